@@ -1,0 +1,14 @@
+import { ApplicationRef, DoBootstrap, NgModule, provideZoneChangeDetection } from '@angular/core';
+import { BrowserModule } from '@angular/platform-browser';
+import { AppComponent } from './app.component';
+import { appProviders } from './app.providers';
+
+@NgModule({
+  imports: [BrowserModule],
+  providers: [provideZoneChangeDetection({ eventCoalescing: true }), appProviders],
+})
+export class AppRootModule implements DoBootstrap {
+  ngDoBootstrap(app: ApplicationRef): void {
+    app.bootstrap(AppComponent);
+  }
+}
