@@ -1,0 +1,49 @@
+import { Data, Json } from '../data';
+import { Category } from '../items/category';
+import { Benefit } from './benefit';
+import { Condition } from './condition';
+
+/** A promotion: all conditions must hold, and the first benefit is the one that applies. */
+export class Discount extends Data {
+  class = 'Discount';
+  declare id: number;
+  declare name: string;
+  declare desc?: string;
+  declare backendId?: string;
+  /** The highest goes first; discounts of one group compete by it. */
+  declare priority?: number;
+  declare group?: string;
+  declare enabled?: boolean;
+  declare periods?: string[];
+  declare brandIds?: number[];
+  declare conditions?: Condition[];
+  declare benefits?: Benefit[];
+  declare unlocks?: Category[];
+  /** Categories whose first group lists the gift items. */
+  declare gifts?: Category[];
+  alone = false;
+
+  // What the discount came to
+  available = 0;
+  declare amount?: number;
+  declare level?: string;
+  declare quantity?: number;
+  declare overpay?: number;
+
+  override toProperty(key: string, value: unknown): unknown {
+    switch (key) {
+      case 'conditions':
+        return Data.toDataArray(Condition, value as Json[]);
+      case 'benefits':
+        return Data.toDataArray(Benefit, value as Json[]);
+      case 'unlocks':
+        return Data.toDataArray(Category, value as Json[]);
+      default:
+        return value;
+    }
+  }
+
+  static toDiscountData(discount: Discount): Json {
+    return { id: discount.id };
+  }
+}

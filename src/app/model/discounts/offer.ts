@@ -1,0 +1,59 @@
+import { Data, Json } from '../data';
+import type { OrderItem } from '../items/order-item';
+import type { Order } from '../order/order';
+import { Discount } from './discount';
+
+/** What a member can redeem. */
+export class Reward extends Data {
+  class = 'Reward';
+  declare id: number;
+  declare name?: string;
+  declare hint?: string;
+  declare published?: boolean;
+  declare backendId?: string;
+  declare price?: number;
+  declare discount?: Discount;
+
+  override toProperty(key: string, value: unknown): unknown {
+    return key === 'discount' ? Data.toData(Discount, value as Json) : value;
+  }
+
+  findPromo_discount(order: Order): Discount | null | undefined {
+    if (!order.promotions) {
+      return null;
+    }
+    const promotion = order.promotions.find((entry) => entry.id === this.discount?.id);
+    if (!promotion) {
+      Data.log('no promotion for the reward', this.id);
+    }
+    return promotion;
+  }
+
+  isReawardSatisfied(order: Order): boolean {
+    const promotion = this.findPromo_discount(order);
+    return (
+      !promotion ||
+      (this.discount?.conditions ?? []).every((condition) => condition.isSatisfied(order, promotion))
+    );
+  }
+}
+
+/** A reward or coupon that the guest takes into an order. */
+export class Offer extends Data {
+  class = 'Offer';
+  declare id: number;
+  declare name?: string;
+  declare hint?: string;
+  /** The backend's own spelling. */
+  declare publihed?: boolean;
+  declare backendId?: string;
+  declare campaignId?: number;
+  declare rewardId?: number;
+  /** Lines as plain records. */
+  orderitems: OrderItem[] = [];
+  declare reward?: Reward;
+
+  override toProperty(key: string, value: unknown): unknown {
+    return key === 'reward' ? Data.toData(Reward, value as Json) : value;
+  }
+}

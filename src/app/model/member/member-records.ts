@@ -1,0 +1,34 @@
+import { Data } from '../data';
+
+export class Address extends Data {
+  class = 'Address';
+  declare id?: number;
+  declare name?: string;
+  declare address?: string;
+  declare latitude?: number;
+  declare longitude?: number;
+  declare phone?: string;
+  declare remark?: string;
+}
+
+/** Terms that a member agrees to. */
+export class Agreement extends Data {
+  class = 'Agreement';
+  declare id?: number;
+  declare name?: string;
+  passive = false;
+}
+
+/** A payment card kept for later; its class tells it from a card that was just entered. */
+export class SavedCard extends Data {
+  declare id: string | number;
+  isSelected = false;
+}
+
+/** How the guest wants the electronic receipt. */
+export class ReceiptOption extends Data {
+  class = 'ReceiptOption';
+  declare type?: string;
+  declare subType?: string;
+  declare value?: string;
+}

@@ -1,0 +1,82 @@
+import { Data, Json } from '../data';
+
+/** The membership that the programme of the brand keeps for a member. */
+export interface Membership {
+  tier?: string;
+  tierName?: string;
+  memberTierPolicy?: { tier?: string; [key: string]: unknown };
+  [key: string]: unknown;
+}
+
+const copy = (member: Member, fields: readonly (keyof Member)[]): Json =>
+  Object.fromEntries(fields.map((field) => [field, member[field]]));
+
+export class Member extends Data {
+  class = 'Member';
+  declare id: number;
+  declare backendId?: string;
+  declare sessionId?: string;
+  declare username?: string;
+  declare storeId?: number;
+  declare brandId?: number;
+  declare groupId?: number;
+  declare type?: string;
+  declare regions?: unknown;
+  declare language?: string;
+  declare name?: string;
+  declare firstName?: string;
+  declare lastName?: string;
+  declare gender?: string;
+  declare education?: string;
+  declare occupation?: string;
+  declare phone?: string;
+  declare email?: string;
+  declare birthdate?: string | number;
+  declare cardNo?: string;
+  declare membership?: Membership;
+  declare tier?: string;
+  declare allowereceipt?: boolean;
+  declare ecredit?: number;
+  declare gm?: unknown;
+  /** How the member signed in; "device" does not count as signed in for discounts. */
+  declare method?: string;
+  admin = false;
+  readOnly = false;
+  sessionTimeout = 0;
+  marketing = false;
+  guest = false;
+
+  static toMemberData(member: Member): Json {
+    return copy(member, [
+      'id',
+      'sessionId',
+      'username',
+      'storeId',
+      'type',
+      'regions',
+      'language',
+      'name',
+      'gender',
+      'education',
+      'occupation',
+      'firstName',
+      'lastName',
+      'groupId',
+      'brandId',
+      'phone',
+      'backendId',
+      'birthdate',
+      'marketing',
+      'cardNo',
+      'membership',
+      'tier',
+      'allowereceipt',
+      'ecredit',
+      'gm',
+    ]);
+  }
+
+  static toOrderMemberData(member: Member): Json {
+    return copy(member, ['firstName', 'lastName']);
+  }
+}

@@ -1,0 +1,147 @@
+import { Data, Json } from '../data';
+import { Discount } from '../discounts/discount';
+import { Offer } from '../discounts/offer';
+import { OrderItem } from '../items/order-item';
+import type { Member } from '../member/member';
+import type { ReceiptOption } from '../member/member-records';
+import { Location } from '../store/store-records';
+import { Brand, Store } from '../store/store';
+
+export class Order extends Data {
+  class = 'Order';
+  declare id?: number;
+  /** New whenever the order is made or calculated again. */
+  declare uuid?: string;
+  /** The order mode. */
+  declare type: string;
+  declare takeout?: boolean;
+  orderitems: OrderItem[] = [];
+  itemsCount = 0;
+  completed = false;
+  ended = false;
+
+  // Where the order belongs
+  brandId = 0;
+  declare storeId?: number;
+  declare courtId?: number;
+  declare store?: Store;
+  declare brand?: Brand;
+  declare location?: Location;
+  /** A food-court order has one order for each store. */
+  declare subs?: Order[];
+  declare multi?: boolean;
+  declare deviceId?: string;
+  declare sourceUrl?: string;
+  declare source?: string;
+  declare container?: string;
+  declare session?: string;
+  declare spot?: string;
+  declare seats?: number;
+
+  // Who orders
+  declare member?: Member;
+  declare memberNumber?: number;
+  declare memberId?: number;
+  declare memberCode?: string;
+  declare email?: string;
+  identifications: unknown[] = [];
+
+  // Figures
+  total = 0;
+  grandTotal = 0;
+  chargeAmount = 0;
+  discount = 0;
+  service = 0;
+  declare serviceCharge?: number;
+  handling = 0;
+  shipping = 0;
+  rounding = 0;
+  payFee = 0;
+  overpay = 0;
+  declare tax?: number;
+  declare taxes?: unknown[];
+  declare tips?: number;
+  declare multiOrderDiscount?: number;
+  declare multiOrderGrandTotal?: number;
+
+  // Discounts, codes and offers
+  discounts: Discount[] = [];
+  declare promotions?: Discount[];
+  offers: Offer[] = [];
+  newOffers: Offer[] = [];
+  declare gifts?: unknown[];
+  declare promoCode?: string;
+  declare promoCodes?: string[];
+  declare discountCode?: string;
+
+  // Points and credit
+  usablePoints = 0;
+  usedPoints = 0;
+  usedPointsAmt = 0;
+  reservedPoints = 0;
+  usedPointsToMoney = 0;
+  usedPointsToItem = 0;
+  usedPointsForItem = 0;
+  canUseEcredit = 0;
+  eqvEcreditAmt = 0;
+  declare usedCashCouponAmt?: number;
+
+  // Payment and receipt
+  declare charge?: Record<string, unknown>;
+  declare payment?: string;
+  declare payments?: { cardNumber?: string; [key: string]: unknown }[];
+  declare receiptOption?: ReceiptOption;
+  declare loveCode?: string;
+  declare companyCode?: string;
+  declare ereceipt?: unknown;
+
+  note = '';
+  cutlery = false;
+  contactless = false;
+  printers: unknown[] = [];
+  declare extra?: Record<string, unknown>;
+  declare expire?: number;
+  declare sequence?: unknown;
+  declare sub?: unknown;
+  declare batchId?: unknown;
+
+  override toProperty(key: string, value: unknown): unknown {
+    switch (key) {
+      case 'orderitems':
+        return Data.toDataArray(OrderItem, value as Json[]);
+      case 'promotions':
+        return Data.toDataArray(Discount, value as Json[]);
+      case 'offers':
+      case 'newOffers':
+        return Data.toDataArray(Offer, value as Json[]);
+      case 'store':
+        return Data.toData(Store, value as Json);
+      case 'brand':
+        return Data.toData(Brand, value as Json);
+      case 'location':
+        return Data.toData(Location, value as Json);
+      default:
+        return value;
+    }
+  }
+
+  static flattenItems(order: Order): void {
+    order.orderitems.forEach((line) => OrderItem.flattenItems(line));
+  }
+
+  static getCount(order: Order): number {
+    return order.orderitems.reduce((count, line) => count + line.quantity, 0);
+  }
+
+  /** The order as it is posted and stored. */
+  static toOrderData(_order: Order, _onlyPositiveQty = false): Json {
+    throw new Error('not built yet');
+  }
+
+  calculate(): void {
+    for (const line of this.orderitems) {
+      line.total = line.groups.reduce((total, group) => total + (group.selected?.[0]?.price ?? 0), 0);
+    }
+    this.grandTotal = this.orderitems.reduce((total, line) => total + line.total, 0);
+  }
+}

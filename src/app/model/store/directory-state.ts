@@ -1,0 +1,29 @@
+import type { Address } from '../member/member-records';
+import type { SlotRecord } from './opening-hours';
+import type { Store } from './store';
+
+/** A time slot with the form in which the guest sees it. */
+export interface ScheduleTime extends SlotRecord {
+  formattedTime?: string;
+}
+
+/** What the guest chose in the directory; a new one holds nothing yet. */
+export class DirectoryState {
+  declare mode?: string | null;
+  declare storeId?: string | number | null;
+  declare store?: Store | Record<string, unknown> | null;
+  declare asap?: boolean;
+  /** The start of the chosen day; a text once it was stored. */
+  declare scheduleDate?: Date | string | null;
+  declare scheduleTime?: ScheduleTime | null;
+  declare humanScheduleTime?: string | null;
+  declare formattedHumanScheduleTime?: string | null;
+  declare deliveryAddress?: Address | null;
+  /** "ASAP", or date and time as the guest sees them. */
+  declare expectedDeliveryTime?: string | null;
+  declare disableAsap?: boolean;
+  declare remark?: string;
+  declare totalCart?: number;
+  declare saved?: number;
+  declare expire?: number;
+}

@@ -1,0 +1,117 @@
+import { Data, ImageMap } from '../data';
+import type { Category } from '../items/category';
+import type { Item, ItemGroup } from '../items/item';
+
+export class Ad extends Data {
+  class = 'Ad';
+  declare id: number;
+  declare name?: string;
+  declare type?: string;
+  declare url?: string;
+  declare images?: ImageMap;
+}
+
+/** The membership programme of a brand. */
+export class Crm extends Data {
+  class = 'Crm';
+  declare id: number;
+  declare name?: string;
+  declare features?: string[];
+  declare pointIcon?: { url?: string };
+
+  static hasFeature(crm: Crm | null | undefined, name: string): boolean {
+    return !!crm?.features?.includes(name);
+  }
+
+  static getPointIcon(crm: Crm | null | undefined): string | undefined {
+    return crm?.pointIcon?.url;
+  }
+}
+
+export class Badge extends Data {
+  class = 'Badge';
+  declare id: number;
+  declare name?: string;
+  declare images?: ImageMap;
+}
+
+export class TaxRule extends Data {
+  class = 'TaxRule';
+  declare name: string;
+  declare priority?: number;
+  /** A tax group, or "all". */
+  declare itemType?: string;
+  declare rate1?: number;
+  declare rate2?: number;
+  declare rate3?: number;
+  declare alias1?: string;
+  declare alias2?: string;
+  declare alias3?: string;
+  declare inclusive?: boolean;
+}
+
+export class Location extends Data {
+  class = 'Location';
+  declare id: number;
+  declare name?: string;
+  declare address?: string;
+  declare latitude?: number;
+  declare longitude?: number;
+}
+
+/** What the store's point of sale can do. */
+export class Pos extends Data {
+  class = 'Pos';
+  payments: string[] = [];
+  lockTable = false;
+  manualSync = false;
+  extra: Record<string, unknown> = {};
+  declare basePrep?: number;
+  declare prepScale?: number;
+  declare requireSpot?: boolean;
+  declare inputSpot?: boolean;
+  declare pickupDelay?: number;
+  declare deliveryDelay?: number;
+
+  hasPayment(name: string): boolean {
+    return !!this.payments?.includes(name);
+  }
+}
+
+export class Printer extends Data {
+  class = 'Printer';
+  declare id: number;
+  declare name?: string;
+  enabled = false;
+  cloud = false;
+}
+
+/** A table or another place in the store that has its own code. */
+export class Spot extends Data {
+  class = 'Spot';
+  declare id?: number;
+  declare name?: string;
+}
+
+export interface RecommendationReason {
+  type: string;
+  value: unknown;
+  score: number;
+}
+
+export class Recommendation extends Data {
+  class = 'Recommendation';
+  declare score: number;
+  declare reasons: RecommendationReason[];
+  /** Only set when the item is featured. */
+  declare featuredScore?: number;
+  declare category: Category;
+  declare itemgroup: ItemGroup;
+  declare item: Item;
+}
+
+export class RecommendationGroup extends Data {
+  class = 'RecommendationGroup';
+  declare id?: number;
+  declare name?: string;
+}

@@ -1,0 +1,258 @@
+import { Data, DataClass, ImageMap, Json } from '../data';
+import { Discount } from '../discounts/discount';
+import { Category } from '../items/category';
+import { Item, ItemGroup } from '../items/item';
+import { Moment, OpeningHours, OpeningHoursRecord } from './opening-hours';
+import { Period } from './period';
+import { PriceRule } from './price-rule';
+import { Ad, Badge, Crm, Location, Pos, Printer, TaxRule } from './store-records';
+
+/** Settings as the backend sends them; read them through the settings manager. */
+export type MenuSettings = Data & Record<string, unknown>;
+
+const toList = <T extends Data>(cls: DataClass<T>, value: unknown): T[] =>
+  Data.toDataArray(cls, value as Json[]);
+const toRecord = <T extends Data>(cls: DataClass<T>, value: unknown): T => Data.toData(cls, value as Json);
+
+export class Brand extends Data {
+  class = 'Brand';
+  declare id: number;
+  declare name: string;
+  features: string[] = [];
+  themes: Record<string, unknown> = {};
+  extra: Record<string, unknown> = {};
+  payments: unknown[] = [];
+  integrations: unknown[] = [];
+  declare openings?: OpeningHoursRecord;
+  /** "GMT+<hours>" */
+  declare timezone?: string;
+  declare modes?: string[];
+  declare orderModeSelection?: unknown;
+  declare images?: ImageMap;
+  declare stores?: Store[];
+  declare ads?: Ad[];
+  declare crm?: Crm;
+
+  override toProperty(key: string, value: unknown): unknown {
+    switch (key) {
+      case 'stores':
+        return toList(Store, value);
+      case 'ads':
+        return toList(Ad, value);
+      case 'crm':
+        return toRecord(Crm, value);
+      default:
+        return value;
+    }
+  }
+
+  static hasFeature(brand: Brand | null | undefined, name: string): boolean {
+    return !!brand?.features?.includes(name);
+  }
+
+  /** The business date "YYYY-MM-DD" at the brand's own offset. */
+  static getBusiness(brand: { timezone?: string } | null | undefined, date: Moment): string {
+    const hours = parseInt(brand?.timezone?.split('GMT')[1] ?? '8', 10) || 0;
+    return new Date(new Date(date).getTime() + hours * 3_600_000).toISOString().slice(0, 10);
+  }
+}
+
+export class Menu extends Data {
+  class = 'Menu';
+  declare id: number;
+  declare name?: string;
+  declare badges?: Badge[];
+  declare categories: Category[];
+  declare unlocks?: Category[];
+  declare gifts?: Category[];
+  declare recommendation?: Category;
+  subs: Menu[] = [];
+  declare groups: ItemGroup[];
+  declare items: Item[];
+  declare stores?: Store[];
+  declare periods?: Period[];
+  declare pos?: Pos;
+  declare settings?: MenuSettings;
+  declare priceRules?: PriceRule[];
+  declare taxRules?: TaxRule[];
+  declare discounts?: Discount[];
+  /** The moment of loading, whatever the backend sends. */
+  declare create?: Date;
+  declare update?: Date;
+
+  legacy = false;
+  /** Opening hours by the id that an item's `ohId` names. */
+  itemOpenings: Record<string, OpeningHoursRecord> = {};
+  priceLevel = 1;
+  catGroup = false;
+  declare cgroups?: { id: number; name: string; [key: string]: unknown }[];
+  declare accessories?: unknown;
+  declare pass?: unknown;
+  declare blockPeriods?: string[];
+  declare serviceCharge?: number;
+  declare pickupCharge?: number;
+  declare pickupItemCharge?: number;
+  declare deliveryCharge?: number;
+  declare tax?: number;
+  declare taxIncluded?: boolean;
+  declare maxItems?: number;
+  declare allowZeroTotalType?: string[];
+
+  // Lookup maps by id, filled when the menu is linked
+  declare gmap?: Record<string, ItemGroup>;
+  declare cmap?: Record<string, Category>;
+  declare imap?: Record<string, Item>;
+  declare rimap?: Record<string, Item>;
+
+  override toProperty(key: string, value: unknown): unknown {
+    switch (key) {
+      case 'badges':
+        return toList(Badge, value);
+      case 'categories':
+      case 'unlocks':
+      case 'gifts':
+        return toList(Category, value);
+      case 'recommendation':
+        return toRecord(Category, value);
+      case 'subs':
+        return toList(Menu, value);
+      case 'groups':
+        return toList(ItemGroup, value);
+      case 'items':
+        return toList(Item, value);
+      case 'stores':
+        return toList(Store, value);
+      case 'periods':
+        return toList(Period, value);
+      case 'pos':
+        return toRecord(Pos, value);
+      case 'settings':
+        return toRecord(Data, value);
+      case 'priceRules':
+        return toList(PriceRule, value);
+      case 'taxRules':
+        return toList(TaxRule, value);
+      case 'discounts':
+        return toList(Discount, value);
+      case 'create':
+      case 'update':
+        return new Date();
+      default:
+        return value;
+    }
+  }
+}
+
+const currencySigns: Record<string, string | undefined> = { cny: '¥', inr: '₹', myr: 'RM', sgd: 'S$' };
+
+export class Store extends Data {
+  class = 'Store';
+  declare id: number;
+  declare name: string;
+  declare brand?: Brand;
+  declare menu?: Menu;
+  declare categories?: Category[];
+  declare location?: Location;
+  declare pos?: Pos;
+  declare printers?: Printer[];
+  declare periods?: Period[];
+  declare openings?: OpeningHours;
+  declare openings2?: OpeningHours;
+  declare crm?: Crm;
+  declare seo?: Data & Record<string, unknown>;
+  /** Closed whatever the hours say. */
+  declare closed?: boolean;
+  /** ISO 4217 code. */
+  declare currency?: string;
+  declare currencySign?: string;
+  /** "GMT+<hours>" */
+  declare timezone?: string;
+  declare country?: string;
+  declare modes?: string[];
+  declare images?: ImageMap;
+  channels: string[] = [];
+  features: string[] = [];
+  cateringPickupModes: string[] = [];
+
+  override toProperty(key: string, value: unknown): unknown {
+    switch (key) {
+      case 'brand':
+        return toRecord(Brand, value);
+      case 'menu':
+        return toRecord(Menu, value);
+      case 'categories':
+        return toList(Category, value);
+      case 'location':
+        return toRecord(Location, value);
+      case 'pos':
+        return toRecord(Pos, value);
+      case 'printers':
+        return toList(Printer, value);
+      case 'periods':
+        return toList(Period, value);
+      case 'openings':
+      case 'openings2':
+        return toRecord(OpeningHours, value);
+      case 'crm':
+        return toRecord(Crm, value);
+      case 'seo':
+        return toRecord(Data, value);
+      default:
+        return value;
+    }
+  }
+
+  get sign(): string {
+    return this.currencySign || currencySigns[this.currency?.toLowerCase() ?? ''] || '$';
+  }
+
+  hasFeature(name: string): boolean {
+    return Store.hasFeature(this, name);
+  }
+
+  static hasFeature(store: Store | null | undefined, name: string): boolean {
+    return !!store?.features?.includes(name);
+  }
+
+  static getBusiness(store: Store | null | undefined, date: Moment): string {
+    return Brand.getBusiness(store, date);
+  }
+
+  static getPickUpInfo(store: Store | null | undefined): { time?: unknown; store?: string; branch?: string } {
+    const time = store?.menu?.settings?.['pickUpTimeLimit'];
+    const branch = store?.location?.name;
+    return time && store?.name && branch ? { time, store: store.name, branch } : {};
+  }
+
+  static isOpeningHours(store: Store, time: Moment): boolean {
+    return !store.openings || OpeningHours.isTimeOpen(store.brand?.openings, store.openings, time);
+  }
+
+  /** The periods of the menu that are open at the time. */
+  static checkTimeWithinPeriods(_store: Store, _time: Moment = Date.now()): Period[] {
+    throw new Error('not built yet');
+  }
+
+  /** Today's periods for an order mode, without overlaps, touching periods joined. */
+  static getAllPeriodOfMode(_store: Store, _mode: string): Period[] {
+    throw new Error('not built yet');
+  }
+
+  static mergePeriod(_periods: Period[]): Period[] {
+    throw new Error('not built yet');
+  }
+
+  /** Whether ordering ahead has stopped, and the period that decided. */
+  static stoppedPreOrder(
+    _store: Store,
+    _time: Moment = Date.now(),
+    _periods?: Period[] | null,
+  ): [boolean, Period | undefined] {
+    throw new Error('not built yet');
+  }
+
+  /** Whether the periods of the menu follow one another without gaps. */
+  static isWholeDayOpen(_store: Store): boolean {
+    throw new Error('not built yet');
+  }
+}
