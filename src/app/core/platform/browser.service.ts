@@ -1,0 +1,106 @@
+import { Injectable } from '@angular/core';
+
+declare global {
+  interface Window {
+    __wxjs_environment?: string;
+    ApplePaySession?: { canMakePaymentsWithActiveCard?: unknown };
+    GooglePayService?: unknown;
+  }
+}
+
+/** Which browser or container shows the page: decides the payment methods on offer. */
+@Injectable({ providedIn: 'root' })
+export class BrowserService {
+  static isWeChat(): boolean {
+    return agent().includes('micromessenger') && window.__wxjs_environment !== 'miniprogram';
+  }
+
+  static isAlipay(): boolean {
+    return agent().includes('alipayclient');
+  }
+
+  static isAliMiniApp(): boolean {
+    return ['miniprogram', 'alipayconnect', 'alipayide'].some((name) => agent().includes(name));
+  }
+
+  static isGPaymini(): boolean {
+    return agent().includes('gpay-microapps');
+  }
+
+  static canApplePay(): boolean {
+    return !!window.ApplePaySession?.canMakePaymentsWithActiveCard;
+  }
+
+  static canAndroidPay(): boolean {
+    return !isIosDevice() && 'PaymentRequest' in window;
+  }
+
+  static isSupportNativeGooglePay(): boolean {
+    return !!window.GooglePayService;
+  }
+
+  readonly android = isAndroidDevice();
+  readonly ios = isIosDevice();
+  readonly browser = { name: browserName() };
+
+  isWeChat = BrowserService.isWeChat;
+  isAlipay = BrowserService.isAlipay;
+  isAliMiniApp = BrowserService.isAliMiniApp;
+  isGPaymini = BrowserService.isGPaymini;
+  canApplePay = BrowserService.canApplePay;
+  canAndroidPay = BrowserService.canAndroidPay;
+  isSupportNativeGooglePay = BrowserService.isSupportNativeGooglePay;
+
+  isWeChatMiniProgramWebview(): boolean {
+    return window.__wxjs_environment === 'miniprogram';
+  }
+
+  isPc(): boolean {
+    const platform = navigator.platform;
+    return (
+      /^(Win|Mac)/.test(platform) || platform === 'X11' || (/^Linux/.test(platform) && !this.isAndroid())
+    );
+  }
+
+  isAndroid(): boolean {
+    return isAndroidDevice();
+  }
+
+  isIos(): boolean {
+    return isIosDevice();
+  }
+
+  /** The wallet app that shows the page, by the name that requests use. */
+  getUserAgentContainer(): 'alipay-cn' | 'alipay-hk' | 'wechat' | undefined {
+    if (agent().includes('alipayhk')) return 'alipay-hk';
+    if (BrowserService.isAlipay()) return 'alipay-cn';
+    return agent().includes('micromessenger') ? 'wechat' : undefined;
+  }
+}
+
+function agent(): string {
+  return navigator.userAgent.toLowerCase();
+}
+
+function isAndroidDevice(): boolean {
+  return /android|adr/.test(agent());
+}
+
+/** An iPad that asks for desktop pages names itself a Mac, but has touch points. */
+function isIosDevice(): boolean {
+  return (
+    /iphone|ipad|ipod/.test(agent()) || (navigator.platform === 'MacIntel' && navigator.maxTouchPoints > 1)
+  );
+}
+
+function browserName(): string {
+  const known: [string, RegExp][] = [
+    ['edge', /edg(e|a|ios)?\//],
+    ['opera', /opr\/|opera/],
+    ['samsung', /samsungbrowser/],
+    ['firefox', /firefox|fxios/],
+    ['chrome', /chrome|crios/],
+    ['safari', /safari/],
+  ];
+  return known.find(([, pattern]) => pattern.test(agent()))?.[0] ?? 'unknown';
+}
