@@ -1,0 +1,8 @@
+import { startServer } from './server';
+
+const port = await startServer(
+  process.env['APP_DIR'] ?? 'dist/app/browser',
+  Number(process.env['PORT'] ?? 4400),
+  false,
+);
+console.log(`The demo backend answers at http://localhost:${port}`);

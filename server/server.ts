@@ -1,0 +1,58 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { routes } from './api/routes';
+import { initDocument } from './data/context';
+import { ApiError, compileRoutes, findRoute, readBody } from './http';
+import { sendPicture } from './pictures';
+import { sendJson } from './send';
+import { Site } from './site';
+
+const CONTEXT_SCRIPT = '/demo-context.js';
+const api = compileRoutes(routes);
+
+async function answerApi(request: IncomingMessage, response: ServerResponse, url: URL): Promise<void> {
+  const method = request.method ?? 'GET';
+  try {
+    const { handler, params } = findRoute(api, method, url.pathname);
+    const body = await readBody(request);
+    const { pathname: path, searchParams: query } = url;
+    const answer = handler({ method, path, params, query, body, headers: request.headers });
+    await sendJson(request, response, 200, answer);
+  } catch (error) {
+    if (!(error instanceof ApiError)) throw error;
+    await sendJson(request, response, error.status, { message: error.message, errorCode: error.errorCode });
+  }
+}
+
+async function answer(site: Site, request: IncomingMessage, response: ServerResponse): Promise<void> {
+  const url = new URL(`http://localhost${request.url ?? '/'}`);
+  if (url.pathname.startsWith('/api/')) return answerApi(request, response, url);
+  if (url.pathname.startsWith('/pictures/')) return sendPicture(response, url.pathname);
+  if (url.pathname === CONTEXT_SCRIPT) {
+    response
+      .writeHead(200, { 'content-type': 'text/javascript; charset=utf-8', 'cache-control': 'no-store' })
+      .end(`window.kolvex = ${JSON.stringify(initDocument())};`);
+    return;
+  }
+  return site.answer(request, response, url);
+}
+
+/** Serves the API and the app built in `appFolder`. When the port is busy and may give way, any free one is taken. */
+export function startServer(appFolder: string, port: number, mayGiveWay: boolean): Promise<number> {
+  const site = new Site(appFolder, CONTEXT_SCRIPT);
+  const server = createServer((request, response) => {
+    answer(site, request, response).catch((error: unknown) => {
+      console.error(request.method, request.url, error);
+      if (response.headersSent) response.destroy();
+      else response.writeHead(500, { 'content-type': 'application/json' }).end('{"message":"Server error"}');
+    });
+  });
+  return new Promise((done, fail) => {
+    server.on('error', (error: NodeJS.ErrnoException) => {
+      if (error.code === 'EADDRINUSE' && mayGiveWay) server.listen(0, '127.0.0.1');
+      else fail(error);
+    });
+    server.on('listening', () => done((server.address() as AddressInfo).port));
+    server.listen(port, '127.0.0.1');
+  });
+}

@@ -1,0 +1,121 @@
+import { readFile, stat } from 'node:fs/promises';
+import type { IncomingMessage, OutgoingHttpHeaders, ServerResponse } from 'node:http';
+import { extname, join, resolve, sep } from 'node:path';
+import { compress, encodingFor, type Encoding } from './send';
+
+/** The framework writes style elements; everything else comes from this server. */
+export const POLICY =
+  "default-src 'self'; script-src 'self'; style-src 'self' 'unsafe-inline'; img-src 'self' data:; " +
+  "object-src 'none'; base-uri 'self'";
+
+const TYPES: Partial<Record<string, string>> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.json': 'application/json; charset=utf-8',
+  '.webmanifest': 'application/manifest+json',
+  '.txt': 'text/plain; charset=utf-8',
+  '.svg': 'image/svg+xml',
+  '.wasm': 'application/wasm',
+  '.ico': 'image/x-icon',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.webp': 'image/webp',
+  '.woff2': 'font/woff2',
+};
+const COMPRESSIBLE = /^(text|application\/(json|manifest|wasm)|image\/svg)/;
+const HASHED = /-[A-Z0-9]{8}\.\w+$/;
+
+/** Serves the built app: files as they are, and the app's page for every other address. */
+export class Site {
+  private readonly bodies = new Map<string, Promise<Buffer>>();
+
+  constructor(
+    private readonly root: string,
+    /** Script address that puts the context into the page, for pages opened with `?context=page`. */
+    private readonly contextScript: string,
+  ) {}
+
+  async answer(request: IncomingMessage, response: ServerResponse, url: URL): Promise<void> {
+    let path: string;
+    try {
+      path = decodeURIComponent(url.pathname);
+    } catch {
+      path = '';
+    }
+    const root = resolve(this.root);
+    const wanted = resolve(join(root, path));
+    const inside = path && !path.includes('\0') && wanted.startsWith(root + sep);
+    const info = inside ? await stat(wanted).catch(() => undefined) : undefined;
+    if (info?.isFile() && !wanted.endsWith(`${sep}index.html`))
+      return this.sendFile(request, response, wanted, info.mtimeMs);
+    if (TYPES[extname(path)]) {
+      response.writeHead(404, { 'content-type': 'text/plain' }).end('Not found');
+      return;
+    }
+    await this.sendPage(request, response, join(root, 'index.html'), url);
+  }
+
+  private async sendFile(
+    request: IncomingMessage,
+    response: ServerResponse,
+    file: string,
+    changed: number,
+  ): Promise<void> {
+    const type = TYPES[extname(file)] ?? 'application/octet-stream';
+    const encoding = COMPRESSIBLE.test(type) ? encodingFor(request) : undefined;
+    const tag = `"${changed.toString(36)}${encoding ?? ''}"`;
+    const headers: OutgoingHttpHeaders = {
+      'content-type': type,
+      'cache-control': HASHED.test(file) ? 'public, max-age=31536000, immutable' : 'no-cache',
+      etag: tag,
+      vary: 'accept-encoding',
+    };
+    if (request.headers['if-none-match'] === tag) {
+      response.writeHead(304, headers).end();
+      return;
+    }
+    const body = await this.body(file, changed, encoding);
+    if (encoding) headers['content-encoding'] = encoding;
+    response.writeHead(200, { ...headers, 'content-length': body.length }).end(body);
+  }
+
+  /** Each file is read and compressed once. */
+  private body(file: string, changed: number, encoding: Encoding): Promise<Buffer> {
+    const key = `${file}|${changed}|${encoding ?? ''}`;
+    const known = this.bodies.get(key);
+    if (known) return known;
+    const body = readFile(file).then((plain) => compress(plain, encoding, 9));
+    this.bodies.set(key, body);
+    body.catch(() => this.bodies.delete(key));
+    return body;
+  }
+
+  private async sendPage(
+    request: IncomingMessage,
+    response: ServerResponse,
+    file: string,
+    url: URL,
+  ): Promise<void> {
+    let page = await readFile(file, 'utf8').catch(() => undefined);
+    if (page === undefined) {
+      response
+        .writeHead(503, { 'content-type': 'text/plain' })
+        .end('The app is not built yet: run "npm run build".');
+      return;
+    }
+    if (url.searchParams.get('context') === 'page')
+      page = page.replace('<head>', `<head><script src="${this.contextScript}"></script>`);
+    const encoding = encodingFor(request);
+    const body = await compress(Buffer.from(page), encoding, 4);
+    const headers: OutgoingHttpHeaders = {
+      'content-type': TYPES['.html'],
+      'content-length': body.length,
+      'content-security-policy': POLICY,
+      'cache-control': 'no-cache',
+      vary: 'accept-encoding',
+    };
+    if (encoding) headers['content-encoding'] = encoding;
+    response.writeHead(200, headers).end(body);
+  }
+}

@@ -1,0 +1,45 @@
+// npm test: lint, unit tests and build side by side, then the browser tests. Closes with the sum of all.
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { buildApp } from './build.mjs';
+import { lint } from './lint.mjs';
+import { run } from './run.mjs';
+
+const folder = mkdtempSync(join(tmpdir(), 'app-test-'));
+let passed = 0;
+let failed = 0;
+
+/** Runs tests and adds what they count; a run that failed without counting a failure is one. */
+async function count(title, tool, args, options = {}) {
+  const file = join(folder, tool);
+  const { ok, output } = await run(tool, args, { ...options, env: { ...options.env, TOTALS_FILE: file } });
+  const lines = readTotals(file);
+  passed += lines.reduce((sum, [good]) => sum + good, 0);
+  failed += lines.reduce((sum, [, bad]) => sum + bad, 0) || (ok ? 0 : 1);
+  console.log(`${ok ? '✓' : '✗'} ${title}\n${output}`);
+}
+
+function readTotals(file) {
+  try {
+    const lines = readFileSync(file, 'utf8').trim().split('\n');
+    return lines.map((line) => line.split(' ').map(Number));
+  } catch {
+    return [];
+  }
+}
+
+const [checks, pages] = await Promise.all([
+  lint(),
+  buildApp('dist/e2e'),
+  count('unit tests', 'ng', ['test', '--watch=false'], { quiet: true }),
+]);
+passed += checks.filter(Boolean).length;
+failed += checks.filter((ok) => !ok).length;
+
+if (pages) await count('browser tests', 'playwright', ['test'], { env: { APP_DIR: pages } });
+else failed += 1;
+
+rmSync(folder, { recursive: true });
+console.log(`\n${passed} passed, ${failed} failed`);
+process.exitCode = failed ? 1 : 0;
