@@ -30,8 +30,8 @@ export class OrderItem extends Data {
 
   discount = 0;
   discounts: Discount[] = [];
-  /** The discount or offer that the line was added for. */
-  declare discountId?: number;
+  /** The discount that the line was added for; "<discount id>#<offer id>" when an offer brought it. */
+  declare discountId?: number | string;
   declare offerId?: number;
   declare discountCode?: string;
   declare discountDesc?: string;
@@ -51,7 +51,7 @@ export class OrderItem extends Data {
     }
   }
 
-  setDicountcode(discountId: number): void {
+  setDicountcode(discountId: number | string): void {
     this.discountId = discountId;
   }
 

@@ -14,9 +14,19 @@ export class Address extends Data {
 /** Terms that a member agrees to. */
 export class Agreement extends Data {
   class = 'Agreement';
-  declare id?: number;
-  declare name?: string;
+  declare id: number | string;
+  declare enabled?: boolean;
+  declare trigger?: string[];
+  declare channels?: string[];
+  declare modes?: string[];
+  declare storeIds?: (number | string)[];
   passive = false;
+  declare activeAccept?: boolean;
+  declare frequency?: string;
+  declare mime?: string;
+  declare url?: string;
+  declare title?: string;
+  declare body?: string;
 }
 
 /** A payment card kept for later; its class tells it from a card that was just entered. */

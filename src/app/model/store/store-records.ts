@@ -1,14 +1,28 @@
 import { Data, ImageMap } from '../data';
 import type { Category } from '../items/category';
 import type { Item, ItemGroup } from '../items/item';
+import type { OpeningHoursRecord } from './opening-hours';
 
+/** A banner or notice with the times, places and guests that it is for. */
 export class Ad extends Data {
   class = 'Ad';
-  declare id: number;
+  declare id: number | string;
   declare name?: string;
-  declare type?: string;
-  declare url?: string;
+  declare subtitle?: string;
+  declare trigger?: string[];
+  declare openings?: OpeningHoursRecord;
+  declare frequency?: string;
+  declare brandOnly?: boolean;
   declare images?: ImageMap;
+  declare modes?: string[];
+  declare users?: string[];
+  declare storeIds?: (number | string)[];
+  declare devices?: string[];
+  declare containers?: string[];
+  declare featured?: boolean;
+  declare start?: string | number;
+  declare priority?: number;
+  declare promotionId?: number | string;
 }
 
 /** The membership programme of a brand. */
