@@ -13,7 +13,7 @@ export class Category extends Data {
   groups: ItemGroup[] = [];
   declare openings?: OpeningHoursRecord;
   declare periods?: string[];
-  declare blockPeriods?: string[];
+  declare blockPeriods?: number[];
   declare modes?: string[];
   declare users?: string[];
   declare memberTier?: string[];
@@ -25,7 +25,15 @@ export class Category extends Data {
   declare suspended?: boolean;
   declare images?: ImageMap;
   isWarningViewed = false;
-  unavailableDate: number | string | null = null;
+  /** Days, separated by ",". */
+  unavailableDate: string | null = null;
+  declare start?: number;
+  declare end?: number;
+  declare channels?: string[];
+  declare containers?: string[];
+  declare verificationGroupIds?: number[];
+  /** Text that the guest must have seen before ordering. */
+  declare warning?: unknown;
 
   override toProperty(key: string, value: unknown): unknown {
     return key === 'groups' ? Data.toDataArray(ItemGroup, value as Json[]) : value;

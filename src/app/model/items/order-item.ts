@@ -1,4 +1,4 @@
-import { Data, Json } from '../data';
+import { Data, ImageMap, Json } from '../data';
 import type { Discount } from '../discounts/discount';
 import type { Category } from './category';
 import { Item, ItemGroup } from './item';
@@ -22,9 +22,16 @@ export class OrderItem extends Data {
   recommended = false;
   declare takeout?: boolean;
   declare note?: string;
+  declare message?: string;
+  declare barcode?: string;
+  declare images?: ImageMap;
+  declare cgroupId?: number;
+  declare departmentId?: number;
   declare weighting?: number;
   handling = 0;
   declare serviceCharge?: number;
+  declare packing?: number;
+  declare grandTotal?: number;
   points = 0;
   usedPoints = 0;
 

@@ -10,7 +10,7 @@ export class Court extends Data {
   features: string[] = [];
   declare stores?: Store[];
   declare discounts?: Discount[];
-  declare allowZeroTotalType?: string[];
+  declare allowZeroTotalType?: string[] | string;
   declare images?: ImageMap;
 
   override toProperty(key: string, value: unknown): unknown {

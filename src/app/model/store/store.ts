@@ -10,6 +10,27 @@ import { Ad, Badge, Crm, Location, Pos, Printer, TaxRule } from './store-records
 /** Settings as the backend sends them; read them through the settings manager. */
 export type MenuSettings = Data & Record<string, unknown>;
 
+/** Several categories under one tab. */
+export interface CategoryGroup {
+  id: number;
+  name: string;
+  categoryIds: number[];
+  [field: string]: unknown;
+}
+
+/** Days on which the items and categories that name it are not offered. */
+export interface BlockPeriod {
+  id: number;
+  startDate?: string | number;
+  endDate?: string | number;
+}
+
+export interface ItemPlace {
+  c: Category;
+  ig: ItemGroup;
+  i: Item;
+}
+
 const toList = <T extends Data>(cls: DataClass<T>, value: unknown): T[] =>
   Data.toDataArray(cls, value as Json[]);
 const toRecord = <T extends Data>(cls: DataClass<T>, value: unknown): T => Data.toData(cls, value as Json);
@@ -85,10 +106,11 @@ export class Menu extends Data {
   itemOpenings: Record<string, OpeningHoursRecord> = {};
   priceLevel = 1;
   catGroup = false;
-  declare cgroups?: { id: number; name: string; [key: string]: unknown }[];
-  declare accessories?: unknown;
-  declare pass?: unknown;
-  declare blockPeriods?: string[];
+  declare cgroups?: CategoryGroup[];
+  declare accessories?: Category[];
+  declare pass?: Category;
+  declare blockPeriods?: BlockPeriod[];
+  declare config?: Record<string, unknown>;
   declare serviceCharge?: number;
   declare pickupCharge?: number;
   declare pickupItemCharge?: number;
@@ -96,13 +118,14 @@ export class Menu extends Data {
   declare tax?: number;
   declare taxIncluded?: boolean;
   declare maxItems?: number;
-  declare allowZeroTotalType?: string[];
+  declare allowZeroTotalType?: string[] | string;
 
   // Lookup maps by id, filled when the menu is linked
   declare gmap?: Record<string, ItemGroup>;
   declare cmap?: Record<string, Category>;
   declare imap?: Record<string, Item>;
-  declare rimap?: Record<string, Item>;
+  /** The first place of an item in the menu, by its id and by its backend id. */
+  declare rimap?: Record<string, ItemPlace>;
 
   override toProperty(key: string, value: unknown): unknown {
     switch (key) {

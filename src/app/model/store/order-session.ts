@@ -1,0 +1,45 @@
+import type { Member, Membership } from '../member/member';
+import type { Address } from '../member/member-records';
+import type { Order } from '../order/order';
+
+/** The table or room that an order belongs to. */
+export interface SpotData {
+  status?: string;
+  /** When the table was opened. */
+  open?: number;
+  expire?: number;
+  seats?: number;
+  [field: string]: unknown;
+}
+
+export interface Like {
+  /** A segment that items can carry. */
+  name: string;
+  /** 0 to 100 */
+  intensity: number;
+  /** A share in per cent. */
+  prop?: number;
+}
+
+/** What a guest likes, by dimension; `weights` says how much each figure of an item counts. */
+export type TasteProfile = Record<string, Like[]> & { weights?: Record<string, number> };
+
+/** What the backend knows about a guest or member at one store. */
+export interface OrderSession {
+  storeId?: number;
+  mode?: string;
+  /** Milliseconds since the epoch; absent means that it stays valid. */
+  expire?: number;
+  form?: Record<string, unknown>;
+  behavior?: { food?: TasteProfile; [field: string]: unknown };
+  member?: Member;
+  sessionId?: string;
+  membership?: Membership;
+  spot?: SpotData;
+  passes?: { item?: { marker?: string }; [field: string]: unknown }[];
+  /** The open order of the table. */
+  order?: Order;
+  addresses?: Address[];
+  memberFlow?: unknown;
+  [field: string]: unknown;
+}
