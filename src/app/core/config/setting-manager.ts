@@ -1,0 +1,56 @@
+import { Injectable } from '@angular/core';
+import { pageGlobal } from '../../model/page-global';
+import type { Store } from '../../model/store/store';
+
+type Tree = Record<string, unknown>;
+
+/** Answers which value a setting has here: the context's configuration, overlaid by that of the store last entered. */
+@Injectable({ providedIn: 'root' })
+export class SettingManager {
+  merged: Tree = {};
+  private store?: Store;
+  private form?: unknown;
+
+  constructor() {
+    this.initByContext();
+  }
+
+  /** The value at the dotted path ("form.searchFields[0].input"). Null and missing give the default; false and 0 are values. */
+  get<T>(key: string, defaultValue: T): T;
+  get<T = unknown>(key: string): T | undefined;
+  get(key: string, defaultValue?: unknown): unknown {
+    const path = key.replace(/^basic\./, '').match(/[^.[\]]+/g) ?? [];
+    let value: unknown = this.merged;
+    for (const name of path) value = (value as Tree | null | undefined)?.[name];
+    return value ?? defaultValue;
+  }
+
+  /** A tree of its own: what one store brings must not reach the next through the context's record. */
+  initByContext(extra: object = {}): void {
+    const { config, brand, form } = pageGlobal().context ?? {};
+    this.merged = { ...config?.data, ...extra, brand, form };
+  }
+
+  setStoreMenu(store: Store): void {
+    this.store = store;
+    this.form = undefined;
+    const config = (store.menu as { config?: object } | undefined)?.config;
+    this.initByContext(config);
+    Object.assign(this.merged, { menu: store.menu?.settings, pos: store.pos }, config);
+  }
+
+  /** The order session may bring a form of its own. */
+  setForm(form: unknown): void {
+    if (!form) return;
+    this.form = form;
+    this.merged['form'] = form;
+  }
+
+  /** Another context document has arrived; the store that was entered stays in force. */
+  contextChanged(): void {
+    const { form } = this;
+    if (this.store) this.setStoreMenu(this.store);
+    else this.initByContext();
+    this.setForm(form);
+  }
+}

@@ -1,0 +1,52 @@
+import { Injectable } from '@angular/core';
+
+const MINUTE = 60_000;
+const HALF_MINUTE = 30_000;
+
+/** The device's clock, corrected by the server's, and the way between the device's time zone and a store's. */
+@Injectable({ providedIn: 'root' })
+export class TimeService {
+  /** Correction in milliseconds. */
+  offset = 0;
+
+  getRawTime(): number {
+    return Date.now();
+  }
+
+  getTime(): number {
+    return this.getRawTime() + this.offset;
+  }
+
+  getTimeObject(): Date {
+    return new Date(this.getTime());
+  }
+
+  /** Small differences are network delay, so they do not count. */
+  setServerVerifiedTime(serverTime: number): void {
+    const difference = serverTime - this.getRawTime();
+    this.offset =
+      Math.abs(difference) < MINUTE ? 0 : Math.floor(difference / HALF_MINUTE + 0.5) * HALF_MINUTE;
+    if (this.offset) console.log('Adjust time with offset: ' + this.offset);
+  }
+
+  isSameDay(a: number | Date, b: number | Date = this.getTime()): boolean {
+    return new Date(a).toDateString() === new Date(b).toDateString();
+  }
+
+  /** A time whose reading on the device shows the store's wall clock. Never compare it with a real time stamp. */
+  convertNowDateToStoreTimeZone(zone?: string | null, time?: number | null, date?: Date | null): number {
+    const moment = new Date(time ?? date ?? this.getTime());
+    return moment.getTime() + (moment.getTimezoneOffset() + 60 * hoursOf(zone)) * MINUTE;
+  }
+
+  /** The real moment of a wall-clock time of the store that was read as the device's; `reverse` goes the other way. */
+  changeStoreLocalTimeZone(zone?: string | null, time = this.getTime(), reverse = false): number {
+    const ahead = (60 * hoursOf(zone) + this.getTimeObject().getTimezoneOffset()) * MINUTE;
+    return reverse ? time + ahead : time - ahead;
+  }
+}
+
+/** Whole hours of "GMT+8"; half hours are not known. */
+function hoursOf(zone?: string | null): number {
+  return parseInt((zone || 'GMT+8').split('GMT')[1], 10);
+}

@@ -1,0 +1,14 @@
+import type { ContextRecord } from '../../model/page-global';
+
+const CODE = /^[a-z]{2,3}(-[a-z0-9]{2,8})*$/;
+
+/** The language that the page's address asks for. It becomes part of a file name, so only a language code counts. */
+export function addressLanguage(): string | null {
+  const code = new URLSearchParams(location.search).get('locale')?.toLowerCase() ?? '';
+  return CODE.test(code) ? code : null;
+}
+
+/** A language counts when the context offers it, or names no list; one from the address needs no offer. */
+export function isOffered(language: string, context: ContextRecord): boolean {
+  return !context.languages || context.languages.includes(language) || language === addressLanguage();
+}

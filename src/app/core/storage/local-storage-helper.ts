@@ -1,0 +1,44 @@
+/** Small JSON values in the page's own stores. Failures are logged, never thrown: a full or blocked store must not stop the app. */
+export class LocalStorageHelper {
+  static getLocal<T = unknown>(key: string): T | null {
+    return read(() => localStorage.getItem(key));
+  }
+
+  static setLocal(key: string, value: unknown): void {
+    write(() => localStorage.setItem(key, this.serialize(value)));
+  }
+
+  static getSessionStorage<T = unknown>(key: string): T | null {
+    return read(() => sessionStorage.getItem(key));
+  }
+
+  static setSessionStorage(key: string, value: unknown): void {
+    write(() => sessionStorage.setItem(key, this.serialize(value)));
+  }
+
+  static serialize(value: unknown): string {
+    return JSON.stringify(value) ?? 'null';
+  }
+
+  /** Throws when the text is no JSON. */
+  static deserialize<T = unknown>(text: string | null | undefined): T | null {
+    return !text || text === 'undefined' ? null : (JSON.parse(text) as T);
+  }
+}
+
+function read<T>(get: () => string | null): T | null {
+  try {
+    return LocalStorageHelper.deserialize<T>(get());
+  } catch (error) {
+    console.warn('Cannot read from the page store', error);
+    return null;
+  }
+}
+
+function write(set: () => void): void {
+  try {
+    set();
+  } catch (error) {
+    console.warn('Cannot write to the page store', error);
+  }
+}

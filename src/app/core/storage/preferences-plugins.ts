@@ -1,0 +1,48 @@
+/** The shell's key-value store; outside the shell its web form keeps the values in the page's own store. */
+export interface PreferencesPlugin {
+  get(options: { key: string }): Promise<{ value: string | null }>;
+  set(options: { key: string; value: string }): Promise<void>;
+  remove(options: { key: string }): Promise<void>;
+  keys(): Promise<{ keys: string[] }>;
+}
+
+/** The maker's store for encrypted values. */
+export interface KolvexPreferencesPlugin extends PreferencesPlugin {
+  setIsAutoSaveMember(options: { isAutoSave: boolean }): Promise<void>;
+  setIsAutoSaveNormal(options: { isAutoSave: boolean }): Promise<void>;
+  saveImmediately(): Promise<void>;
+}
+
+export interface PreferencesStores {
+  plain: PreferencesPlugin;
+  encrypted: KolvexPreferencesPlugin;
+}
+
+/** Outside the shell the encrypted store holds nothing; reads still ask it first, so it must answer. */
+const nothing: KolvexPreferencesPlugin = {
+  get: async () => ({ value: null }),
+  set: async () => undefined,
+  remove: async () => undefined,
+  keys: async () => ({ keys: [] }),
+  setIsAutoSaveMember: async () => undefined,
+  setIsAutoSaveNormal: async () => undefined,
+  saveImmediately: async () => undefined,
+};
+
+let stores: Promise<PreferencesStores> | undefined;
+
+/** Both stores in one record: a promise must not resolve to a plugin itself, which takes `then` for one of its operations. */
+export function preferencesStores(): Promise<PreferencesStores> {
+  return (stores ??= loadStores());
+}
+
+async function loadStores(): Promise<PreferencesStores> {
+  const [{ registerPlugin }, { Preferences }] = await Promise.all([
+    import('@capacitor/core'),
+    import('@capacitor/preferences'),
+  ]);
+  return {
+    plain: Preferences,
+    encrypted: registerPlugin<KolvexPreferencesPlugin>('KolvexPreferences', { web: nothing }),
+  };
+}
