@@ -16,6 +16,9 @@ export class Benefit extends Data {
   fixedamount = 0;
   declare code?: string;
   declare code2?: string;
+  declare useCodes?: boolean;
+  declare codes?: (string | number)[];
+  declare possibleStoreIds?: number[];
   /** The most units or applications it grants. */
   max = 1;
   declare display?: string;

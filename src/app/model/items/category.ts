@@ -21,6 +21,8 @@ export class Category extends Data {
   declare igMode?: string;
   declare cgroupId?: number;
   declare departmentId?: number;
+  declare unlockBenefitMin?: number;
+  declare unlockBenefitMax?: number;
   declare published?: boolean;
   declare suspended?: boolean;
   declare images?: ImageMap;

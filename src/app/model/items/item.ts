@@ -93,6 +93,7 @@ export class Item extends Data {
   igPos = 0;
   setLayout: unknown = null;
   declare weighting?: number;
+  declare totalWeighting?: number;
 
   // Money and points
   points = 0;

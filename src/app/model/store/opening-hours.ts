@@ -1,4 +1,5 @@
 import { Data } from '../data';
+import { Moment, addDays, clockOn, dayFromText, startOfDay } from '../time-texts';
 
 /** Hours of a weekday or of a range of dates. */
 export interface SlotRecord {
@@ -27,7 +28,81 @@ export interface OpeningHoursRecord {
   _desc?: string[];
 }
 
-export type Moment = Date | number;
+const FIRST_HOLIDAY_LIST = 101;
+const SECOND_HOLIDAY_LIST = 102;
+const weekdayNames = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
+
+/** Tests on slots; the slots themselves are plain records. */
+export class Slot {
+  /** Whether a moment lies in the slot's dates; hours past midnight reach into the day after the last one. */
+  static isWithinDayRange(slot: SlotRecord, time: Moment): boolean {
+    const hasDates = slot.startDate || slot.endDate;
+    const start = hasDates ? dayFromText(slot.startDate || slot.endDate) : startOfDay(time);
+    const lastDay = hasDates ? dayFromText(slot.endDate || slot.startDate) : startOfDay(time);
+    const overnight = clockOn(lastDay, slot.endTime) < clockOn(lastDay, slot.startTime);
+    return Slot.between(start, overnight ? clockOn(lastDay, slot.endTime, 1) : addDays(lastDay, 1), time);
+  }
+
+  static between(start: Moment, end: Moment, time: Moment, endExclusive = true): boolean {
+    return start <= time && (endExclusive ? time < end : time <= end);
+  }
+
+  static isTimeOpen(slot: SlotRecord, time: Moment, checkWeekday: boolean): boolean {
+    const weekday = new Date(time).getDay();
+    const slotDay = slot.weekday ?? NaN;
+    let start = clockOn(time, slot.startTime);
+    let end = clockOn(time, slot.endTime);
+    const overnight = end < start;
+    const yesterdays = overnight && slotDay === (weekday + 6) % 7;
+    if ((checkWeekday && slotDay !== weekday && slotDay < 10 && !yesterdays) || !Slot.isOpenType(slot)) {
+      return false;
+    }
+    if (overnight) {
+      if (+time > end) {
+        end = addDays(end, 1);
+      } else if (yesterdays || slotDay > 10) {
+        start = addDays(start, -1);
+      }
+    }
+    return Slot.between(start, end, time, false);
+  }
+
+  static isOpenType(slot: SlotRecord): boolean {
+    return !slot.type || slot.type === 'open';
+  }
+
+  static getTimeFromSlot(
+    time: Moment,
+    slot: SlotRecord | undefined,
+    dayOffset: number,
+  ): { start: number; end: number } | undefined {
+    if (!slot) {
+      return undefined;
+    }
+    const start = clockOn(time, slot.startTime, dayOffset);
+    const end = clockOn(time, slot.endTime, dayOffset);
+    return { start, end: end < start ? addDays(end, 1) : end };
+  }
+
+  static isTimeOpenOnWeekdays(weekdays: SlotRecord[], time: Moment): boolean {
+    const today = new Date(time).getDay();
+    const slotOf = (weekday: number) => weekdays.find((slot) => slot.weekday === (weekday + 7) % 7);
+    const isOpen = (dayOffset: number): boolean => {
+      const slot = slotOf(today + dayOffset);
+      const hours = Slot.getTimeFromSlot(time, slot, dayOffset);
+      return !!slot && !!hours && Slot.isOpenType(slot) && Slot.between(hours.start, hours.end, time, false);
+    };
+    return !!slotOf(today) && [0, -1, 1].some(isOpen);
+  }
+
+  static isWeekdayOpen(slot: SlotRecord, date: Moment): boolean {
+    return new Date(date).getDay() === slot.weekday && Slot.isDateOpen(slot);
+  }
+
+  static isDateOpen(slot: SlotRecord): boolean {
+    return !!slot.startTime && !!slot.endTime && Slot.isOpenType(slot);
+  }
+}
 
 export class OpeningHours extends Data implements OpeningHoursRecord {
   class = 'OpeningHours';
@@ -40,57 +115,84 @@ export class OpeningHours extends Data implements OpeningHoursRecord {
   declare _desc?: string[];
 
   static isTimeOpen(
-    _brandOpenings: OpeningHoursRecord | null | undefined,
-    _openings: OpeningHoursRecord | null | undefined,
-    _time: Moment,
+    brandOpenings: OpeningHoursRecord | null | undefined,
+    openings: OpeningHoursRecord | null | undefined,
+    time: Moment,
   ): boolean {
-    throw new Error('not built yet');
+    return OpeningHours.decide(
+      brandOpenings,
+      openings,
+      time,
+      (slot) => Slot.isTimeOpen(slot, time, false),
+      (weekdays) => Slot.isTimeOpenOnWeekdays(weekdays, time),
+    );
   }
 
-  static isDateOpen(_openings: OpeningHoursRecord | null | undefined, _date: Moment): boolean {
-    throw new Error('not built yet');
+  /** Whether there are any hours on a date. */
+  static isDateOpen(
+    openings: OpeningHoursRecord | null | undefined,
+    date: Moment,
+    brandOpenings?: OpeningHoursRecord | null,
+  ): boolean {
+    return OpeningHours.decide(brandOpenings, openings, date, Slot.isDateOpen, (weekdays) =>
+      weekdays.some((slot) => Slot.isWeekdayOpen(slot, date)),
+    );
   }
 
-  static getDescription(_openings: OpeningHoursRecord): string[] {
-    throw new Error('not built yet');
+  /** Overwrites can only open; a dated holiday decides alone, then public holidays, then the weekday. */
+  private static decide(
+    brandOpenings: OpeningHoursRecord | null | undefined,
+    openings: OpeningHoursRecord | null | undefined,
+    time: Moment,
+    isSlotOpen: (slot: SlotRecord) => boolean,
+    isWeekdayOpen: (weekdays: SlotRecord[]) => boolean,
+  ): boolean {
+    if (!openings || openings.always) {
+      return true;
+    }
+    if (openings.overwrites?.some((slot) => Slot.isWithinDayRange(slot, time) && isSlotOpen(slot))) {
+      return true;
+    }
+    const holidays = openings.holidays ?? [];
+    const isTemplate = (slot: SlotRecord) =>
+      slot.weekday === FIRST_HOLIDAY_LIST || slot.weekday === SECOND_HOLIDAY_LIST;
+    const holiday = holidays.find((slot) => !isTemplate(slot) && Slot.isWithinDayRange(slot, time));
+    if (holiday) {
+      return isSlotOpen(holiday);
+    }
+    const lists: [SlotRecord[] | undefined, number][] = [
+      [brandOpenings?.ph1, FIRST_HOLIDAY_LIST],
+      [brandOpenings?.ph2, SECOND_HOLIDAY_LIST],
+    ];
+    for (const [dates, weekday] of lists) {
+      const template = holidays.filter((slot) => slot.weekday === weekday).at(-1);
+      const { startTime, endTime } = template ?? {};
+      if (template && dates?.some((range) => Slot.isWithinDayRange({ ...range, startTime, endTime }, time))) {
+        return isSlotOpen(template);
+      }
+    }
+    return !openings.weekdays || isWeekdayOpen(openings.weekdays);
+  }
+
+  /** Lines such as "Mon, Tue: 10:00 AM - 9:00 PM", from Monday to Sunday. */
+  static getDescription(openings: OpeningHoursRecord): string[] {
+    return (openings._desc ??= openings.always ? ['24 hrs'] : describeWeekdays(openings.weekdays ?? []));
   }
 }
 
-/** Tests on slots; the slots themselves are plain records. */
-export class Slot {
-  static isWithinDayRange(_slot: SlotRecord, _time: Moment): boolean {
-    throw new Error('not built yet');
+function describeWeekdays(weekdays: SlotRecord[]): string[] {
+  const days = new Map<string, string[]>();
+  for (const weekday of [1, 2, 3, 4, 5, 6, 0]) {
+    const slot = weekdays.find((entry) => entry.weekday === weekday);
+    if (slot && Slot.isDateOpen(slot)) {
+      const hours = `${twelveHours(slot.startTime)} - ${twelveHours(slot.endTime)}`;
+      days.set(hours, [...(days.get(hours) ?? []), weekdayNames[weekday]]);
+    }
   }
+  return [...days].map(([hours, names]) => `${names.join(', ')}: ${hours}`);
+}
 
-  static between(_start: Moment, _end: Moment, _time: Moment, _endExclusive = true): boolean {
-    throw new Error('not built yet');
-  }
-
-  static isTimeOpen(_slot: SlotRecord, _time: Moment, _checkWeekday: boolean): boolean {
-    throw new Error('not built yet');
-  }
-
-  static isOpenType(slot: SlotRecord): boolean {
-    return !slot.type || slot.type === 'open';
-  }
-
-  static getTimeFromSlot(
-    _time: Moment,
-    _slot: SlotRecord | undefined,
-    _dayOffset: number,
-  ): { start: Date; end: Date } | undefined {
-    throw new Error('not built yet');
-  }
-
-  static isTimeOpenOnWeekdays(_weekdays: SlotRecord[], _time: Moment): boolean {
-    throw new Error('not built yet');
-  }
-
-  static isWeekdayOpen(_slot: SlotRecord, _date: Moment): boolean {
-    throw new Error('not built yet');
-  }
-
-  static isDateOpen(slot: SlotRecord, _date?: Moment): boolean {
-    return !!slot.startTime && !!slot.endTime && Slot.isOpenType(slot);
-  }
+function twelveHours(text = ''): string {
+  const [hours, minutes] = text.split(':');
+  return `${+hours % 12 || 12}:${minutes} ${+hours % 24 < 12 ? 'AM' : 'PM'}`;
 }

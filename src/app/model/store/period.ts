@@ -1,5 +1,6 @@
 import { Data } from '../data';
-import type { Moment, OpeningHoursRecord } from './opening-hours';
+import { Moment, addDays, clockOn } from '../time-texts';
+import { OpeningHoursRecord, Slot } from './opening-hours';
 
 /** A part of the day with its own menu, such as breakfast. */
 export class Period extends Data {
@@ -16,6 +17,9 @@ export class Period extends Data {
   /** Start and end on a given day, in epoch milliseconds. */
   declare startNum?: number;
   declare endNum?: number;
+  /** On a window of one day: the end before the store's hours cut it, and the period it continues. */
+  declare originalEndTime?: string;
+  declare cloneFromId?: number;
   declare modes?: string[];
   /** Minutes before the end at which orders stop; 1440 stops them for the whole day. */
   declare prestop?: number;
@@ -24,11 +28,20 @@ export class Period extends Data {
   /** Price level by the code of the period in which a table was opened. */
   declare periodOverride?: Record<string, number>;
 
-  static isTimeOpen(_period: Period, _time: Moment): boolean {
-    throw new Error('not built yet');
+  static isTimeOpen(period: Period, time: Moment): boolean {
+    let start = clockOn(time, period.startTime);
+    let end = clockOn(time, period.endTime);
+    if (end < start) {
+      if (+time > end) {
+        end = addDays(end, 1);
+      } else {
+        start = addDays(start, -1);
+      }
+    }
+    return Period.between(start, end, time);
   }
 
-  static between(_start: Moment, _end: Moment, _time: Moment): boolean {
-    throw new Error('not built yet');
+  static between(start: Moment, end: Moment, time: Moment): boolean {
+    return Slot.between(start, end, time, false);
   }
 }

@@ -2,8 +2,16 @@ import { Data, DataClass, ImageMap, Json } from '../data';
 import { Discount } from '../discounts/discount';
 import { Category } from '../items/category';
 import { Item, ItemGroup } from '../items/item';
-import { Moment, OpeningHours, OpeningHoursRecord } from './opening-hours';
+import { MINUTE, Moment, zoneHours } from '../time-texts';
+import { MenuPeriodHelper } from './menu-period-helper';
+import { OpeningHours, OpeningHoursRecord } from './opening-hours';
 import { Period } from './period';
+import {
+  getClosedTime,
+  getTodayMillisecondsFromTimeString,
+  isAvailablePeriod,
+  isPeriodClosed,
+} from './period-rules';
 import { PriceRule } from './price-rule';
 import { Ad, Badge, Crm, Location, Pos, Printer, TaxRule } from './store-records';
 
@@ -73,8 +81,8 @@ export class Brand extends Data {
 
   /** The business date "YYYY-MM-DD" at the brand's own offset. */
   static getBusiness(brand: { timezone?: string } | null | undefined, date: Moment): string {
-    const hours = parseInt(brand?.timezone?.split('GMT')[1] ?? '8', 10) || 0;
-    return new Date(new Date(date).getTime() + hours * 3_600_000).toISOString().slice(0, 10);
+    const hours = zoneHours(brand?.timezone) || 0;
+    return new Date(new Date(date).getTime() + hours * 60 * MINUTE).toISOString().slice(0, 10);
   }
 }
 
@@ -252,30 +260,72 @@ export class Store extends Data {
   }
 
   /** The periods of the menu that are open at the time. */
-  static checkTimeWithinPeriods(_store: Store, _time: Moment = Date.now()): Period[] {
-    throw new Error('not built yet');
+  static checkTimeWithinPeriods(store: Store, time: Moment = Date.now()): Period[] {
+    return (store.menu?.periods ?? []).filter((period) => isAvailablePeriod(store, period, time));
   }
 
   /** Today's periods for an order mode, without overlaps, touching periods joined. */
-  static getAllPeriodOfMode(_store: Store, _mode: string): Period[] {
-    throw new Error('not built yet');
+  static getAllPeriodOfMode(store: Store, mode: string): Period[] {
+    const kept: Period[] = [];
+    for (const period of MenuPeriodHelper.getValidPeriod(Date.now(), store)) {
+      const serves = !period.modes?.length || period.modes.includes(mode) || period.modes.includes('all');
+      if (
+        serves &&
+        !kept.some((other) => period.startNum! < other.endNum! && period.endNum! > other.startNum!)
+      ) {
+        kept.push(period);
+      }
+    }
+    return Store.mergePeriod(kept);
   }
 
-  static mergePeriod(_periods: Period[]): Period[] {
-    throw new Error('not built yet');
+  static mergePeriod(periods: Period[]): Period[] {
+    if (periods.length < 2) {
+      return periods;
+    }
+    const merged: Period[] = [];
+    for (const period of periods.sort((first, second) => first.startNum! - second.startNum!)) {
+      const last = merged.at(-1);
+      if (last && last.endNum! >= period.startNum!) {
+        last.endNum = period.endNum;
+        last.end = period.end;
+        last.endTime = period.endTime;
+      } else {
+        merged.push(period);
+      }
+    }
+    return merged;
   }
 
   /** Whether ordering ahead has stopped, and the period that decided. */
   static stoppedPreOrder(
-    _store: Store,
-    _time: Moment = Date.now(),
-    _periods?: Period[] | null,
+    store: Store,
+    time: Moment = Date.now(),
+    periods: Period[] = store.menu?.periods ?? [],
   ): [boolean, Period | undefined] {
-    throw new Error('not built yet');
+    const menuPeriods = store.menu?.periods ?? [];
+    if (Store.isWholeDayOpen(store)) {
+      const { startTime, start } = menuPeriods[0];
+      const { endTime, end, prestop = 0 } = menuPeriods.at(-1)!;
+      const day = Data.toData(Period, { startTime, start, endTime, end, prestop });
+      return [isPeriodClosed(store, day, time), day];
+    }
+    if (!periods.length) {
+      return [+time >= getTodayMillisecondsFromTimeString(getClosedTime(store, time), time), undefined];
+    }
+    const current = periods.find((period) => isAvailablePeriod(store, period, time));
+    return [!current || isPeriodClosed(store, current, time), current];
   }
 
   /** Whether the periods of the menu follow one another without gaps. */
-  static isWholeDayOpen(_store: Store): boolean {
-    throw new Error('not built yet');
+  static isWholeDayOpen(store: Store): boolean {
+    const periods = store.menu?.periods ?? [];
+    return (
+      periods.length > 0 &&
+      periods.every((period, index) => {
+        const previousEnd = periods[index - 1]?.end;
+        return !previousEnd || period.start === previousEnd + MINUTE;
+      })
+    );
   }
 }

@@ -1,0 +1,108 @@
+import { deepCopy } from '../deep-copy';
+import { Moment, addDays, clockOn, clockText, toTodayTime } from '../time-texts';
+import type { SlotRecord } from './opening-hours';
+import type { Period } from './period';
+import type { Store } from './store';
+
+/** Turns the periods of a menu into the windows of one day, within the opening hours of the store. */
+export class MenuPeriodHelper {
+  /** The windows that contain a time. */
+  static getRelatedMenuPeriod(time: Moment, store: Store): Period[] {
+    const moment = new Date(time).getTime();
+    return MenuPeriodHelper.getValidPeriod(time, store).filter(
+      (period) => period.startNum! <= moment && moment <= period.endNum!,
+    );
+  }
+
+  static getValidPeriod(time: Moment | null | undefined, store: Store): Period[] {
+    const day = new Date(time ?? Date.now());
+    const windows = deepCopy(store.menu?.periods ?? [])
+      .map((period) => MenuPeriodHelper.syncPeriodWithOpeningStore(period, day, store))
+      .filter((period) => period !== undefined)
+      .filter(({ start, end }) => isAbsent(start) || isAbsent(end) || (!!start && !!end && start !== end));
+    const overnight = windows.filter((period) => (period.start ?? NaN) > (period.end ?? NaN));
+    const tails = overnight.map((period) => {
+      const tail = deepCopy(period);
+      tail.startTime = '23:59';
+      tail.endTime = period.originalEndTime;
+      tail.cloneFromId = period.id;
+      tail.startNum = clockOn(day, '23:59');
+      tail.endNum = clockOn(day, period.originalEndTime, 1);
+      period.prestop = 0;
+      return tail;
+    });
+    return [...tails, ...windows];
+  }
+
+  /** Narrows a period to the hours of the store; nothing when it has no window that day. */
+  static syncPeriodWithOpeningStore(period: Period, day: Date, store: Store): Period | undefined {
+    MenuPeriodHelper.coverPeriod(period, day.getDay());
+    if (!period.startTime || !period.endTime) {
+      return undefined;
+    }
+    let [start, end] = windowOn(day, period);
+    const hours = store.openings?.always
+      ? { type: 'open', startTime: '00:00', endTime: '23:59' }
+      : (MenuPeriodHelper.getStoreOpeningsByDay(store, day.getDay()) as SlotRecord);
+    if (hours.type === 'close') {
+      return undefined;
+    }
+    if (hours.type === 'open' && hours.startTime && hours.endTime) {
+      const [storeStart, storeEnd] = windowOn(day, hours);
+      start = Math.max(start, storeStart);
+      end = Math.min(end, storeEnd);
+    }
+    if (!(end > start)) {
+      return undefined;
+    }
+    period.originalEndTime = period.endTime;
+    period.startTime = clockText(start);
+    period.endTime = clockText(end);
+    period.startNum = start;
+    period.endNum = end;
+    return period;
+  }
+
+  /** Applies the period's own hours of a weekday. */
+  static coverPeriod(period: Period, weekday: number): Period {
+    const slot = period.openings?.weekdays?.[weekday];
+    if (!slot) {
+      return period;
+    }
+    if (slot.type !== 'open') {
+      period.startTime = undefined;
+      period.endTime = undefined;
+      return period;
+    }
+    period.startTime = slot.startTime || period.startTime;
+    period.endTime = slot.endTime || period.endTime;
+    period.start = toTodayTime(period.startTime);
+    period.end = toTodayTime(period.endTime);
+    return period;
+  }
+
+  static getStoreOpeningsByDay(store: Store, weekday: number): SlotRecord | never[] {
+    return store.openings?.weekdays?.[weekday] ?? [];
+  }
+
+  static toTime(text: string, reference: Moment): number {
+    return clockOn(reference, text);
+  }
+
+  static toTodayTime(text: string): number {
+    return toTodayTime(text);
+  }
+
+  static isModeAvailableWithinMenuPeriod(time: Moment, store: Store, mode: string): boolean {
+    const modes = MenuPeriodHelper.getRelatedMenuPeriod(time, store)[0]?.modes;
+    return !modes || modes.includes(mode);
+  }
+}
+
+const isAbsent = (value: number | null | undefined): boolean => value === undefined || value === null;
+
+function windowOn(day: Date, hours: { startTime?: string; endTime?: string }): [start: number, end: number] {
+  const start = clockOn(day, hours.startTime);
+  const end = clockOn(day, hours.endTime);
+  return [start, start > end ? addDays(end, 1) : end];
+}

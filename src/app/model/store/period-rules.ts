@@ -1,0 +1,100 @@
+import { Data } from '../data';
+import { MINUTE, Moment, addDays, clockOn } from '../time-texts';
+import { OpeningHours, OpeningHoursRecord, Slot, SlotRecord } from './opening-hours';
+import { Period } from './period';
+import type { Brand, Store } from './store';
+
+export { getTodayMillisecondsFromTimeString } from '../time-texts';
+
+const WHOLE_DAY = 1440;
+
+/** Whether a period of the store is open at a moment. */
+export function isAvailablePeriod(store: Store, period: Period, date: Moment): boolean {
+  if (!period.openings) {
+    return !!(period.start || period.end) && Period.isTimeOpen(period, date);
+  }
+  const slot = period.openings.weekdays?.[new Date(date).getDay()];
+  if (slot?.startTime && slot.prestopFromStart) {
+    const start = clockOn(date, slot.startTime);
+    if (Slot.between(start - slot.prestopFromStart * MINUTE, start, date)) {
+      Data.log('the period not available', period.code);
+      return false;
+    }
+  }
+  return OpeningHours.isTimeOpen(store.brand?.openings, period.openings, date);
+}
+
+/** Whether orders for a period have stopped at a moment, which happens `prestop` minutes before its end. */
+export function isPeriodClosed(store: Store, period: Period | null | undefined, time: Moment): boolean {
+  if (!period) {
+    return false;
+  }
+  const prestop = period.prestop ?? 0;
+  if (prestop === WHOLE_DAY) {
+    return true;
+  }
+  const holiday = hasHoliday(store.brand, period.openings);
+  let { startTime, endTime }: SlotRecord = holiday ?? period;
+  if (!holiday && period.openings?.weekdays) {
+    [, startTime, , endTime] = getWeekdayStartAndEnd(period);
+  }
+  let end = clockOn(time, endTime);
+  if (end <= clockOn(time, startTime)) {
+    end = addDays(end, 1);
+  }
+  return end - prestop * MINUTE < new Date(time).getTime();
+}
+
+/** The slot with the special hours of a day, if it has any. */
+export function hasHoliday(
+  brand: Brand | null | undefined,
+  openings: OpeningHoursRecord | null | undefined,
+  time: Moment = Date.now(),
+): SlotRecord | undefined {
+  const covers = (slot: SlotRecord) => Slot.isWithinDayRange(slot, time);
+  const overwrite = openings?.overwrites?.find(covers);
+  if (overwrite || !openings) {
+    return overwrite;
+  }
+  if (brand?.openings?.ph1?.some(covers)) {
+    return openings.holidays?.[0];
+  }
+  return brand?.openings?.ph2?.some(covers) ? openings.holidays?.[1] : undefined;
+}
+
+/** Start and end, each as a date and as a text, and whether the slot is open. */
+export function getWeekdayStartAndEnd(
+  period: Period,
+): [start: Date, startTime: string | undefined, end: Date, endTime: string | undefined, open: boolean] {
+  const now = Date.now();
+  const today = new Date(now).getDay();
+  const weekday = period.savedWeekday || today;
+  const slot = period.openings?.weekdays?.[weekday];
+  const ownHours = slot?.startTime && slot.endTime ? slot : undefined;
+  const { startTime, endTime } = ownHours ?? period;
+  const start = clockOn(now, startTime);
+  const end = clockOn(now, endTime);
+  const overnight = end < start;
+  const isToday = weekday === today;
+  return [
+    new Date(isToday ? start : addDays(start, -1)),
+    startTime,
+    new Date(isToday ? (overnight ? addDays(end, 1) : end) : overnight ? end : addDays(end, -1)),
+    endTime,
+    ownHours ? ownHours.type === 'open' : true,
+  ];
+}
+
+/** The clock time at which the store closes that day. */
+export function getClosedTime(store: Store, time: Moment = Date.now()): string {
+  return store.openings?.weekdays?.[new Date(time).getDay()]?.endTime || '24:00';
+}
+
+/** Minutes that pickup takes in addition. */
+export function getPickupDelayTime(store: Store | null | undefined): number {
+  return Number(store?.pos?.pickupDelay) || 0;
+}
+
+export function getDeliveryDelayTime(store: Store | null | undefined): number {
+  return Number(store?.pos?.deliveryDelay) || 0;
+}

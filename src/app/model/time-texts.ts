@@ -1,0 +1,97 @@
+/** Clock times and calendar days, read and moved in the time zone of the device. */
+
+export type Moment = Date | number;
+
+export const MINUTE = 60_000;
+
+const twoDigits = (value: number): string => String(value).padStart(2, '0');
+
+/** The moment of a clock time "HH:mm" on the day of another moment; NaN for an unreadable text. */
+export function clockOn(day: Moment, text: string | null | undefined, dayOffset = 0): number {
+  const match = /^(\d{1,2}):(\d{2})(?::(\d{2}))?$/.exec(text ?? '');
+  if (!match) {
+    return NaN;
+  }
+  const date = new Date(day);
+  date.setDate(date.getDate() + dayOffset);
+  return date.setHours(+match[1], +match[2], +(match[3] ?? 0), 0);
+}
+
+export function startOfDay(day: Moment, dayOffset = 0): number {
+  const date = new Date(day);
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate() + dayOffset).getTime();
+}
+
+/** Whole days later at the same clock time, also when the clocks change in between. */
+export function addDays(time: Moment, days: number): number {
+  const date = new Date(time);
+  return date.setDate(date.getDate() + days);
+}
+
+export function isSameDay(first: Moment, second: Moment): boolean {
+  return startOfDay(first) === startOfDay(second);
+}
+
+/** The beginning of a day written "YYYY-MM-DD"; NaN for an unreadable text. */
+export function dayFromText(text: string | null | undefined): number {
+  const match = /^(\d{4})-(\d{1,2})-(\d{1,2})/.exec(text ?? '');
+  return match ? new Date(+match[1], +match[2] - 1, +match[3]).getTime() : NaN;
+}
+
+/** Milliseconds after midnight of "HH:mm"; what can't be read counts as 0. */
+export function toTodayTime(text: string | null | undefined): number {
+  const [hours, minutes] = (text ?? '').split(':').map((part) => parseInt(part, 10) || 0);
+  return (hours * 60 + (minutes ?? 0)) * MINUTE;
+}
+
+/** "HH:mm" */
+export function clockText(time: Moment): string {
+  const date = new Date(time);
+  return `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
+}
+
+/** "H:mm", or "H:mm:ss" */
+export function timeStringLabel(time: Moment = Date.now(), withSeconds = false): string {
+  const date = new Date(time);
+  const label = `${date.getHours()}:${twoDigits(date.getMinutes())}`;
+  return withSeconds ? `${label}:${twoDigits(date.getSeconds())}` : label;
+}
+
+export function currentTimeString(): string {
+  return timeStringLabel(Date.now(), true);
+}
+
+/** "YYYY-MM-DD" */
+export function getDateStringLabel(time: Moment): string {
+  const date = new Date(time);
+  return `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
+}
+
+/** The whole hours of a zone text such as "GMT+8", which an empty text stands for. */
+export function zoneHours(zone: string | null | undefined): number {
+  return parseInt((zone || 'GMT+8').split('GMT')[1], 10);
+}
+
+/** A moment whose local clock on this device shows the hour of the zone. */
+export function convertNowDateToStoreTimeZone(zone = 'GMT+8', time: Moment = Date.now()): Date {
+  const date = new Date(time);
+  date.setHours(date.getUTCHours() + zoneHours(zone));
+  return date;
+}
+
+/**
+ * The moment of a clock time with hours, minutes and perhaps seconds and milliseconds.
+ * An hour of 0 means the midnight that ends the day.
+ */
+export function getTodayMillisecondsFromTimeString(text: string, time: Moment = Date.now()): number {
+  const parts = text.split(':').map((part) => parseInt(part, 10));
+  const [hours, minutes, seconds = 0, milliseconds = 0] = parts;
+  if (Number.isNaN(hours)) {
+    return 0;
+  }
+  if (parts.length < 2 || parts.length > 4) {
+    return new Date(time).getTime();
+  }
+  const moment = new Date(time).setHours(hours, minutes, seconds, milliseconds);
+  return hours === 0 ? addDays(moment, 1) : moment;
+}
