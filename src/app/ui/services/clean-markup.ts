@@ -1,0 +1,76 @@
+import type { Config, DOMPurify } from 'dompurify';
+
+/** Carries the address that a click hands to the host's link opener. */
+const OPEN_LINK = 'data-open-link';
+
+/** The only handler that content may ask for: a plain address for the host's link opener. */
+const OPEN_LINK_HANDLER = /^\s*openLink\('([\w:/.]+)'\)/;
+
+const MARKUP: Config = {
+  ADD_TAGS: ['iframe'],
+  ADD_ATTR: ['target', 'allow', 'allowfullscreen', 'frameborder', 'scrolling'],
+};
+
+/** Icons are drawn by reference, so `use` stays as long as it points into the same document. */
+const SVG: Config = {
+  USE_PROFILES: { svg: true, svgFilters: true },
+  ADD_TAGS: ['use'],
+  ADD_ATTR: ['href', 'xlink:href'],
+};
+
+let cleaner: DOMPurify | undefined;
+let loading: Promise<DOMPurify> | undefined;
+
+/**
+ * Removes everything from the markup that could run as script; inline styles, link targets and frames stay.
+ *
+ * The cleaner is loaded with the first text that needs it, so only then is the answer a promise. Text without a tag
+ * is answered at once.
+ */
+export function cleanMarkup(markup: string | null | undefined): string | Promise<string> {
+  if (!markup) return '';
+  if (!markup.includes('<')) return markup;
+  const clean = (purify: DOMPurify) => purify.sanitize(markup, MARKUP);
+  return cleaner ? clean(cleaner) : loadCleaner().then(clean);
+}
+
+/** Cleans the text of an `svg` element; anything else than that element is dropped. */
+export async function cleanSvg(svg: string): Promise<string> {
+  return (cleaner ?? (await loadCleaner())).sanitize(svg, SVG);
+}
+
+function loadCleaner(): Promise<DOMPurify> {
+  loading ??= import('dompurify').then(
+    ({ default: createCleaner }) => (cleaner = prepare(createCleaner(window))),
+    (error: unknown) => {
+      loading = undefined;
+      throw error;
+    },
+  );
+  return loading;
+}
+
+function prepare(purify: DOMPurify): DOMPurify {
+  purify.addHook('beforeSanitizeAttributes', (node) => {
+    const address = node.getAttribute?.('onclick')?.match(OPEN_LINK_HANDLER)?.[1];
+    if (address) node.setAttribute(OPEN_LINK, address);
+  });
+  purify.addHook('uponSanitizeAttribute', (node, attribute) => {
+    const { attrName: name, attrValue: value } = attribute;
+    const tag = node.nodeName.toLowerCase();
+    if (name === OPEN_LINK) attribute.keepAttr = purify.isValidAttribute('a', 'href', value);
+    if (tag === 'iframe' && name === 'src') attribute.keepAttr = /^\s*(https:)?\/\//i.test(value);
+    if (tag === 'use' && name.endsWith('href')) attribute.keepAttr = value.startsWith('#');
+  });
+  document.addEventListener('click', openMarkedLink);
+  return purify;
+}
+
+/** The content security policy blocks handlers in markup; this one listener stands in for them. */
+function openMarkedLink(event: Event): void {
+  const address = (event.target as Element | null)?.closest?.(`[${OPEN_LINK}]`)?.getAttribute(OPEN_LINK);
+  const { openLink } = window as { openLink?: (address: string) => void };
+  if (!address || !openLink) return;
+  event.preventDefault();
+  openLink(address);
+}
