@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { Category } from '../../model/items/category';
 import type { Item, ItemGroup } from '../../model/items/item';
+import { patchItem, processMenu, processVariations } from '../../model/store/menu-links';
 import type { OpeningHoursRecord } from '../../model/store/opening-hours';
 import type { Period } from '../../model/store/period';
 import type { CategoryGroup, Menu, Store } from '../../model/store/store';
@@ -278,16 +279,16 @@ export class MenuManager {
   }
 
   /** Links the categories, groups and items of a loaded menu. */
-  processMenu(_menu: Menu): Menu {
-    throw new Error('not built yet');
+  processMenu(menu: Menu): Menu {
+    return processMenu(menu);
   }
 
-  processVariations(_group: ItemGroup, _items: Record<string, Item>): void {
-    throw new Error('not built yet');
+  processVariations(group: ItemGroup, items: Record<string, Item>): void {
+    processVariations(group, items);
   }
 
-  patchItem(_items: Record<string, Item>, _item: Item): void {
-    throw new Error('not built yet');
+  patchItem(items: Record<string, Item>, item: Item): void {
+    patchItem(items, item);
   }
 
   checkAutoAlacarteCombo(_items: Record<string, Item>): void {

@@ -2,6 +2,7 @@ import { Data, Json } from '../data';
 import type { OrderItem } from '../items/order-item';
 import type { Order } from '../order/order';
 import { Discount } from './discount';
+import { toOfferData, toRewardData } from './offer-json';
 
 /** What a member can redeem. */
 export class Reward extends Data {
@@ -36,6 +37,10 @@ export class Reward extends Data {
       (this.discount?.conditions ?? []).every((condition) => condition.isSatisfied(order, promotion))
     );
   }
+
+  static toRewardData(reward: Reward): Json {
+    return toRewardData(reward);
+  }
 }
 
 /** A reward or coupon that the guest takes into an order. */
@@ -55,5 +60,13 @@ export class Offer extends Data {
 
   override toProperty(key: string, value: unknown): unknown {
     return key === 'reward' ? Data.toData(Reward, value as Json) : value;
+  }
+
+  static toOffersData(offers: Offer[]): Json[] {
+    return offers.map(toOfferData);
+  }
+
+  static toOfferData(offer: Offer): Json {
+    return toOfferData(offer);
   }
 }

@@ -1,6 +1,7 @@
 import { Data, ImageMap, Json } from '../data';
 import type { OpeningHoursRecord } from '../store/opening-hours';
 import { ItemGroup } from './item';
+import { toCategoryData } from './item-json';
 
 export class Category extends Data {
   class = 'Category';
@@ -46,6 +47,6 @@ export class Category extends Data {
   }
 
   static toCategoryData(category: Category | null | undefined): Json {
-    return category ? { id: category.id, name: category.name, type: category.type } : {};
+    return toCategoryData(category);
   }
 }

@@ -2,6 +2,7 @@ import { Data, ImageMap, Json } from '../data';
 import type { Discount } from '../discounts/discount';
 import type { Category } from './category';
 import { Item, ItemGroup } from './item';
+import { toOrderItemData } from './item-json';
 
 /** One line of an order: the chosen items by group; the first item of the first group is the main item. */
 export class OrderItem extends Data {
@@ -106,5 +107,13 @@ export class OrderItem extends Data {
 
   static isAccessoryOrderItem(line: OrderItem): boolean {
     return OrderItem.isOrderItemHasCategoryType(line, 'accessory');
+  }
+
+  static toOrderItemsData(lines: OrderItem[], onlyPositiveQty = false): Json[] {
+    return lines.map((line) => toOrderItemData(line, onlyPositiveQty));
+  }
+
+  static toOrderItemData(line: OrderItem, onlyPositiveQty = false): Json {
+    return toOrderItemData(line, onlyPositiveQty);
   }
 }

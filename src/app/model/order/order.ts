@@ -4,6 +4,7 @@ import { Offer } from '../discounts/offer';
 import { OrderItem } from '../items/order-item';
 import type { Member } from '../member/member';
 import type { ReceiptOption } from '../member/member-records';
+import { toOrderData } from './order-json';
 import { Location } from '../store/store-records';
 import { Brand, Store } from '../store/store';
 
@@ -134,8 +135,8 @@ export class Order extends Data {
   }
 
   /** The order as it is posted and stored. */
-  static toOrderData(_order: Order, _onlyPositiveQty = false): Json {
-    throw new Error('not built yet');
+  static toOrderData(order: Order, onlyPositiveQty = false): Json {
+    return toOrderData(order, onlyPositiveQty);
   }
 
   calculate(): void {
