@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { pageGlobal } from '../../model/page-global';
 import type { Store } from '../../model/store/store';
+import { valueAt } from './value-at';
 
 type Tree = Record<string, unknown>;
 
@@ -19,10 +20,7 @@ export class SettingManager {
   get<T>(key: string, defaultValue: T): T;
   get<T = unknown>(key: string): T | undefined;
   get(key: string, defaultValue?: unknown): unknown {
-    const path = key.replace(/^basic\./, '').match(/[^.[\]]+/g) ?? [];
-    let value: unknown = this.merged;
-    for (const name of path) value = (value as Tree | null | undefined)?.[name];
-    return value ?? defaultValue;
+    return valueAt(this.merged, key.replace(/^basic\./, '')) ?? defaultValue;
   }
 
   /** A tree of its own: what one store brings must not reach the next through the context's record. */

@@ -9,6 +9,6 @@ export function addressLanguage(): string | null {
 }
 
 /** A language counts when the context offers it, or names no list; one from the address needs no offer. */
-export function isOffered(language: string, context: ContextRecord): boolean {
+export function isOffered(language: string, context: Pick<ContextRecord, 'languages'>): boolean {
   return !context.languages || context.languages.includes(language) || language === addressLanguage();
 }

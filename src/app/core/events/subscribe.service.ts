@@ -10,7 +10,7 @@ import { copyFields } from './copy-fields';
 import type { EventKey, EventValues } from './event-keys';
 import { addressLanguage, isOffered } from './start-language';
 
-const FALLBACK_LANGUAGE = 'en';
+const fallbackLanguage = 'en';
 
 /** Gives the service the typed fields of the context record. */
 const ContextFields = class {} as new () => ContextRecord;
@@ -39,8 +39,8 @@ export class SubscribeService extends ContextFields {
   /** Runs at creation, and again when the first context document has arrived. */
   init(): void {
     this.#takeContext();
-    const language = addressLanguage() ?? this.storedLanguage() ?? this.#contextLanguage ?? FALLBACK_LANGUAGE;
-    this.#languageIsGuess = language === FALLBACK_LANGUAGE && !this.#contextLanguage;
+    const language = addressLanguage() ?? this.storedLanguage() ?? this.#contextLanguage ?? fallbackLanguage;
+    this.#languageIsGuess = language === fallbackLanguage && !this.#contextLanguage;
     this.userLang = language;
     LocalStorageHelper.setLocal('locale', language);
     this.next('language', language);
@@ -75,10 +75,15 @@ export class SubscribeService extends ContextFields {
       this.#stream(key, null).subscribe((value) => ((target as Record<string, unknown>)[key] = value));
   }
 
+  /** The context's own language, whatever the guest chose. */
+  defaultLanguage(): string {
+    return this.#contextLanguage ?? fallbackLanguage;
+  }
+
   /** The language kept from before, when the context offers it. */
-  storedLanguage(context: ContextRecord = this): string | null {
+  storedLanguage(context: Pick<ContextRecord, 'languages'> = this): string | null {
     const stored = LocalStorageHelper.getLocal<string>('locale');
-    const guessed = this.#languageIsGuess && stored === FALLBACK_LANGUAGE;
+    const guessed = this.#languageIsGuess && stored === fallbackLanguage;
     return stored && !guessed && isOffered(stored, context) ? stored : null;
   }
 

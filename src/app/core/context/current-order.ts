@@ -1,0 +1,8 @@
+import type { Order } from '../../model/order/order';
+
+/** The order being made, as far as the order context needs it. The ordering code sets it once it is there. */
+export interface CurrentOrder {
+  getOrder(): Order | null | undefined;
+  /** Rebuilds a saved order against today's menu. */
+  reconstructOrder(order: Order): void;
+}
