@@ -1,0 +1,18 @@
+import { Pipe, PipeTransform, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+
+/**
+ * Gives the translation of a text key, or a record's text in one language: `{{ store | i18n: lang : 'desc' }}`.
+ * Impure, so that a text key follows the guest's choice of language.
+ */
+@Pipe({ name: 'i18n', pure: false })
+export class LocaleStringPipe implements PipeTransform {
+  private readonly translator = inject(TranslateService);
+
+  transform(value: unknown, lang?: string | null, field = 'name'): string {
+    if (!value) return '';
+    if (typeof value === 'string') return this.translator.instant(value) as string;
+    const record = value as Record<string, string | undefined>;
+    return (lang && record[`${field}_${lang}`]) || (record[field] ?? '');
+  }
+}

@@ -1,0 +1,22 @@
+import { Pipe, PipeTransform } from '@angular/core';
+import { pageGlobal } from '../../model/page-global';
+import { currencyText } from './number-text';
+
+/** What points are worth as money. Impure: the membership that sets their worth may arrive later. */
+@Pipe({ name: 'pointToCash', pure: false })
+export class PointToCashPipe implements PipeTransform {
+  transform(points: number | null | undefined): string {
+    const unit = parameter('smallestPointsUnit');
+    const perUnit = unit > 0 ? unit : 1;
+    const factor = parameter('redeemPointFactor');
+    const usable = Math.floor((points ?? 0) / factor) * factor;
+    const digits = Math.max(0, Math.round(Math.log10(perUnit)));
+    const amount = usable / perUnit / parameter('pointToMoneyRatio');
+    return currencyText(amount, pageGlobal().context?.currency || 'USD', digits);
+  }
+}
+
+function parameter(name: string): number {
+  const { membership, crm } = pageGlobal().context ?? {};
+  return Number((membership as Record<string, unknown> | null | undefined)?.[name] ?? crm?.[name] ?? 1);
+}

@@ -1,0 +1,47 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  OnInit,
+  TemplateRef,
+  contentChild,
+  input,
+  signal,
+} from '@angular/core';
+
+/** A row of cards that scrolls sideways; the host's template draws one card and gets its entry as `content`. */
+@Component({
+  selector: 'app-swiper',
+  imports: [NgTemplateOutlet],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <div class="list no-scrollbar flex overflow-x-auto">
+      @for (content of contents(); track $index) {
+        <div class="item flex-none" [style.margin-right.px]="gap()">
+          <ng-container [ngTemplateOutlet]="card() ?? null" [ngTemplateOutletContext]="{ content }" />
+        </div>
+      }
+    </div>
+  `,
+  styles: `
+    @layer components {
+      :host {
+        display: block;
+      }
+    }
+  `,
+})
+export class AppSwiperComponent implements OnInit {
+  readonly contents = input<readonly unknown[] | null>([]);
+  readonly config = input<{ spaceBetween?: number; [setting: string]: unknown } | null>({});
+  /** Without effect, like `loop`. */
+  readonly autoplay = input(false);
+  readonly loop = input(true);
+
+  protected readonly card = contentChild(TemplateRef);
+  protected readonly gap = signal(10);
+
+  ngOnInit(): void {
+    this.gap.set(this.config()?.spaceBetween || 10);
+  }
+}
