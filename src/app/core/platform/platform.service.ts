@@ -1,6 +1,10 @@
-import { Injectable } from '@angular/core';
+import { ApplicationRef, Injectable, Injector, inject, isDevMode } from '@angular/core';
+import { pageGlobal } from '../../model/page-global';
+import { LocalStorageHelper } from '../storage/local-storage-helper';
+import { isOpenable } from './outside-links';
 
 export type ScreenClass = 'mobile' | 'tablet' | 'desktop';
+export type NativePlatform = 'ios' | 'android' | 'web';
 
 /** What the shell knows about the installed app. */
 export interface AppInfo {
@@ -8,13 +12,28 @@ export interface AppInfo {
   version?: string;
 }
 
+declare global {
+  interface Window {
+    /** 1 inside the host SDK container. */
+    isSDK?: number | string;
+  }
+}
+
+const TABLET_WIDTH = 600;
+const DESKTOP_WIDTH = 840;
+const CONTAINER_KEY = 'miniContainer';
+const WEBP_KEY = 'webpSupport';
+/** A picture of one pixel. */
+const WEBP_SAMPLE = 'data:image/webp;base64,UklGRiQAAABXRUJQVlA4IBgAAAAwAQCdASoBAAEAAwA0JaQAA3AA/vuUAAA=';
+
 /** Where the app runs, how wide the screen is and which channel requests and orders name. */
 @Injectable({ providedIn: 'root' })
 export class PlatformService {
   static isSDK(): boolean {
-    throw new Error('not built yet');
+    return Number(window.isSDK) === 1;
   }
 
+  /** The screen class, or "kiosk" on a kiosk. */
   platform: ScreenClass | 'kiosk' = 'mobile';
   platformClasses: ScreenClass = 'mobile';
   menuChannel: string | undefined = 'mobile';
@@ -23,38 +42,56 @@ export class PlatformService {
   network: string | undefined;
   referral: string | undefined;
   onpremise = false;
+  /** The page is not meant for a screen of this size. */
   platformLimited = false;
+  webp = false;
+
+  private readonly injector = inject(Injector);
+  private readonly qrId = query('qrId');
+  private readonly alipayAppId = query('alipayAppId');
+
+  constructor() {
+    this.readAddress();
+    this.setScreenClass(this.measure());
+    void this.probeWebp();
+  }
 
   isMobile(): boolean {
-    throw new Error('not built yet');
+    return window.innerWidth < TABLET_WIDTH;
   }
 
   isTablet(): boolean {
-    throw new Error('not built yet');
+    return window.innerWidth >= TABLET_WIDTH && window.innerWidth < DESKTOP_WIDTH;
   }
 
   isDesktop(): boolean {
-    throw new Error('not built yet');
+    return window.innerWidth >= DESKTOP_WIDTH;
   }
 
   isKiosk(): boolean {
-    throw new Error('not built yet');
+    return this.platform === 'kiosk';
   }
 
+  /** Measures the screen again after a resize. */
   updateLayout(): void {
-    throw new Error('not built yet');
+    const screen = this.measure();
+    if (screen !== this.platformClasses) this.setScreenClass(screen);
   }
 
-  checkLimited(_classes?: string[]): void {
-    throw new Error('not built yet');
+  checkLimited(classes?: string[]): void {
+    if (!classes?.length) return;
+    this.platformLimited = !(
+      (classes.includes('mobile') && this.isMobile()) ||
+      (classes.includes('tablet') && this.isTablet())
+    );
   }
 
   redrawUI(): void {
-    throw new Error('not built yet');
+    this.injector.get(ApplicationRef).tick();
   }
 
   isNative(): boolean {
-    throw new Error('not built yet');
+    return false;
   }
 
   isSDK(): boolean {
@@ -62,78 +99,134 @@ export class PlatformService {
   }
 
   isApp(): boolean {
-    throw new Error('not built yet');
+    return this.menuChannel === 'app';
   }
 
   isAliApp(): boolean {
-    throw new Error('not built yet');
+    return /miniprogram|alipayide/.test(navigator.userAgent.toLowerCase());
   }
 
   isEmbedded(): boolean {
-    throw new Error('not built yet');
+    return this.isAliApp();
   }
 
   isOnPremise(): boolean {
-    throw new Error('not built yet');
+    return this.referral === 'scan';
   }
 
   getReferral(): string | null {
-    throw new Error('not built yet');
+    return this.referral ?? null;
   }
 
   getQrId(): string | null {
-    throw new Error('not built yet');
+    return this.qrId;
   }
 
   getAlipayAppId(): string | null {
-    throw new Error('not built yet');
+    return this.alipayAppId || query('alipayAppId');
   }
 
   isTestBuild(): boolean {
-    throw new Error('not built yet');
+    return isDevMode();
   }
 
-  getNativePlatform(): 'ios' | 'android' | 'web' {
-    throw new Error('not built yet');
+  getNativePlatform(): NativePlatform {
+    return 'web';
   }
 
   getMenuChannel(): string {
-    throw new Error('not built yet');
+    if (this.isAliApp()) return 'miniapp';
+    return this.isSDK() ? 'app' : this.menuChannel || 'mobile';
   }
 
   getChannel(): string | undefined {
-    throw new Error('not built yet');
+    if (this.isAliApp() || this.getSource() === 'miniapp') return 'miniapp';
+    return this.isSDK() ? 'app' : this.menuChannel;
   }
 
   getSource(): string {
-    throw new Error('not built yet');
+    if (this.isSDK()) return 'app';
+    return this.source || (this.isAliApp() ? 'miniapp' : 'mobile');
   }
 
   getContainer(): string | undefined {
-    throw new Error('not built yet');
+    if (this.container || !this.isAliApp()) return this.container;
+    const known = LocalStorageHelper.getLocal<string>(CONTAINER_KEY);
+    if (known) return known;
+    const named = query('container');
+    if (named) this.setContainer(named);
+    return this.container;
   }
 
-  setContainer(_value: string): void {
-    throw new Error('not built yet');
+  setContainer(value: string): void {
+    this.container = value;
+    LocalStorageHelper.setLocal(CONTAINER_KEY, value);
   }
 
   getAppInfo(): Promise<AppInfo> {
-    throw new Error('not built yet');
+    return Promise.resolve({});
   }
 
   getAppInfoInstant(): AppInfo | null {
-    throw new Error('not built yet');
+    return null;
   }
 
   getVersion(): string {
-    throw new Error('not built yet');
+    return pageGlobal().version || 'unknown';
   }
 
-  openExternalLink(_url: string): void {
-    throw new Error('not built yet');
+  openExternalLink(url: string): void {
+    if (isOpenable(url)) window.open(url, '_blank', 'noopener');
   }
 
   openSettingsPage(): Promise<void> {
-    throw new Error('not built yet');
+    return Promise.resolve();
   }
+
+  private readAddress(): void {
+    const page = pageGlobal();
+    if (query('network') === 'cn' || location.host.includes('.cn')) page.network = this.network = 'cn';
+    if (query('onpremise') === 'true') {
+      this.onpremise = true;
+      page.referral = this.referral = 'scan';
+    }
+    const channel = query('channel');
+    if (channel && !this.isSDK()) this.menuChannel = this.source = channel;
+    this.container = query('container') || undefined;
+  }
+
+  private measure(): ScreenClass {
+    if (this.isMobile() || this.isAliApp()) return 'mobile';
+    return this.isTablet() ? 'tablet' : 'desktop';
+  }
+
+  private setScreenClass(screen: ScreenClass): void {
+    if (!this.isKiosk()) this.platform = screen;
+    this.platformClasses = screen;
+    pageGlobal().platform = screen;
+    document.body.classList.remove('plt-mobile', 'plt-tablet', 'plt-desktop');
+    document.body.classList.add(`plt-${screen}`);
+  }
+
+  private async probeWebp(): Promise<void> {
+    const known = LocalStorageHelper.getLocal<boolean>(WEBP_KEY);
+    this.setWebp(known ?? false);
+    if (known !== null) return;
+    const sample = new Image();
+    sample.src = WEBP_SAMPLE;
+    const shown = await sample.decode?.().then(
+      () => true,
+      () => false,
+    );
+    this.setWebp(!!shown);
+    LocalStorageHelper.setLocal(WEBP_KEY, !!shown);
+  }
+
+  private setWebp(shown: boolean): void {
+    pageGlobal().webp = this.webp = shown;
+  }
+}
+
+function query(name: string): string | null {
+  return new URLSearchParams(location.search).get(name);
 }

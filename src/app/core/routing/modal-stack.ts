@@ -1,4 +1,7 @@
-import type { NavigationExtras } from '@angular/router';
+import type { Location } from '@angular/common';
+import type { NavigationExtras, Router } from '@angular/router';
+import type { CloseAllOptions, CloseOptions, RoutingService } from './routing.service';
+import { isAux, paramsToObject, withoutQuery } from './url-params';
 
 /** Handed to a modal page by its opener. Both hold the same record, so changes are seen on either side. */
 // Every modal has an input of its own.
@@ -20,4 +23,147 @@ export interface AuxProfile {
   extras?: AuxExtras;
   /** Shown at the bottom of the screen. */
   type?: 'bottom';
+}
+
+interface EntryState {
+  /** How many modals are open in this history entry. */
+  auxDepth?: number;
+  /** Profile of the top one. */
+  auxId?: number;
+}
+
+/** Wait of a page that opens after the browser has gone back over the modals. */
+const BEFORE_NEXT_PAGE = 300;
+const AFTER_CLOSING = 50;
+/** The browser says nothing when there is no entry to go back to. */
+const LONGEST_STEP = 1000;
+
+/** The open modals: one browser-history entry each, so that the back button closes them one by one. */
+export class ModalStack {
+  // Shared by every instance: the shell brings a routing service of its own.
+  private static auxCounter = 1;
+  private static readonly auxCache = new Map<number, AuxProfile>();
+
+  private stepping: Promise<unknown> = Promise.resolve();
+
+  constructor(
+    private readonly routing: RoutingService,
+    private readonly router: Router,
+    private readonly location: Location,
+    private readonly announceClosed: (closedAuxUrl: string) => void,
+  ) {}
+
+  navigate(path: string, extras: NavigationExtras): void {
+    const go = () =>
+      void this.router.navigate(
+        [{ outlets: { primary: withoutQuery(path).replace(/^\//, ''), modal: null } }],
+        {
+          ...extras,
+          queryParams: { ...paramsToObject(path), ...extras.queryParams },
+          queryParamsHandling: extras.queryParamsHandling ?? 'merge',
+        },
+      );
+    const { auxDepth = 0 } = this.state();
+    if (!this.isOpen() || !auxDepth) return go();
+    this.stepBack(auxDepth);
+    this.clearCache();
+    this.afterStep(BEFORE_NEXT_PAGE, go);
+  }
+
+  open(path: string, input: AuxInput, extras: AuxExtras, type?: 'bottom'): void {
+    const id = ModalStack.auxCounter++;
+    if (!this.isOpen()) this.clearCache();
+    this.saveProfile(id, { id, path, input, extras, ...(type && { type }) });
+    extras.state = Object.assign(extras.state ?? {}, {
+      auxDepth: (this.state().auxDepth ?? 0) + 1,
+      auxId: id,
+    });
+    extras.queryParamsHandling = 'merge';
+    void this.router.navigate([{ outlets: { modal: path.replace(/^\//, '') } }], extras);
+  }
+
+  closeAll({ forwardUrl, extras, actionAfterClosed }: CloseAllOptions): void {
+    if (this.isOpen()) {
+      const { auxDepth = 0 } = this.state();
+      // Read now: the address changes when the browser has gone back.
+      const closedAuxUrl = this.router.url;
+      this.stepBack(auxDepth || 1);
+      if (auxDepth) this.clearCache();
+      this.announceClosed(closedAuxUrl);
+    }
+    this.forward({ forwardUrl, extras });
+    if (actionAfterClosed) this.afterStep(AFTER_CLOSING, actionAfterClosed);
+  }
+
+  closeTop(options: CloseOptions): void {
+    if (this.isOpen()) {
+      if (this.state().auxDepth === 1) this.clearCache();
+      this.stepBack(1);
+    }
+    this.forward(options);
+  }
+
+  closeTo(depth: number, options: CloseOptions): void {
+    if (this.isOpen()) {
+      const { auxDepth = 0 } = this.state();
+      if (depth > 0 && auxDepth > depth) {
+        if (depth === 1) this.clearAbove();
+        this.stepBack(auxDepth - depth);
+      } else {
+        this.stepBack(1);
+      }
+    }
+    this.forward(options);
+  }
+
+  stepBack(count: number): void {
+    this.stepping = new Promise<void>((resolve) => {
+      const done = () => {
+        clearTimeout(timer);
+        arrival.unsubscribe();
+        resolve();
+      };
+      const timer = setTimeout(done, LONGEST_STEP);
+      const arrival = this.location.subscribe(done);
+    });
+    this.location.historyGo(-count);
+  }
+
+  /** Runs the action after the delay, and not before the browser has gone back. */
+  afterStep(delay: number, action: () => void): void {
+    const stepped = this.stepping;
+    setTimeout(() => void stepped.then(action), delay);
+  }
+
+  profile(): AuxProfile {
+    return this.profileById(this.state().auxId);
+  }
+
+  profileById(id?: number): AuxProfile {
+    return ModalStack.auxCache.get(id ?? -1) ?? {};
+  }
+
+  saveProfile(id: number, profile: AuxProfile): void {
+    ModalStack.auxCache.set(id, profile);
+  }
+
+  clearCache(): void {
+    ModalStack.auxCache.clear();
+  }
+
+  clearAbove(id = this.state().auxId ?? 0): void {
+    for (const known of ModalStack.auxCache.keys()) if (known > id) ModalStack.auxCache.delete(known);
+  }
+
+  private isOpen(): boolean {
+    return isAux(this.router.url);
+  }
+
+  private state(): EntryState {
+    return (this.location.getState() as EntryState | null) ?? {};
+  }
+
+  private forward({ forwardUrl, extras }: CloseOptions): void {
+    if (forwardUrl) this.afterStep(AFTER_CLOSING, () => this.routing.navigate(forwardUrl, extras ?? {}));
+  }
 }

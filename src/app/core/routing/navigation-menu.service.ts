@@ -1,21 +1,33 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
+import { type ContentRecord, type ContextRecord, pageGlobal } from '../../model/page-global';
+import { PlatformService } from '../platform/platform.service';
+import { type MenuListName, defaultMenus } from './menu-tables';
+import { paramsToObject, segmentAfter, withoutQuery } from './url-params';
 
 /** An entry of a navigation list. */
 export interface MenuItem {
+  /** Text key. */
   title: string;
+  /** A pseudo link such as "#home", a path, or a path after "modal:". */
   route?: string;
+  /** Key of one of the brand's links, or a web link. */
   link?: string;
   icon?: { name?: string; [field: string]: unknown };
+  /** Pieces of an address, separated by commas, that mark it as this item's page. */
   match?: string | RegExp;
+  /** The same inside the host SDK container. */
   sdkMatch?: string | RegExp;
   channels?: string[];
   isHome?: boolean;
+  /** "brand:…" and "crm:…" features, all of them needed. */
   features?: string[];
   crmEnabled?: boolean;
   displayUserGroups?: ('guest' | 'member')[];
   requireMode?: boolean;
   modes?: string[];
+  /** Needs a signed-in member. */
   member?: boolean;
+  /** The page gets a back button. */
   back?: boolean;
   children?: MenuItem[];
   state?: unknown;
@@ -27,89 +39,156 @@ export interface MenuItem {
 /** The app's navigation lists, filtered and with their routes filled in. */
 @Injectable({ providedIn: 'root' })
 export class NavigationMenuService {
-  getTabbarItems(_channel: string | undefined): MenuItem[] {
-    throw new Error('not built yet');
+  private readonly platform = inject(PlatformService);
+
+  getTabbarItems(channel: string | undefined): MenuItem[] {
+    return this.getItems('tabbar', channel);
   }
 
-  getSideMenuItems(_channel: string | undefined): MenuItem[] {
-    throw new Error('not built yet');
+  getSideMenuItems(channel: string | undefined): MenuItem[] {
+    return this.getItems('side-menu', channel);
   }
 
-  getSideMenuStickyItems(_channel: string | undefined): MenuItem[] {
-    throw new Error('not built yet');
+  getSideMenuStickyItems(channel: string | undefined): MenuItem[] {
+    return this.getItems('side-menu-sticky', channel);
   }
 
-  getNavbarMenuItems(_channel: string | undefined): MenuItem[] {
-    throw new Error('not built yet');
+  getNavbarMenuItems(channel: string | undefined): MenuItem[] {
+    return this.getItems('navbar-menu', channel);
   }
 
-  getFooterDirectoryMenuItems(_channel: string | undefined): MenuItem[] {
-    throw new Error('not built yet');
+  getFooterDirectoryMenuItems(channel: string | undefined): MenuItem[] {
+    return this.getItems('footer-directory', channel);
   }
 
   getHomeItems(_channel: string | undefined): MenuItem[] {
     return [];
   }
 
-  shouldDisplay(_item: MenuItem, _isMember = false, _url = ''): boolean {
-    throw new Error('not built yet');
+  shouldDisplay(item: MenuItem, isMember = false, url = ''): boolean {
+    return (
+      this.matchUserGroups(item, isMember) &&
+      this.matchMode(item, url) &&
+      (!item.crmEnabled || this.crmAvailable(url)) &&
+      this.checkFeatures(item) &&
+      this.hasTarget(item)
+    );
   }
 
-  matchUserGroups(_item: MenuItem, _isMember = false): boolean {
-    throw new Error('not built yet');
+  matchUserGroups(item: MenuItem, isMember = false): boolean {
+    return !item.displayUserGroups?.length || item.displayUserGroups.includes(isMember ? 'member' : 'guest');
   }
 
-  crmAvailable(_url = ''): boolean {
-    throw new Error('not built yet');
+  /** Members can sign in here, for the mode that the address names. */
+  crmAvailable(url = ''): boolean {
+    const { brand, crm } = context();
+    const mode = this.getNavParams(url, 'mode');
+    const login = !brand?.features || brand.features.includes('login');
+    return login && !!crm && !crm.disabled && (!crm.modes?.length || !mode || crm.modes.includes(mode));
   }
 
-  checkFeatures(_item: MenuItem): boolean {
-    throw new Error('not built yet');
+  checkFeatures(item: MenuItem): boolean {
+    const { brand, crm } = context();
+    const owners: Partial<Record<string, ContentRecord>> = { brand, crm };
+    return (item.features ?? []).every((condition) => {
+      const [owner, feature] = condition.split(':');
+      return !['brand', 'crm'].includes(owner) || !!owners[owner]?.features?.includes(feature);
+    });
   }
 
   isRequireLogin(item: MenuItem, isMember = false): boolean {
     return !!item.member && !isMember;
   }
 
-  getUrl(_item: MenuItem): string {
-    throw new Error('not built yet');
+  getUrl(item: MenuItem): string {
+    const url = item.link ? (brandLinks()[item.link]?.url ?? webLink(item.link)) : item.route;
+    if (!url) console.error('URL not found');
+    return url ?? '';
   }
 
-  getHomePath(_channel: string | undefined): string | null {
-    throw new Error('not built yet');
+  getHomePath(channel: string | undefined): string | null {
+    const items = [...this.getSideMenuItems(channel), ...this.getTabbarItems(channel)];
+    return items.find((item) => item.isHome)?.route ?? null;
   }
 
-  hasRouteMatch(_item: MenuItem, _url = ''): boolean {
-    throw new Error('not built yet');
+  /** The address is that of the item's page. */
+  hasRouteMatch(item: MenuItem, url = ''): boolean {
+    const inContainer = this.platform.isSDK() && !(item.match instanceof RegExp);
+    const pattern = (inContainer && item.sdkMatch) || item.match;
+    if (pattern instanceof RegExp) return url.search(pattern) >= 0;
+    return !!pattern && pattern.split(',').some((piece) => url.includes(piece));
   }
 
-  isRoot(_url: string, _channel: string | undefined): boolean {
-    throw new Error('not built yet');
+  /** The address is reached from the tab bar. */
+  isRoot(url: string, channel: string | undefined): boolean {
+    return (
+      !this.getNavParams(url, 'back') &&
+      this.getTabbarItems(channel).some((item) => this.hasRouteMatch(item, url))
+    );
   }
 
-  isMatchChannel(_item: MenuItem, _channel: string | undefined): boolean {
-    throw new Error('not built yet');
+  isMatchChannel(item: MenuItem, channel: string | undefined): boolean {
+    return !item.channels?.length || item.channels.includes(channel ?? '');
   }
 
-  patchTabs(_items: MenuItem[]): MenuItem[] {
-    throw new Error('not built yet');
+  patchTabs(items: MenuItem[]): MenuItem[] {
+    return items.map((item) => this.patchRoute(item));
   }
 
-  patchRoute(_item: MenuItem): MenuItem {
-    throw new Error('not built yet');
+  /** A copy with the ids of the current brand, group and court: the tables serve other brands too. */
+  patchRoute(item: MenuItem): MenuItem {
+    const live = context();
+    const route = item.route?.replace(/@(brandId|groupId|courtId)/g, (_, id: string) =>
+      String(live[id] ?? ''),
+    );
+    return {
+      ...item,
+      ...(route !== undefined && { route }),
+      ...(item.children && { children: this.patchTabs(item.children) }),
+    };
   }
 
-  paramsToObject(_url: string): Record<string, string> {
-    throw new Error('not built yet');
+  paramsToObject(url: string): Record<string, string> {
+    return paramsToObject(url);
   }
 
-  getNavParams(_url: string, _name: string): string | null {
-    throw new Error('not built yet');
+  /** As the routing service's, but blind to modals. */
+  getNavParams(url: string, name: string): string | null {
+    return paramsToObject(url)[name] ?? segmentAfter(withoutQuery(url), name);
   }
 
   // Settings are of any type.
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
-  getDeviceConfig(_key: string): any {
-    throw new Error('not built yet');
+  getDeviceConfig(key: string): any {
+    return context().config?.data?.[key] ?? null;
   }
+
+  private getItems(name: MenuListName, channel: string | undefined): MenuItem[] {
+    const configured = this.getDeviceConfig('nav')?.[name] as MenuItem[] | undefined;
+    return this.patchTabs(
+      (configured ?? defaultMenus[name]).filter((item) => this.isMatchChannel(item, channel)),
+    );
+  }
+
+  private matchMode(item: MenuItem, url: string): boolean {
+    const mode = this.getNavParams(url, 'mode');
+    return mode ? !item.modes?.length || item.modes.includes(mode) : !item.requireMode;
+  }
+
+  private hasTarget(item: MenuItem): boolean {
+    if (item.route) return true;
+    return item.link ? item.link in brandLinks() || !!webLink(item.link) : !!item.children?.length;
+  }
+}
+
+function context(): ContextRecord {
+  return pageGlobal().context ?? {};
+}
+
+function brandLinks(): Record<string, { url?: string }> {
+  return (context().brand?.['links'] as Record<string, { url?: string }> | undefined) ?? {};
+}
+
+function webLink(link: string): string | undefined {
+  return /^https?:\/\//.test(link) ? link : undefined;
 }

@@ -1,3 +1,11 @@
+import type { Params } from '@angular/router';
+import { type ContentRecord, type ContextRecord, pageGlobal } from '../../model/page-global';
+import type { SettingManager } from '../config/setting-manager';
+import { LocalStorageHelper } from '../storage/local-storage-helper';
+import type { LazyService } from './lazy.service';
+import type { RoutingService } from './routing.service';
+import type { SdkUrlOptions } from './sdk-url';
+
 type Id = number | string;
 
 /** What "order now" is asked for. Every field is optional. */
@@ -30,4 +38,167 @@ export interface OrderHistoryRecord {
   key?: Id | null;
   spot?: Id | null;
   reorderToggle?: boolean;
+}
+
+interface DirectoryRole {
+  getStoreClass(): { isOpeningHours(store: unknown, time: Date): boolean };
+}
+
+/** Tells directories to keep the history entry that they were opened from. */
+const keepEntry = () => ({ noReplaceUrl: true });
+
+/** Where "start ordering" leads: a store's order page, its mode choice, a directory or the hotel's sign-in. */
+export class OrderNow {
+  constructor(
+    private readonly routing: RoutingService,
+    private readonly settings: SettingManager,
+    private readonly roles: LazyService,
+  ) {}
+
+  start(record: OrderNowRecord): void {
+    if (record.storeMode) this.startAtStore(record);
+    else if (record.miniapp) this.startInMiniProgram(record);
+    else if (record.courtMode) this.startAtCourt();
+    else this.startAtBrand(record);
+  }
+
+  private startAtStore(record: OrderNowRecord): void {
+    const { storeId, mode, key, spot, sdkDeeplinkParams: deeplink = {} } = record;
+    const live = context();
+    const store = storeId || live.storeId || live.defaultStoreId;
+    const valid = this.routing.getValidModeForStore(modesOf(live.store));
+
+    if (mode && (mode !== 'prekiosk' || !valid.length)) {
+      this.openStore(record, store, mode, { mode: null, overrideMode: null });
+    } else if (this.routing.isMenuFirstFlow() && !record.ignoreMenuFirstFlow) {
+      const wanted = mode || live.defaultStoreMode;
+      const chosen = valid.length && !valid.includes(wanted ?? '') ? valid[0] : wanted;
+      if (this.routing.canOpenSdkBrowser({ storeId, mode: chosen, deeplink })) return;
+      this.routing.navigate(orderPath(store, chosen), {
+        queryParams: {
+          ...{ key, spot, catId: record.catId, back: true, mode: null, storeId: null, overrideMode: null },
+          confirmedMode: valid.length === 1 ? null : false,
+        },
+      });
+    } else if (valid.length === 1) {
+      this.openStore(record, store, valid[0], { mode: null });
+    } else {
+      if (this.routing.canOpenSdkBrowser({ toBrandDirectory: true, mode, key, spot, deeplink })) return;
+      this.routing.navigateModal(`popup/store/${store}`, keepEntry(), {
+        queryParams: { catId: record.catId },
+        skipLocationChange: false,
+      });
+    }
+  }
+
+  private openStore(record: OrderNowRecord, store: Id | undefined, mode: string, dropped: Params): void {
+    const { storeId, key, catId, sdkDeeplinkParams: deeplink = {} } = record;
+    let { spot } = record;
+    if (mode === 'dinein' && this.needsRoom()) {
+      const room = LocalStorageHelper.getLocal<{ room?: Id }>('authHotelRoom');
+      if (!room) {
+        this.routing.navigateModal('directory/hotel-room-dining-auth', keepEntry(), {
+          queryParams: {},
+          skipLocationChange: false,
+        });
+        return;
+      }
+      spot = room.room;
+    }
+    const target: SdkUrlOptions = { storeId, mode, spot: spot || '', key: key || '', deeplink };
+    if (this.routing.canOpenSdkBrowser({ ...target, toDineinSpot: mode === 'dinein' })) return;
+    const selectTime = this.settings.get('popupTimeSelectModalAfterSelectStore', false) ? true : null;
+    this.routing.navigate(orderPath(store, mode), {
+      queryParams: { key, spot, catId, back: true, storeId: null, selectTime, ...dropped },
+    });
+  }
+
+  /** The hotel takes dine-in orders only from guests who have named their room. */
+  private needsRoom(): boolean {
+    return (
+      !!this.settings.get('verifiedByPmsForRoomNumber', false) &&
+      !!this.settings.get('pos.requireSpot', false) &&
+      this.settings.get<string>('roomDiningAuthAtPlace', 'home') !== 'checkout'
+    );
+  }
+
+  private startInMiniProgram({ brandId, storeId, mode, isStoreHome }: OrderNowRecord): void {
+    if (context().singleStore || storeId || isStoreHome) {
+      this.routing.openPage(orderPath(storeId, mode), {
+        queryParams: { back: true },
+        queryParamsHandling: 'merge',
+      });
+    } else {
+      this.routing.navigateModal(`directory/brand/${brandId}`, keepEntry(), {
+        queryParams: { back: true, mode, storeId: null },
+        skipLocationChange: false,
+      });
+    }
+  }
+
+  private startAtCourt(): void {
+    const { court, courtId } = context();
+    const closed = (code: string) =>
+      this.routing.navigate(`order/court/${courtId}/no-service`, { queryParams: { code } });
+    if (court?.['closed']) closed('courtClosed');
+    else if (!this.isCourtOpen(court)) closed('courtOpeninghours');
+    else this.routing.navigateModal(`directory/court/${courtId}`, keepEntry());
+  }
+
+  private isCourtOpen(court: unknown): boolean {
+    const directory = this.roles.getService<DirectoryRole>('DirectoryService');
+    return !!court && !!directory?.getStoreClass().isOpeningHours(court, new Date());
+  }
+
+  private startAtBrand(record: OrderNowRecord): void {
+    const { brandId, mode, key, spot, catId, sdkDeeplinkParams: deeplink = {} } = record;
+    const replaceUrl = record.replaceUrl ?? false;
+    const live = context();
+    const inAddress = this.routing.getQuery('storeId');
+    const store = record.storeId || inAddress || live.defaultStoreId;
+    const menuFirst = this.routing.isMenuFirstFlow();
+    const loose = !record.checkMenuFirstEvenConfirmed || menuFirst;
+
+    if (!record.ignoreMenuFirstFlow && ((menuFirst && store) || (loose && inAddress && mode))) {
+      const chosen = mode || live.defaultStoreMode;
+      const valid = this.routing.getValidModeForBrand(modesOf(live.brand));
+      const onlyMode = valid.length === 1 && valid[0] === chosen;
+      const storeIsSettled =
+        live.singleStore ||
+        mode === 'view' ||
+        record.storeId ||
+        this.routing.getNavParams(this.routing.getCurrentRoute(), 'storeId');
+      if (this.routing.canOpenSdkBrowser({ storeId: store, mode: chosen, deeplink })) return;
+      this.routing.navigate(orderPath(store, chosen), {
+        queryParams: {
+          ...{ brandId, catId, storeId: null, mode: null, overrideMode: null, back: true },
+          confirmedMode: onlyMode || mode ? null : false,
+          confirmedStore: storeIsSettled ? null : false,
+        },
+        skipLocationChange: false,
+        replaceUrl,
+      });
+    } else {
+      if (this.routing.canOpenSdkBrowser({ toBrandDirectory: true, mode, key, spot, deeplink })) return;
+      this.routing.navigateModal(`directory/brand/${brandId}`, keepEntry(), {
+        queryParams: {
+          ...{ brandId, catId, mode },
+          ...(record.autoSelectSingleStore && { autoSelectSingleStore: true }),
+        },
+        replaceUrl,
+      });
+    }
+  }
+}
+
+function context(): ContextRecord {
+  return pageGlobal().context ?? {};
+}
+
+function modesOf(record?: ContentRecord): string[] | undefined {
+  return record?.['modes'] as string[] | undefined;
+}
+
+function orderPath(store: Id | null | undefined, mode: string | null | undefined): string {
+  return `order/store/${store}/mode/${mode}`;
 }

@@ -1,0 +1,64 @@
+import type { Params } from '@angular/router';
+import { pageGlobal } from '../../model/page-global';
+import type { NavigationMenuService } from './navigation-menu.service';
+import type { RoutingService } from './routing.service';
+import { paramsToObject, withoutQuery } from './url-params';
+
+/** These belong to an order that is being started, never to a home page. */
+const dropped = { back: null, confirmedMode: null, confirmedStore: null };
+
+/** Finds the home page that fits an address. */
+export class HomePath {
+  constructor(
+    private readonly routing: RoutingService,
+    private readonly menus: NavigationMenuService,
+    private readonly channel: () => string | undefined,
+  ) {}
+
+  find(url: string, withoutStore: boolean): [path: string, query: Params] {
+    const live = pageGlobal().context ?? {};
+    const first = (...names: string[]) =>
+      names.map((name) => this.routing.getNavParams(url, name)).find((value) => value !== null) ?? null;
+    const mode = first('mode');
+    const query: Params = mode && mode !== 'web' ? { mode } : {};
+    let path = this.menus.getHomePath(this.channel());
+
+    if (path === '#crmHome') {
+      query['storeId'] = first('storeId', 'store');
+      query['groupId'] = first('groupId', 'group');
+      return [this.routing.getCrmHome(), query];
+    }
+    if (!path || path === '#home') {
+      const store = first('storeId', 'store');
+      const group = first('groupId', 'group');
+      const court = first('courtId', 'court');
+      const brandId = first('brandId');
+      if (first('brand') && !brandId && !first('storeId')) {
+        path = `home/brand/${first('brand')}`;
+      } else if (brandId || withoutStore) {
+        const brand = first('brandId', 'brand') ?? live.brandId;
+        path = `home/brand/${brand}`;
+        if (!withoutStore && mode !== 'web') query['storeId'] = store;
+        query['brandId'] = brand;
+      } else if (group) {
+        path = `home/group/${group}`;
+        query['storeId'] = store ?? live.storeId;
+      } else if (court) {
+        path = `home/court/${court}`;
+      } else {
+        path = `home/store/${store ?? live.storeId}`;
+      }
+    }
+    return [withoutQuery(path), { ...paramsToObject(path), ...query, ...dropped }];
+  }
+
+  go(url: string, withoutStore: boolean): void {
+    const [path, query] = this.find(url, withoutStore);
+    const current = this.routing.getCurrentRoute();
+    const unconfirmed = (flag: string) =>
+      current.includes('order/store') && current.includes(`${flag}=false`);
+    if (withoutStore || unconfirmed('confirmedStore')) query['storeId'] = null;
+    if (unconfirmed('confirmedMode')) query['mode'] = null;
+    this.routing.navigate(path, { queryParams: query });
+  }
+}

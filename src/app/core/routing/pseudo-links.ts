@@ -1,0 +1,136 @@
+import type { Params } from '@angular/router';
+import { pageGlobal } from '../../model/page-global';
+import type { OrderHistoryRecord, OrderNowRecord } from './order-now';
+import type { RoutingService } from './routing.service';
+import { paramsToObject, withoutQuery } from './url-params';
+
+/** Runs the targets of menus, pushes and app links, such as "#home" or "modal:crm/brand/5/reward". */
+export class PseudoLinks {
+  constructor(
+    private readonly routing: RoutingService,
+    private readonly openOutside: (url: string) => void,
+  ) {}
+
+  /** A menu's target. The context address is that of the page with the menu. */
+  openMenuTarget(target: string, contextUrl: string, params: Params, withoutStore: boolean): void {
+    if (target.startsWith('#')) {
+      const actions: Partial<Record<string, () => void>> = {
+        '#login': () => this.routing.goLogin(),
+        '#home': () => this.routing.goHome(contextUrl, withoutStore),
+        '#crmHome': () => this.routing.goCrmHome(),
+        '#stores': () => this.routing.goStores(),
+        '#ordering': () => this.routing.orderNowHandle(this.menuOrder(contextUrl, params)),
+        '#orderHistory': () => this.routing.orderHistoryClicked(this.menuHistory(contextUrl)),
+        '#hotelRoomCheckout': () => this.routing.navigateModal('directory/hotel-room-checkout'),
+      };
+      actions[target]?.();
+    } else if (/^https?:\/\//.test(target)) {
+      this.openOutside(target);
+    } else {
+      const mode = this.param(contextUrl, 'mode');
+      const queryParams = {
+        ...{ ...paramsToObject(target), ...params },
+        ...{ confirmedMode: null, confirmedStore: null },
+        ...(mode !== null && { mode }),
+      };
+      const path = withoutQuery(target);
+      if (path.startsWith('modal:')) this.routing.navigateModal(path.slice(6), {}, { queryParams });
+      else this.routing.navigate(path, { queryParams });
+    }
+  }
+
+  /** The target of an app link, a push or a content card. */
+  openDeepLink(link: string, params: Params): void {
+    const actions: Partial<Record<string, () => void>> = {
+      '#referral': () => this.routing.goReferral(),
+      '#home': () => this.routing.goHome(),
+      '#login': () => this.routing.goLogin(),
+      '#news': () => this.routing.goNews(),
+      '#ordering': () => this.routing.orderNowHandle(this.linkOrder(params)),
+      '#orderhistory': () => this.routing.orderHistoryClicked(this.linkHistory()),
+      '#membership': () => this.routing.goMembership(),
+      '#inbox': () => this.routing.goInbox(),
+      '#settings': () => this.routing.goSettings(),
+      '#rewards': () => this.routing.goReward(params),
+    };
+    if (actions[link]) {
+      actions[link]();
+    } else if (link.startsWith('/')) {
+      this.routing.navigate(link, { queryParams: params });
+    } else if (link.startsWith('http')) {
+      const extra = params['toappparams'];
+      this.openOutside(extra ? link + (link.indexOf('?') > 0 ? '&' : '?') + extra : link);
+    }
+  }
+
+  private menuOrder(url: string, params: Params): OrderNowRecord {
+    const live = pageGlobal().context;
+    const storeInUrl = this.param(url, 'storeId');
+    const courtMode = this.first(url, 'court', 'courtId') !== null;
+    const brandKnown = this.first(url, 'brand', 'brandId') !== null;
+    return {
+      brandId: this.routing.isHome(url)
+        ? (this.first(url, 'brand', 'brandId') ?? live?.brandId)
+        : this.param(url, 'brandId'),
+      storeMode: (!brandKnown && !courtMode) || storeInUrl !== null,
+      courtMode,
+      storeId: params['storeId'] ?? this.first(url, 'store', 'storeId'),
+      mode: params['mode'] ?? this.param(url, 'mode') ?? live?.defaultStoreMode,
+      key: this.param(url, 'key'),
+      spot: this.param(url, 'spot'),
+    };
+  }
+
+  private menuHistory(url: string): OrderHistoryRecord {
+    const live = pageGlobal().context;
+    return {
+      storeId: this.param(url, 'storeId') ?? live?.storeId,
+      brandId: this.param(url, 'brandId') ?? live?.brandId,
+      mode: this.param(url, 'mode') ?? live?.defaultStoreMode,
+      key: this.param(url, 'key'),
+      spot: this.param(url, 'spot'),
+      reorderToggle: !!live?.brand?.['reorderToggle'],
+    };
+  }
+
+  private linkOrder(params: Params): OrderNowRecord {
+    const live = pageGlobal().context;
+    const url = this.routing.getCurrentRoute();
+    const storeMode = !!(params['storeId'] || this.param(url, 'storeId'));
+    const brandInUrl = this.routing.isHome(url)
+      ? this.first(url, 'brand', 'brandId')
+      : this.param(url, 'brandId');
+    return {
+      storeMode,
+      courtMode:
+        !storeMode && !!(params['courtId'] || this.param(url, 'court') || this.param(url, 'courtId')),
+      brandId: brandInUrl ?? live?.brandId ?? params['brandId'],
+      storeId: params['storeId'] ?? this.first(url, 'store', 'storeId'),
+      mode: params['mode'] || this.param(url, 'mode'),
+      key: params['key'] || this.param(url, 'key'),
+      spot: params['spot'] || this.param(url, 'spot'),
+      sdkDeeplinkParams: params,
+    };
+  }
+
+  private linkHistory(): OrderHistoryRecord {
+    const live = pageGlobal().context;
+    const url = this.routing.getCurrentRoute();
+    return {
+      storeId: this.param(url, 'storeId') ?? live?.storeId,
+      brandId: this.param(url, 'brandId') ?? live?.brandId,
+      mode: this.param(url, 'mode'),
+      key: this.param(url, 'key'),
+      spot: this.param(url, 'spot'),
+    };
+  }
+
+  private param(url: string, name: string): string | null {
+    return this.routing.getNavParams(url, name);
+  }
+
+  /** The first of these parameters that the address has. */
+  private first(url: string, ...names: string[]): string | null {
+    return names.map((name) => this.param(url, name)).find((value) => value !== null) ?? null;
+  }
+}

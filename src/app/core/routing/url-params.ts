@@ -1,0 +1,38 @@
+/** Parameters in addresses, as text: also for addresses that are not open. */
+
+/** A modal (or another secondary outlet) is part of the address. */
+export function isAux(url: string): boolean {
+  return url.indexOf('(') > 0 && url.indexOf(')') > 0;
+}
+
+/** The address without its modals. */
+export function primaryPath(url: string): string {
+  return url.replace(/\s*\([^)]*\)\s*/g, '');
+}
+
+/** From the first "?" on; empty when no value is given there. */
+export function queryRun(url: string): string {
+  const at = url.indexOf('?');
+  const run = at < 0 ? '' : url.slice(at).split(/\s/)[0];
+  return /^\?.+=./.test(run) ? run : '';
+}
+
+export function withoutQuery(url: string): string {
+  return url.replace(queryRun(url), '');
+}
+
+export function paramsToObject(url = ''): Record<string, string> {
+  return Object.fromEntries(new URLSearchParams(queryRun(url)));
+}
+
+/** A query parameter, else the path segment after the one of that name. */
+export function navParam(url: string, name: string): string | null {
+  const path = withoutQuery(url).replace(/\(modal:([^)]*)\)/g, '/$1');
+  return paramsToObject(url)[name] ?? segmentAfter(path, name);
+}
+
+export function segmentAfter(path: string, name: string): string | null {
+  const segments = path.split('/');
+  const at = segments.indexOf(name);
+  return at < 0 ? null : (segments[at + 1] ?? null);
+}
