@@ -1,7 +1,20 @@
+import type { Category } from '../../model/items/category';
+import type { Member, Membership } from '../../model/member/member';
+import type { Order } from '../../model/order/order';
 import type { PageGlobal } from '../../model/page-global';
+import type { OrderSession } from '../../model/store/order-session';
+import type { CategoryGroup } from '../../model/store/store';
 
 export const FIRST_LOAD_EMBEDDED_CONTEXT = 'firstLoadEmbeddedContext';
 export const SDK_MEMBER_CONTEXT = 'sdkMemberContext';
+
+/** What the order page and the mode selector know about the store at the chosen time. */
+export interface SharedData {
+  canAdvanceOrder?: boolean;
+  isStoreOpen?: boolean;
+  /** "ok", "openinghours", or another reason why nothing can be ordered now. */
+  noServiceCode?: string;
+}
 
 /**
  * Every event of the app with the type of its value. A new listener gets the last value, or null, at once. A published value is
@@ -9,15 +22,15 @@ export const SDK_MEMBER_CONTEXT = 'sdkMemberContext';
  */
 export interface EventValues {
   /** Categories that the store offers now. */
-  availableCategories: unknown;
+  availableCategories: Category[];
   /** How the order session wants the menu to behave. */
-  behavior: unknown;
+  behavior: OrderSession['behavior'];
   /** Payment outcome handed back to the checkout. */
   checkoutPageHandleParams: unknown;
   /** Category group chosen in the category picker; spelt as it is published. */
-  currenCatGroup: unknown;
-  currentCategory: unknown;
-  expectedDeliveryTime: unknown;
+  currenCatGroup: CategoryGroup;
+  currentCategory: Category;
+  expectedDeliveryTime: string;
   /** The context document of this start, once. */
   firstLoadEmbeddedContext: PageGlobal;
   /** The member's green-points record. */
@@ -26,12 +39,12 @@ export interface EventValues {
   isLoadMemberContext: boolean;
   language: string;
   lastVisitedStore: unknown;
-  member: unknown;
-  membership: unknown;
+  member: Member;
+  membership: Membership;
   /** A pre-kiosk store choice: true when the mode changed and the page is already that store's. */
   modeChanged: boolean;
   newGuestDataConfirmed: { data: number };
-  order: unknown;
+  order: Order;
   /** Posted order that still has to be paid. */
   responsePostedOrderJson: unknown;
   'routingService.navigateCloseAllModal': { closedAuxUrl: string };
@@ -40,7 +53,7 @@ export interface EventValues {
   sessionId: string;
   settingManagerDataChange: boolean;
   /** The directory's no-service state, advance-order flag and whether the store is open. */
-  sharedData: unknown;
+  sharedData: SharedData;
   updateKolvexContext: PageGlobal;
   userLang: string;
 }
