@@ -1,16 +1,11 @@
 import { ChangeDetectorRef, Injectable, NgZone, effect, inject, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { merge, skip } from 'rxjs';
 import type { EventKey } from '../../core/events/event-keys';
 import { SubscribeService } from '../../core/events/subscribe.service';
 import { PlatformService } from '../../core/platform/platform.service';
 
-const events: EventKey[] = [
-  'language',
-  'userLang',
-  'member',
-  'settingManagerDataChange',
-  'availableCategories',
-];
+const events: EventKey[] = ['userLang', 'member', 'settingManagerDataChange', 'availableCategories'];
 
 /**
  * Widgets that are only drawn again when their inputs change also show the language, the member, the settings and the screen class.
@@ -28,9 +23,8 @@ export class RedrawService {
   constructor() {
     const subscribeService = inject(SubscribeService);
     // Each stream first repeats its last value.
-    merge(...events.map((key) => subscribeService.getObservable(key).pipe(skip(1)))).subscribe(() =>
-      this.raise(),
-    );
+    const changes = events.map((key) => subscribeService.getObservable(key).pipe(skip(1)));
+    merge(inject(TranslateService).onLangChange, ...changes).subscribe(() => this.raise());
     this.zone.runOutsideAngular(() => window.addEventListener('resize', () => this.followScreen()));
   }
 
