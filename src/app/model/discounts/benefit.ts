@@ -21,6 +21,8 @@ export class Benefit extends Data {
   declare possibleStoreIds?: number[];
   /** The most units or applications it grants. */
   max = 1;
+  /** Granted for each person of the table. */
+  declare paxDiscountable?: boolean;
   declare display?: string;
   declare display2?: string;
   applied = false;

@@ -26,6 +26,8 @@ export class Condition extends Data {
   declare prefix?: string;
   declare source?: string[] | string;
   declare couponPoint?: number;
+  /** Kinds of guests that the condition is about, by their identity card. */
+  declare demos?: string[];
   /** Percentages count every discountable item of a line, not only the main item. */
   declare traverseItemsDiscountable?: boolean;
   declare ignoreCase?: boolean;

@@ -14,6 +14,7 @@ export class Reward extends Data {
   declare backendId?: string;
   declare price?: number;
   declare discount?: Discount;
+  declare extra?: { alone?: boolean };
 
   override toProperty(key: string, value: unknown): unknown {
     return key === 'discount' ? Data.toData(Discount, value as Json) : value;

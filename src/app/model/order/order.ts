@@ -7,6 +7,7 @@ import type { ReceiptOption } from '../member/member-records';
 import { toOrderData } from './order-json';
 import { Location } from '../store/store-records';
 import { Brand, Store } from '../store/store';
+import type { TaxEntry } from './tax';
 
 export class Order extends Data {
   class = 'Order';
@@ -60,7 +61,7 @@ export class Order extends Data {
   payFee = 0;
   overpay = 0;
   declare tax?: number;
-  declare taxes?: unknown[];
+  declare taxes?: TaxEntry[];
   declare tips?: number;
   declare multiOrderDiscount?: number;
   declare multiOrderGrandTotal?: number;

@@ -1,0 +1,62 @@
+import { inject, Injectable } from '@angular/core';
+import { DataService } from '../../core/http/data.service';
+import type { Address } from '../../model/member/member-records';
+import type { Store } from '../../model/store/store';
+
+export type DistributeMethod = 'takeaway' | 'delivery';
+
+/** How a catering order is handed over: picked up at a store, or delivered to an address. */
+@Injectable({ providedIn: 'root' })
+export class CateringService {
+  distributeMethod: DistributeMethod = 'takeaway';
+  pickupStore: Store | null = null;
+  deliveryAddress: Address | null = null;
+
+  private readonly dataService = inject(DataService);
+
+  setDistributeMethod(method: DistributeMethod): void {
+    this.distributeMethod = method;
+  }
+
+  getDistributeMethod(): DistributeMethod {
+    return this.distributeMethod;
+  }
+
+  setPickupStore(store: Store | null): void {
+    this.pickupStore = store;
+  }
+
+  setPickupStoreId(id: number | string): void {
+    this.fetchStoreObjectByStoreId(id);
+  }
+
+  /** The former store stays until the answer comes. */
+  fetchStoreObjectByStoreId(id: number | string): void {
+    this.dataService.get<Store | null>(`/api/v1/store/store/${encodeURIComponent(id)}.json`).subscribe({
+      next: (store) => {
+        if (store) {
+          this.pickupStore = store;
+        }
+      },
+      error: (error: unknown) => console.warn('The pickup store could not be loaded', error),
+    });
+  }
+
+  setDeliveryAddress(address: Address | null): void {
+    this.deliveryAddress = address;
+  }
+
+  getPickupStoreId(): number | undefined {
+    return this.pickupStore?.id;
+  }
+
+  getDeliveryAddressId(): Address['id'] | undefined {
+    return this.deliveryAddress?.id;
+  }
+
+  resetCatering(): void {
+    this.deliveryAddress = null;
+    this.pickupStore = null;
+    this.distributeMethod = 'takeaway';
+  }
+}

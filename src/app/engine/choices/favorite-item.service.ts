@@ -1,0 +1,61 @@
+import { inject, Injectable } from '@angular/core';
+import { Observable, tap } from 'rxjs';
+import { AppContext } from '../../core/context/app-context';
+import { DataService } from '../../core/http/data.service';
+
+interface Bookmark {
+  contentId?: number;
+}
+
+/** The member's favourite items of the brand. */
+@Injectable({ providedIn: 'root' })
+export class FavoriteItemService {
+  readonly bookmarkUrl = '/api/v1/store/bookmark.json';
+  /** Item ids, without repeats. */
+  favoriteItems: number[] = [];
+
+  private readonly appContext = inject(AppContext);
+  private readonly dataService = inject(DataService);
+
+  getBookmarks(): void {
+    this.dataService.get<Bookmark[] | null>(this.bookmarkUrl, this.params()).subscribe({
+      next: (bookmarks) => bookmarks?.forEach(({ contentId }) => this.setFavoriteItem(contentId)),
+      error: (error: unknown) => console.warn('The favourite items could not be loaded', error),
+    });
+  }
+
+  setBookmarkItem(itemId: number): Observable<Bookmark | null> {
+    return this.post({ contentId: itemId }, (contentId) => this.setFavoriteItem(contentId));
+  }
+
+  deleteBookmarkItem(itemId: number): Observable<Bookmark | null> {
+    return this.post({ contentId: itemId, favorite: false }, (contentId) =>
+      this.removeFavoriteItem(contentId),
+    );
+  }
+
+  setFavoriteItem(itemId: number | undefined): void {
+    if (itemId !== undefined && !this.favoriteItems.includes(itemId)) {
+      this.favoriteItems.push(itemId);
+    }
+  }
+
+  removeFavoriteItem(itemId: number | undefined): void {
+    this.favoriteItems = this.favoriteItems.filter((id) => id !== itemId);
+  }
+
+  /** The list follows the backend's answer, not the request. */
+  private post(
+    extra: { contentId: number; favorite?: boolean },
+    apply: (contentId: number | undefined) => void,
+  ): Observable<Bookmark | null> {
+    return this.dataService
+      .postWithParams<Bookmark | null>(this.bookmarkUrl, { ...this.params(), ...extra })
+      .pipe(tap((bookmark) => apply(bookmark?.contentId)));
+  }
+
+  private params() {
+    const { brandId, groupId } = this.appContext;
+    return { brandId, groupId, type: 'Item', locale: 'en' };
+  }
+}

@@ -1,0 +1,87 @@
+import { Data } from '../../model/data';
+import { Item } from '../../model/items/item';
+import { OrderItem } from '../../model/items/order-item';
+import { wholeQuantity } from '../../model/order/order-lines';
+import type { Menu, Store } from '../../model/store/store';
+import { OrderItemBuilder } from './order-item-builder';
+
+/** An order as it is stored or posted, or an order record. */
+export interface SavedOrder {
+  uuid?: string;
+  storeId?: number;
+  orderitems?: object[] | null;
+  subs?: SavedOrder[] | null;
+}
+
+/** What a guest pays for an item follows today's menu. */
+const pricedFields = ['price', 'min', 'max', 'baseQty', 'absentId', 'backendId', 'setLayout'] as const;
+
+/** Stored orders lack these fields, and the charges of the rebuilt order depend on them. */
+const unsavedFields = [
+  'handling',
+  'packing',
+  'serviceChargeable',
+  'discountable',
+  'marker',
+  'mgroup',
+  'pgroupId',
+  'messageLimit',
+  'messageMaxLength',
+  'messageOptional',
+  'printName',
+  'printers',
+  'tags',
+  'extra',
+] as const;
+
+function takeFields(from: Item, to: Item, fields: readonly (keyof Item)[]): void {
+  for (const field of fields) {
+    Object.assign(to, { [field]: from[field] });
+  }
+}
+
+/** A stored line as a record of its own. */
+export function readSavedLine(saved: object): OrderItem {
+  const line = Data.toData(OrderItem, saved);
+  line.quantity = wholeQuantity(line.quantity);
+  return line;
+}
+
+/** Builds a stored line anew from the menu. Throws when the menu no longer has one of its parts. */
+export function rebuildLine(store: Store, menu: Menu, saved: OrderItem): OrderItem {
+  const builder = new OrderItemBuilder(store);
+  builder.setCategory(found(menu.cmap?.[saved.categoryId ?? ''], 'category', saved.categoryId));
+
+  saved.groups.forEach((savedGroup, position) => {
+    const group = found(menu.gmap?.[savedGroup.id], 'group', savedGroup.id);
+    for (const savedItem of savedGroup.items) {
+      const item = found(
+        group.items.find(({ id }) => id === savedItem.id),
+        'item',
+        savedItem.id,
+      );
+      takeFields(item, savedItem, [...pricedFields, ...unsavedFields]);
+      for (const modifier of (savedItem.mgroups ?? []).flatMap(({ items }) => items)) {
+        const offered = menu.imap?.[modifier.id];
+        if (offered) {
+          takeFields(offered, modifier, unsavedFields);
+        }
+        modifier.quantity = wholeQuantity(modifier.quantity, 0);
+      }
+      builder.setItem(group, savedItem, position, wholeQuantity(savedItem.quantity), true, true);
+    }
+  });
+
+  const line = found(builder.build(saved.quantity), 'line', saved.categoryId);
+  found(OrderItem.getMainItem(line), 'main item', saved.categoryId);
+  line.combo = !!saved.combo;
+  line.note = saved.note;
+  return line;
+}
+
+function found<T>(part: T | null | undefined, kind: string, id: unknown): T {
+  if (!part) {
+    throw new Error(`The menu has no ${kind} ${String(id)}`);
+  }
+  return part;
+}

@@ -1,0 +1,377 @@
+import type { ConfigService } from '../../core/config/config.service';
+import type { SubscribeService } from '../../core/events/subscribe.service';
+import type { AnalyticsService } from '../../device/analytics/analytics.service';
+import type { Category } from '../../model/items/category';
+import { cloneOrderItem } from '../../model/items/copies';
+import type { Item, ItemGroup } from '../../model/items/item';
+import { OrderItem } from '../../model/items/order-item';
+import { Order } from '../../model/order/order';
+import {
+  compareLines,
+  findLine,
+  findUnlockLines,
+  wholeQuantity,
+  type LineSearch,
+} from '../../model/order/order-lines';
+import { randomUuid } from '../../model/random-uuid';
+import type { ItemPlace, Store } from '../../model/store/store';
+import { OrderCalculation } from './order-calculation';
+import { OrderItemBuilder } from './order-item-builder';
+import { readSavedLine, rebuildLine, type SavedOrder } from './order-rebuild';
+
+/** Thrown by operations that would spend more points than the member has; shown as a toast. */
+export const pointsNotEnough = { name: 'points-not-enough', layout: 'toast' } as const;
+
+/** The order of one store: its lines and what may be done with them. */
+export class StoreOrderManager extends OrderCalculation {
+  mode: string | null = null;
+  /** Off while a stored order is rebuilt: the guest does nothing then. */
+  trackAnalytics = true;
+  checkpointOrder: SavedOrder | null = null;
+
+  constructor(
+    private readonly configService: Pick<ConfigService, 'getDeviceId'>,
+    private readonly analyticsService: Pick<AnalyticsService, 'trackAddToCart' | 'trackRemoveFromCart'>,
+    protected readonly subscribeService: SubscribeService,
+  ) {
+    super();
+  }
+
+  createOrder(store: Store, mode: string, options: object = {}): void {
+    this.store = store;
+    this.mode = mode;
+    this.menuSettings = store.menu?.settings ?? {};
+    this.order = Object.assign(new Order(), { type: mode }, options, {
+      storeId: store.id,
+      orderitems: [],
+      uuid: randomUuid(),
+      deviceId: String(this.configService.getDeviceId()),
+      takeout: false,
+      sourceUrl: location.href,
+    });
+  }
+
+  setUserPoints(member: { membership?: { usablePoints?: number | null } | null } | null | undefined): void {
+    const points = member?.membership?.usablePoints;
+    if (this.order && points) {
+      this.order.usablePoints = points;
+    }
+  }
+
+  getOrder(): Order | null {
+    return this.order;
+  }
+
+  clear(): void {
+    this.order = null;
+    this.count = 0;
+    this.total = 0;
+    this.quantities = {};
+    this.mode = null;
+    this.subscribeService.next('order', null);
+  }
+
+  // Adding
+
+  addOrderItem(line: OrderItem, recommended = false, discountKey?: string | number): void {
+    this.checkPoints(line);
+    line.quantity = wholeQuantity(line.quantity);
+    line.recommended = recommended;
+    line.discountId = discountKey;
+    this.lines.push(line);
+    this.lines.sort(compareLines);
+    this.refreshOrderItem(line);
+    this.trackAdded(line);
+  }
+
+  addExistingOrderItem(line: OrderItem): void {
+    this.checkPoints(line);
+    line.quantity++;
+    this.calculateOrderItem(line);
+    this.calculateOrder();
+    if (this.lines.includes(line)) {
+      this.trackAdded(line);
+    }
+  }
+
+  duplicateOrderItem(line: OrderItem): OrderItem {
+    this.checkPoints(line);
+    const copy = cloneOrderItem(line, true);
+    this.addOrderItem(copy);
+    return copy;
+  }
+
+  /**
+   * Adds one unit of a single item, to its line when there is one.
+   * @param anyModifiers a line whose main item has modifiers will do too
+   * @param useMinimum a new line starts at the item's minimum
+   */
+  addSingleItem(
+    category: Category,
+    group: ItemGroup,
+    item: Item,
+    anyModifiers = true,
+    recommended = false,
+    discountKey?: string | number,
+    useMinimum = false,
+  ): OrderItem {
+    this.checkPoints(item);
+    const existing = item.type === 'coupon' ? null : this.findOrderItem(item, anyModifiers);
+    if (existing) {
+      existing.quantity++;
+      existing.note = item.note || existing.note;
+      this.calculateOrderItem(existing);
+      this.calculateOrder();
+      return existing;
+    }
+    const line = this.buildLine(category, group, item, useMinimum ? item.min : 1);
+    line.note = item.note;
+    this.addOrderItem(line, recommended, discountKey);
+    return line;
+  }
+
+  addSingleItemById(id: string | number): OrderItem | null {
+    const place = this.reverseLookupItem(id);
+    if (!place) {
+      console.warn('no reverse item entry', id);
+      return null;
+    }
+    return this.addSingleItem(place.c, place.ig, place.i);
+  }
+
+  reverseLookupItem(id: string | number): ItemPlace | null {
+    const places = this.store.menu?.rimap;
+    if (!places) {
+      console.warn('no rimap');
+    }
+    return places?.[id] ?? null;
+  }
+
+  /** A line that is not in the order yet. */
+  createOrderItem(category: Category, group: ItemGroup, item: Item): OrderItem {
+    return this.buildLine(category, group, item);
+  }
+
+  // Changing
+
+  replaceOrderItem(line: OrderItem, newLine: OrderItem, quantity = 1): void {
+    line.groups = newLine.groups;
+    line.quantity = wholeQuantity(quantity);
+    this.refreshOrderItem(line);
+  }
+
+  refreshOrderItem(line: OrderItem): void {
+    OrderItem.flattenItems(line);
+    this.calculateOrderItem(line);
+    this.calculateOrder();
+  }
+
+  // Finding
+
+  findOrderItem(item: Item, anyModifiers = true, anyGroupCount = false): OrderItem | null {
+    return findLine(this.lines, item, { anyModifiers, anyGroupCount });
+  }
+
+  /** Finds a gift for the same person. */
+  findOrderItemEgift(item: Item, anyModifiers = true, anyGroupCount = false): OrderItem | null {
+    const search: LineSearch = { anyModifiers, anyGroupCount };
+    return findLine(this.lines, item, search, ({ custom }) => custom?.recipient === item.custom?.recipient);
+  }
+
+  getQuantity(item: Pick<Item, 'id'>): number {
+    return this.quantities[item.id] ?? 0;
+  }
+
+  isEmpty(): boolean {
+    return !this.order?.orderitems?.length;
+  }
+
+  isTakeout(): boolean {
+    return this.mode === 'takeaway';
+  }
+
+  isSet(line: OrderItem): boolean {
+    return line.combo || OrderItem.isSet(line);
+  }
+
+  // Removing
+
+  /** With `respectMinimum` a line that stands at the item's minimum goes as a whole. */
+  minusItem(item: Item, anyModifiers = true, anyGroupCount = false, respectMinimum = false): void {
+    const line = this.findOrderItem(item, anyModifiers, anyGroupCount);
+    const minimum = item.min ?? 0;
+    this.minusOrderItem(line, respectMinimum && minimum > 1 && line?.quantity === minimum);
+  }
+
+  minusUnlockItem(item: Item, respectMinimum = false): void {
+    this.minusItem(item, true, true, respectMinimum);
+  }
+
+  minusOrderItem(line: OrderItem | null | undefined, toZero = false): void {
+    if (!line || !this.order) {
+      return;
+    }
+    line.quantity = toZero ? 0 : line.quantity - 1;
+    if (line.quantity <= 0) {
+      this.order.orderitems = this.lines.filter((kept) => kept !== line);
+    }
+    this.trackRemoved(line);
+    this.calculateOrder();
+  }
+
+  removeUnlockItems(category: Pick<Category, 'id'>): void {
+    this.removeUnlockLines((line) => line.categoryId === category.id);
+  }
+
+  removeUnlockByItemId(itemId: number): void {
+    this.removeUnlockLines((line) => OrderItem.getMainItem(line)?.id === itemId);
+  }
+
+  removeUnlockByDiscountId(discountKey: string | number): void {
+    this.removeUnlockLines((line) => String(line.discountId) === String(discountKey));
+  }
+
+  clearOrderItems(report = false): void {
+    if (!this.order) {
+      return;
+    }
+    const removed = this.lines;
+    this.order.orderitems = [];
+    this.calculateOrder();
+    if (report) {
+      removed.forEach((line) => this.trackRemoved(line));
+    }
+  }
+
+  // Limits
+
+  isUsablePointsEnough({ points }: { points?: number }): boolean {
+    return (this.order?.usablePoints ?? 0) >= (this.order?.usedPoints ?? 0) + (points || 0);
+  }
+
+  /** Whether that many more units are more than the store takes in one order. */
+  checkOrderMaxItem(units = 0): boolean {
+    const most = this.store.menu?.maxItems;
+    return !!most && most < this.count + units && (this.mode === 'byod' || this.mode === 'preorder');
+  }
+
+  /** Whether that many more units are over the item's own limit; an item without a limit of its own (0 means none) is. */
+  checkAddItemMax(item: Item | null | undefined, units: number): boolean {
+    if (!item) {
+      return true;
+    }
+    return item.max !== 0 && !(item.max !== undefined && this.getQuantity(item) + units <= item.max);
+  }
+
+  /** Minutes, not rounded. */
+  getPreparetionTime(): number {
+    const pos = this.store.pos;
+    if (!pos) {
+      return 15;
+    }
+    const { basePrep = 0, prepScale = 0 } = pos;
+    const scale = this.order && prepScale > 0 ? this.order.grandTotal / prepScale : 0;
+    return basePrep + basePrep * scale;
+  }
+
+  // Stored orders
+
+  /**
+   * Builds the lines of a stored order anew from today's menu and adds them.
+   * @param replace the current lines go first
+   */
+  reconstructOrder(saved: SavedOrder | null | undefined, replace = false, skipUnlockLines = true): void {
+    const order = this.order;
+    if (!order || !Array.isArray(saved?.orderitems)) {
+      return;
+    }
+    if (replace) {
+      order.orderitems = [];
+    }
+    this.trackAnalytics = false;
+    for (const savedLine of saved.orderitems) {
+      // One line that no longer fits must not cost the guest the others.
+      try {
+        this.restoreLine(readSavedLine(savedLine), replace, skipUnlockLines);
+      } catch (error) {
+        console.warn('A stored order line is left out', error);
+      }
+    }
+    this.trackAnalytics = true;
+    if (order.orderitems.length && saved.uuid) {
+      order.uuid = saved.uuid;
+    }
+  }
+
+  saveOrderCheckpoint(): void {
+    this.checkpointOrder = this.order && (Order.toOrderData(this.order) as SavedOrder);
+  }
+
+  /** Lines that a discount unlocked are not brought back. */
+  restoreLastOrderCheckpoint(): void {
+    if (this.order && this.checkpointOrder) {
+      this.order.orderitems = [];
+      this.reconstructOrder(this.checkpointOrder);
+      this.checkpointOrder = null;
+    }
+  }
+
+  clearOrderCheckpoint(): void {
+    this.checkpointOrder = null;
+  }
+
+  private get lines(): OrderItem[] {
+    if (!this.order) {
+      throw new Error('There is no order yet');
+    }
+    return this.order.orderitems;
+  }
+
+  private checkPoints(costs: { points?: number }): void {
+    if (!this.isUsablePointsEnough(costs)) {
+      throw { ...pointsNotEnough };
+    }
+  }
+
+  private buildLine(category: Category, group: ItemGroup, item: Item, quantity?: number): OrderItem {
+    const builder = new OrderItemBuilder(this.store);
+    builder.setCategory(category);
+    builder.setItem(group, item, 0);
+    return builder.build(quantity)!;
+  }
+
+  private restoreLine(saved: OrderItem, replace: boolean, skipUnlockLines: boolean): void {
+    const menu = this.store.menu;
+    const category = menu?.cmap?.[saved.categoryId ?? ''];
+    const isUnlockLine = category?.type === 'unlock' || OrderItem.isUnlockOrderItem(saved);
+    const isPackageLine =
+      !!this.order && this.findPackagePlace(this.order)?.item.id === OrderItem.getMainItem(saved)?.id;
+    // The calculation adds the packages by itself.
+    if (isPackageLine || (isUnlockLine && (skipUnlockLines || !menu))) {
+      return;
+    }
+    const recommended = !!saved.recommended;
+    if (menu) {
+      this.addOrderItem(rebuildLine(this.store, menu, saved), recommended, saved.discountId);
+    } else if (replace) {
+      this.addOrderItem(saved, recommended, saved.discountId);
+    }
+  }
+
+  private removeUnlockLines(matches: (line: OrderItem) => boolean): void {
+    findUnlockLines(this.lines, matches).forEach((line) => this.minusOrderItem(line, true));
+    this.calculateOrder();
+  }
+
+  private trackAdded(line: OrderItem): void {
+    if (this.trackAnalytics) {
+      this.analyticsService.trackAddToCart(line);
+    }
+  }
+
+  private trackRemoved(line: OrderItem): void {
+    if (this.trackAnalytics) {
+      this.analyticsService.trackRemoveFromCart(line);
+    }
+  }
+}

@@ -1,0 +1,32 @@
+import type { ItemGroup } from './item';
+
+/**
+ * Whether the guest has chosen enough of a group.
+ * @param noneWanted the guest has said that nothing of this group is wanted
+ */
+export function isCountComplete(group: ItemGroup, chosen: number, noneWanted = false): boolean {
+  return isComplete(group, chosen, group.min, group.max, noneWanted);
+}
+
+/** The same for menus that limit the weight of the choices instead of their number. */
+export function isWeightComplete(group: ItemGroup, weight: number, noneWanted = false): boolean {
+  return (
+    !group.maxItemWeighting ||
+    isComplete(group, weight, group.minItemWeighting, group.maxItemWeighting, noneWanted)
+  );
+}
+
+function isComplete(
+  group: ItemGroup,
+  chosen: number,
+  least: number | undefined,
+  most: number | undefined,
+  noneWanted: boolean,
+): boolean {
+  const isRequired = (least ?? 0) > 0;
+  return (
+    (least !== undefined && least <= chosen) ||
+    chosen === most ||
+    (group.optional && ((group.skippable && !isRequired) || noneWanted))
+  );
+}

@@ -1,0 +1,87 @@
+import { RoundingHelper } from '../rounding-helper';
+import type { Order } from './order';
+
+/** Decimal places of an order's sum, by the first two letters of the currency code; all others have one. */
+const currencyPlaces: Record<string, number | undefined> = {
+  SG: 2,
+  MY: 2,
+  CN: 2,
+  US: 2,
+  CA: 2,
+  AU: 2,
+  EU: 2,
+};
+
+/** Decimal places of discounts: they differ for the ringgit and the yuan. */
+const discountPlaces: Record<string, number | undefined> = { ...currencyPlaces, MY: 1, CN: 1 };
+
+export function currencyPrecision(currency: string | null | undefined): number {
+  return currencyPlaces[currency?.slice(0, 2) ?? ''] ?? 1;
+}
+
+export function discountPrecision(currency: string | null | undefined): number {
+  return discountPlaces[currency?.slice(0, 2) ?? ''] ?? 1;
+}
+
+/** How a store rounds the sum of an order beyond what its currency asks for. */
+export interface TrimSettings {
+  checkoutTrimDecimals?: unknown;
+  checkoutTrimDecimalsMode?: unknown;
+  checkoutTrimDecimalsPlace?: unknown;
+}
+
+const trimModes = new Map<unknown, (amount: number, places: number) => number>([
+  ['rounddown', RoundingHelper.floor],
+  ['roundup', RoundingHelper.ceil],
+  ['roundhalfup', RoundingHelper.round],
+  ['roundtonear5', RoundingHelper.roundToNearest5],
+]);
+
+function trimPlaces(settings: TrimSettings, currency: string | undefined): number {
+  const places = settings.checkoutTrimDecimalsPlace;
+  return typeof places === 'number' && places >= 0 ? places : currencyPrecision(currency);
+}
+
+/** Decimal places of tax amounts. */
+export function taxPrecision(settings: TrimSettings, currency: string | undefined): number {
+  return settings.checkoutTrimDecimals ? trimPlaces(settings, currency) : currencyPrecision(currency);
+}
+
+export function safeNumber(value: unknown): number {
+  return Number(value) || 0;
+}
+
+/** What the guest pays: never below zero. */
+export function grandTotal(order: Order, settings: TrimSettings, currency: string | undefined): number {
+  const added = order.taxes?.length
+    ? order.taxes
+        .filter((entry) => !entry.inclusive)
+        .reduce((sum, entry) => sum + safeNumber(entry.amount), 0)
+    : safeNumber(order.tax);
+  const sum =
+    safeNumber(order.total) -
+    safeNumber(order.discount) +
+    safeNumber(order.handling) +
+    safeNumber(order.serviceCharge) +
+    added +
+    safeNumber(order.shipping);
+
+  return Math.max(trim(sum, settings, currency), 0);
+}
+
+function trim(sum: number, settings: TrimSettings, currency: string | undefined): number {
+  const mode = settings.checkoutTrimDecimalsMode;
+  if (!settings.checkoutTrimDecimals || !mode) {
+    return RoundingHelper.round(sum, currencyPrecision(currency));
+  }
+  const rounding = trimModes.get(mode);
+  if (!rounding) {
+    console.warn('invalid checkoutTrimDecimalsMode setting', settings);
+  }
+  return (rounding ?? RoundingHelper.round)(sum, trimPlaces(settings, currency));
+}
+
+/** What the discounts left over because they were worth more than the order. */
+export function overpaid(order: Order): number {
+  return (order.discounts ?? []).reduce((sum, discount) => sum + safeNumber(discount.overpay), 0);
+}
