@@ -1,0 +1,137 @@
+import { inject, Injectable } from '@angular/core';
+import { BaseCrmService } from '../../../core/context/base-crm.service';
+import { CrmRoutingService } from '../../../core/member/crm-routing.service';
+import { DeepLinkService } from '../../../core/platform/deep-link.service';
+import { Store } from '../../../model/store/store';
+import { AddressService } from './address.service';
+import { ByodTarget, orderPage, shellAddress } from './byod-targets';
+import { NativeHandleService } from './native-handle.service';
+
+interface BrandLook {
+  colors?: { primary?: string };
+  images?: { logo?: { source?: string } };
+}
+
+/** The store chosen on the membership pages, and the way from there into ordering. */
+@Injectable({ providedIn: 'root' })
+export class StoreService extends BaseCrmService {
+  currentStore?: Store;
+  useLoginPopup = false;
+
+  /** A promotion to take along into ordering. */
+  promoType?: string | null;
+  promoId?: number | string | null;
+
+  /** The one store that ordering always starts with, when there is such a store. */
+  storeId?: number | string;
+  mode?: string;
+  spot?: string;
+  spotKey?: string;
+
+  readonly nativeHandleService = inject(NativeHandleService);
+  private readonly addressService = inject(AddressService);
+  private readonly deepLinkService = inject(DeepLinkService);
+  private readonly routingService = inject(CrmRoutingService);
+
+  isSingleStoreMode(): boolean {
+    return !!this.storeId && !!(this.mode || this.spot) && this.isValidStore(this.storeId, this.mode);
+  }
+
+  /** Also makes the brand's store of this id the current one. */
+  isValidStore(storeId: number | string, mode = ''): boolean {
+    const isWanted = (store: Store | undefined) => Number(store?.id) === Number(storeId);
+    if (!isWanted(this.currentStore)) this.currentStore = this.brandStores().find(isWanted);
+    return !!this.currentStore && (!mode || this.hasMode(this.currentStore, mode));
+  }
+
+  hasMode(store: Store | null | undefined, mode: string): boolean {
+    return !!store?.modes?.includes(mode);
+  }
+
+  setCurrentStore(store: Store): void {
+    this.currentStore = store;
+  }
+
+  setUseLoginPopup(flag: boolean): void {
+    this.useLoginPopup = flag;
+  }
+
+  getUseLoginPopup(): boolean {
+    return this.useLoginPopup;
+  }
+
+  setByodPromoItem(type: string, id: number | string): void {
+    this.promoType = type;
+    this.promoId = id;
+  }
+
+  clearByodPromoItem(): void {
+    this.promoType = null;
+    this.promoId = null;
+  }
+
+  isCurrentStoreOpened(): boolean {
+    return (
+      !!this.currentStore && !this.currentStore.closed && Store.isOpeningHours(this.currentStore, Date.now())
+    );
+  }
+
+  /** Hands the guest over to ordering in the current store. */
+  openByod(mode = '', spot = '', key = ''): void {
+    const store = this.currentStore;
+    if (!store || (mode && !this.hasMode(store, mode))) return;
+    const member = { ...this.context.member };
+    if (mode === 'delivery') {
+      const address = this.addressService.getSelectAddress();
+      if (!address?.id) {
+        console.log('missing address id');
+        return;
+      }
+      Object.assign(member, { address });
+    }
+    const target = { storeId: store.id, mode, spot, key };
+    if (this.nativeHandleService.isNative()) {
+      const url = shellAddress(this.configs.getApi(), target, this.context.userLang, this.sessionForShell());
+      this.nativeHandleService.openByod(url, member);
+      return;
+    }
+    this.openOrderPage(target, store, member);
+  }
+
+  /** The page is part of this app and has the session already, so the address needs none. */
+  private openOrderPage(target: ByodTarget, store: Store, member: object): void {
+    const { promoType, promoId } = this;
+    if (promoType === 'Offer' && promoId) {
+      this.deepLinkService.addPendingCrmOffer(undefined, false, 'order', promoId);
+    }
+    const { path, query } = orderPage(target);
+    const { colors, images } = (this.context.brand ?? {}) as BrandLook;
+    this.routingService.navigate(path, {
+      queryParams: query,
+      state: {
+        store,
+        storeId: store.id,
+        promoType,
+        promoId,
+        member,
+        preloader: true,
+        preLoaderColor: colors?.primary,
+        logoSrc: images?.logo?.source,
+        fromStandardCrm: true,
+        autoNextClick: true,
+        isApp: false,
+      },
+    });
+    this.clearByodPromoItem();
+  }
+
+  private brandStores(): Store[] {
+    return (this.context.brand?.['stores'] as Store[] | undefined) ?? [];
+  }
+
+  /** A suspended membership orders as a guest. */
+  private sessionForShell(): string | null {
+    const { status = 'active' } = this.context.membership ?? {};
+    return status === 'active' || !status ? this.configs.getSessionId() : null;
+  }
+}

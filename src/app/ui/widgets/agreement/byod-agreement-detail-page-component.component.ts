@@ -1,0 +1,24 @@
+import { Component, inject, signal } from '@angular/core';
+import { MAT_DIALOG_DATA } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { AgreementInput } from '../../services/agreement.service';
+import { SubBarComponent } from '../sub-bar.component';
+import { AgreementComponent } from './agreement.component';
+
+/** The agreement screen as a dialog, for places that cannot open a page of the modal outlet. */
+@Component({
+  selector: 'app-byod-agreement-detail-page-component',
+  imports: [AgreementComponent, SubBarComponent, TranslatePipe],
+  template: `
+    <app-sub-bar [title]="'directory.pages.agreement-detail-page.title' | translate" (backed)="goBack()" />
+    <app-agreement [parentComponentData]="data" [backs]="backs()" />
+  `,
+})
+export class ByodAgreementDetailPageComponentComponent {
+  protected readonly data = inject<AgreementInput>(MAT_DIALOG_DATA);
+  protected readonly backs = signal(0);
+
+  protected goBack(): void {
+    this.backs.update((backs) => backs + 1);
+  }
+}
