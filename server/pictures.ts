@@ -2,13 +2,18 @@ import { readFile } from 'node:fs/promises';
 import type { ServerResponse } from 'node:http';
 
 const FOLDER = new URL('../node_modules/@lobehub/fluent-emoji-3d/assets/', import.meta.url);
-const PATH =
-  /^\/pictures\/(?<ground>[0-9a-f]{6})\/(?<shape>square|wide)\/(?<names>[0-9a-f-]+(?:\+[0-9a-f-]+)*)\.svg$/;
+const ADDRESS = /^\/pictures\/(?<ground>[0-9a-f]{6})\/(?<shape>square|wide)\/(?<names>[0-9a-f+-]+)\.svg$/;
 
 const SHAPES = { square: { width: 400, height: 400 }, wide: { width: 1200, height: 500 } };
-export type Shape = keyof typeof SHAPES;
+type Shape = keyof typeof SHAPES;
 
-/** The address of a picture: one or more emoji on a soft ground of the given colour. */
+interface Place {
+  x: number;
+  y: number;
+  size: number;
+}
+
+/** The address of a picture: emoji on a soft ground of the given colour. On a square the second one is a garnish. */
 export function picture(emoji: string, ground: string, shape: Shape = 'square') {
   const names = [...new Intl.Segmenter().segment(emoji)].map(({ segment }) =>
     [...segment].map((char) => (char.codePointAt(0) ?? 0).toString(16)).join('-'),
@@ -16,26 +21,40 @@ export function picture(emoji: string, ground: string, shape: Shape = 'square') 
   return { url: `/pictures/${ground}/${shape}/${names.join('+')}.svg`, ...SHAPES[shape] };
 }
 
+function placesOf(shape: Shape, count: number): Place[] {
+  if (shape === 'square')
+    return [
+      { x: count > 1 ? 182 : 200, y: 192, size: count > 1 ? 270 : 300 },
+      { x: 310, y: 285, size: 130 },
+    ];
+  const { width, height } = SHAPES[shape];
+  const step = width / (count + 1);
+  return Array.from({ length: count }, (_, at) => ({
+    x: step * (at + 1),
+    y: height / 2 + (at % 2 ? 24 : -12),
+    size: at % 2 ? 250 : 310,
+  }));
+}
+
+async function drawOne(name: string, { x, y, size }: Place): Promise<string> {
+  const data = (await readFile(new URL(`${name}.webp`, FOLDER))).toString('base64');
+  return (
+    `<ellipse cx="${x}" cy="${y + size * 0.47}" rx="${size * 0.38}" ry="${size * 0.07}" fill="#3b2a1a" opacity=".12"/>` +
+    `<image href="data:image/webp;base64,${data}" x="${x - size / 2}" y="${y - size / 2}" width="${size}" height="${size}"/>`
+  );
+}
+
 async function draw(ground: string, shape: Shape, names: string[]): Promise<string> {
   const { width, height } = SHAPES[shape];
-  const size = shape === 'square' ? 264 : 250;
-  const step = width / (names.length + 1);
+  const places = placesOf(shape, names.length);
   const images = await Promise.all(
-    names.map(async (name, at) => {
-      const data = (await readFile(new URL(`${name}.webp`, FOLDER))).toString('base64');
-      const x = Math.round(step * (at + 1) - size / 2);
-      const y = Math.round((height - size) / 2 + (names.length > 1 ? (at % 2 ? 26 : -26) : 0));
-      return (
-        `<ellipse cx="${x + size / 2}" cy="${y + size * 0.97}" rx="${size * 0.36}" ry="${size * 0.06}" fill="#000" opacity=".1"/>` +
-        `<image href="data:image/webp;base64,${data}" x="${x}" y="${y}" width="${size}" height="${size}"/>`
-      );
-    }),
+    places.slice(0, names.length).map((place, at) => drawOne(names[at] ?? '', place)),
   );
   return (
     `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">` +
-    `<defs><radialGradient id="g" cx=".5" cy=".42" r=".75"><stop offset="0" stop-color="#fff" stop-opacity=".75"/>` +
-    `<stop offset="1" stop-color="#fff" stop-opacity="0"/></radialGradient></defs>` +
-    `<rect width="100%" height="100%" fill="#${ground}"/><rect width="100%" height="100%" fill="url(#g)"/>` +
+    `<radialGradient id="g" cx=".5" cy=".4" r=".8"><stop stop-color="#fff" stop-opacity=".8"/>` +
+    `<stop offset="1" stop-color="#fff" stop-opacity="0"/></radialGradient>` +
+    `<path fill="#${ground}" d="M0 0h${width}v${height}H0z"/><path fill="url(#g)" d="M0 0h${width}v${height}H0z"/>` +
     `${images.join('')}</svg>`
   );
 }
@@ -43,9 +62,9 @@ async function draw(ground: string, shape: Shape, names: string[]): Promise<stri
 const drawn = new Map<string, Promise<string>>();
 
 export async function sendPicture(response: ServerResponse, path: string): Promise<void> {
-  const { ground = '', shape = 'square', names = '' } = PATH.exec(path)?.groups ?? {};
+  const { ground, shape, names } = ADDRESS.exec(path)?.groups ?? {};
   let svg = drawn.get(path);
-  if (ground && !svg) {
+  if (ground && names && !svg) {
     svg = draw(ground, shape as Shape, names.split('+'));
     drawn.set(path, svg);
     svg.catch(() => drawn.delete(path));

@@ -1,6 +1,6 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { routes } from './api/routes';
+import { contextExtra, routes } from './api/routes';
 import { initDocument } from './data/context';
 import { ApiError, compileRoutes, findRoute, readBody } from './http';
 import { sendPicture } from './pictures';
@@ -31,7 +31,7 @@ async function answer(site: Site, request: IncomingMessage, response: ServerResp
   if (url.pathname === CONTEXT_SCRIPT) {
     response
       .writeHead(200, { 'content-type': 'text/javascript; charset=utf-8', 'cache-control': 'no-store' })
-      .end(`window.kolvex = ${JSON.stringify(initDocument())};`);
+      .end(`window.kolvex = ${JSON.stringify(initDocument(contextExtra(url.searchParams)))};`);
     return;
   }
   return site.answer(request, response, url);

@@ -105,7 +105,10 @@ export class Site {
       return;
     }
     if (url.searchParams.get('context') === 'page')
-      page = page.replace('<head>', `<head><script src="${this.contextScript}"></script>`);
+      page = page.replace(
+        '<head>',
+        `<head><script src="${this.contextScript}?${contextQuery(url)}"></script>`,
+      );
     const encoding = encodingFor(request);
     const body = await compress(Buffer.from(page), encoding, 4);
     const headers: OutgoingHttpHeaders = {
@@ -118,4 +121,10 @@ export class Site {
     if (encoding) headers['content-encoding'] = encoding;
     response.writeHead(200, headers).end(body);
   }
+}
+
+/** A page for a court or a store gets its record in the context too. */
+function contextQuery({ searchParams }: URL): string {
+  const ids = [...searchParams].filter(([name]) => name === 'courtId' || name === 'storeId');
+  return new URLSearchParams(ids).toString().replaceAll('&', '&amp;');
 }

@@ -1,10 +1,10 @@
 import { picture } from '../pictures';
+import { publicHolidays } from './opening-hours';
 import { texts } from './texts';
 
-export const GROUP_ID = 1;
 export const BRAND_ID = 10;
-export const LANGUAGES = ['en', 'zh', 'ja'];
-export const COLOR = '#c0392b';
+const GROUP_ID = 1;
+const LANGUAGES = ['en', 'zh', 'ja'];
 const HOME = '/order/store/101/mode/takeaway';
 
 export const place = { country: 'SG', currency: 'SGD', currencySign: '$', timezone: 'GMT+8' };
@@ -12,49 +12,56 @@ export const place = { country: 'SG', currency: 'SGD', currencySign: '$', timezo
 export const brand = {
   id: BRAND_ID,
   groupId: GROUP_ID,
-  ...texts('name', ['Forkly Kitchen', '福客里厨房', 'フォークリー・キッチン']),
+  ...texts('name', ['Forkly Kitchen', '福客里廚房', 'フォークリー・キッチン']),
   ...place,
   languages: LANGUAGES,
   modes: ['takeaway', 'dinein', 'byod', 'delivery'],
-  features: [],
+  features: ['byod', 'login', 'crm'],
   links: {},
   themes: {},
   payments: [],
-  colors: { primary: COLOR },
-  openings: { ph1: [], ph2: [] },
-  images: { default: picture('🍽️', 'f6dfd9'), logo: picture('🍽️', 'f6dfd9') },
+  colors: { primary: '#c0392b' },
+  openings: { ph1: publicHolidays() },
+  images: { default: picture('🍽️', 'f7e1d3'), logo: picture('🍽️', 'f7e1d3') },
 };
 
+const context = {
+  groupId: GROUP_ID,
+  brandId: BRAND_ID,
+  group: { id: GROUP_ID, name: 'Forkly Kitchen', colors: brand.colors },
+  brand,
+  crm: { id: 1, brandId: BRAND_ID, type: 'standard', features: [], modes: [] },
+  ...place,
+  languages: LANGUAGES,
+  language: 'en',
+  defaultStoreId: 101,
+  defaultStoreMode: 'takeaway',
+  domain: { name: 'Forkly Kitchen', home: HOME },
+  config: {
+    data: {
+      app: { disalbeHardModule: true },
+      nav: { 'side-menu': [{ title: 'directory.components.side-menu.home', route: HOME, isHome: true }] },
+    },
+  },
+  agreements: [],
+  ads: [],
+  payments: [],
+  fields: ['form', 'config', 'crm', 'agreements', 'ads', 'campaigns', 'discounts', 'integration'],
+};
+
+/** The context of the brand; `extra` adds the court or store that a page was opened for. */
+export function contextRecord(extra: object = {}) {
+  return { ...context, ...extra };
+}
+
 /** What the app gets at its start, by request or from the page that serves it. */
-export function initDocument() {
+export function initDocument(extra?: object) {
   return {
     app: { module: 'standard', webUrl: HOME },
     crm: { module: 'standard' },
-    profile: { api: '', api2: '', backend: '', name: 'demo', production: true },
+    // An empty host is this server.
+    profile: { api: '', backend: '', name: 'demo', production: true },
     version: '1.0.0',
-    context: {
-      groupId: GROUP_ID,
-      brandId: BRAND_ID,
-      group: { id: GROUP_ID, name: 'Forkly Kitchen' },
-      brand,
-      crm: { id: 1, type: 'standard', features: [], modes: [] },
-      ...place,
-      languages: LANGUAGES,
-      language: 'en',
-      defaultStoreId: 101,
-      defaultStoreMode: 'takeaway',
-      domain: { name: 'Forkly Kitchen', home: HOME },
-      config: {
-        data: {
-          app: { disalbeHardModule: true },
-          crm: {},
-          nav: { 'side-menu': [{ name: 'Home', path: HOME, isHome: true }] },
-        },
-      },
-      agreements: [],
-      ads: [],
-      payments: [],
-      fields: ['form', 'config', 'crm', 'agreements', 'ads'],
-    },
+    context: contextRecord(extra),
   };
 }

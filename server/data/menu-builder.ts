@@ -3,13 +3,25 @@ import { texts, type Texts } from './texts';
 
 export interface Item {
   id: number;
+  backendId: string;
   name: string;
   price: number;
+  /** Prices of the levels that the price rules choose from. */
+  price1?: number;
+  price2?: number;
+  price3?: number;
   published: boolean;
   inventory: number;
+  parentId?: number;
   groupIds: number[];
   mgroupIds: number[];
-  [field: string]: unknown;
+  /** Codes of the menu periods that serve the item. */
+  periods?: string[];
+  tags?: string[];
+  nutriGrade?: { grade: 'A' | 'B' | 'C' | 'D'; value: number };
+  setLayout?: 'single-page' | 'multi-steps';
+  /** Answers to the questions of its group that lead to this variation. */
+  filters?: string[];
 }
 
 export interface ItemGroup {
@@ -18,7 +30,13 @@ export interface ItemGroup {
   items: Item[];
   min: number;
   max: number;
-  [field: string]: unknown;
+  optional?: boolean;
+  repeat?: boolean;
+  /** Questions that tell variations apart, and their answers. */
+  filter?: string;
+  filters?: string[];
+  filter2?: string;
+  filters2?: string[];
 }
 
 export interface Category {
@@ -26,22 +44,30 @@ export interface Category {
   name: string;
   groupIds: number[];
   published: boolean;
-  [field: string]: unknown;
 }
 
-/** A dish as the menu's author writes it: name, picture, price and what differs from a plain item. */
-export interface Dish {
+/** A dish as the menu's author writes it. */
+export interface Dish extends Partial<
+  Pick<Item, 'price' | 'periods' | 'tags' | 'nutriGrade' | 'setLayout' | 'filters'>
+> {
   name: Texts;
+  /** What the card of several variations is called. */
+  title?: Texts;
   about?: Texts;
   emoji?: string;
-  price?: number;
-  /** Groups of a set, and of choices beside an item. */
-  sets?: ItemGroup[];
+  /** Lower prices: for everybody, and for members. */
+  special?: number;
+  members?: number;
+  /** How many are left; -999 while more is being prepared. */
+  stock?: number;
+  /** The courses of a set. */
+  courses?: ItemGroup[];
+  /** What the guest may choose beside the dish. */
   choices?: ItemGroup[];
-  more?: Partial<Item>;
+  variations?: Dish[];
 }
 
-const GROUNDS = ['fde8d7', 'fdeeb9', 'e0f0d4', 'f9dedc', 'd9ebf5', 'ece0f3', 'f3e6d2', 'd8efe9'];
+const GROUNDS = ['fde3cf', 'fdecb2', 'd9efd0', 'f9d9d6', 'd3e6f5', 'f4e3c8', 'ead9f1', 'cfeae4'];
 
 /** Collects one store's menu; ids follow from the store and the order of the calls. */
 export class MenuBuilder {
@@ -53,50 +79,64 @@ export class MenuBuilder {
     this.lastId = storeId * 10_000;
   }
 
-  group(name: Texts, dishes: Dish[], rules: Partial<ItemGroup> = {}): ItemGroup {
-    const ground = GROUNDS[this.categories.length % GROUNDS.length] ?? '';
-    const group: ItemGroup = {
+  /** The courses of a set or the choices beside a dish: exactly one unless the rules say otherwise. */
+  group(name: Texts, dishes: Dish[], rules: Partial<Omit<ItemGroup, 'items'>> = {}): ItemGroup {
+    const group = {
       id: ++this.lastId,
-      name: '',
       ...texts('name', name),
       min: 1,
       max: 1,
       ...rules,
-      items: dishes.map((dish) => this.item(dish, ground)),
+      items: this.items(dishes),
     };
     this.groups.push(group);
     return group;
   }
 
-  category(name: Texts, dishes: Dish[], more: Partial<Category> = {}): Category {
-    const group = this.group(name, dishes, { max: 99 });
-    const category = {
+  category(name: Texts, dishes: Dish[], rules: Partial<Omit<ItemGroup, 'items'>> = {}): void {
+    const group = this.group(name, dishes, { max: 99, ...rules });
+    this.categories.push({
       id: ++this.lastId,
-      name: '',
       ...texts('name', name),
       groupIds: [group.id],
       published: true,
-      ...more,
-    };
-    this.categories.push(category);
-    return category;
+    });
   }
 
-  private item({ name, about, emoji, price = 0, sets = [], choices = [], more }: Dish, ground: string): Item {
+  private items(dishes: Dish[]): Item[] {
+    return dishes.flatMap((dish) => {
+      const item = this.item(dish);
+      if (!dish.variations) return [item];
+      const { emoji, choices } = dish;
+      const others = dish.variations.map((other) => this.item({ emoji, choices, ...other }, item.id));
+      return [{ ...item, parentId: item.id }, ...others];
+    });
+  }
+
+  private item(dish: Dish, parentId?: number): Item {
+    const { name, title, about, emoji, price = 0, special = price, members = special, stock = -1 } = dish;
+    const { courses = [], choices = [], periods, tags, nutriGrade, setLayout, filters } = dish;
     const id = ++this.lastId;
+    const ground = GROUNDS[this.categories.length % GROUNDS.length] ?? '';
     return {
       id,
       backendId: `P${id}`,
-      name: '',
       ...texts('name', name),
-      ...(about ? texts('description', about) : {}),
-      ...(emoji ? { images: { default: picture(emoji, ground) } } : {}),
+      ...(title && texts('title', title)),
+      ...(about && texts('desc', about)),
+      ...(emoji && { images: { default: picture(emoji, ground) } }),
       price,
+      ...(members !== price && { price1: price, price2: special, price3: members }),
       published: true,
-      inventory: -1,
-      groupIds: sets.map((group) => group.id),
+      inventory: stock,
+      ...(parentId && { parentId }),
+      groupIds: courses.map((group) => group.id),
       mgroupIds: choices.map((group) => group.id),
-      ...more,
+      ...(periods && { periods }),
+      ...(tags && { tags }),
+      ...(nutriGrade && { nutriGrade }),
+      ...(setLayout && { setLayout }),
+      ...(filters && { filters }),
     };
   }
 }

@@ -1,0 +1,119 @@
+import { clock, hoursOn, storeDate, storeMinutes } from '../data/opening-hours';
+import { findStore, listStores, withoutMenu } from '../data/stores';
+import { texts } from '../data/texts';
+import { ApiError, text, type ApiRequest, type Routes } from '../http';
+import { requireMember } from './members';
+
+const SLOT_MINUTES = 30;
+const DAYS_AHEAD = 7;
+
+/** The half hours of a day that can still be chosen. */
+function slotsOn(storeId: unknown, date: string) {
+  const hours = hoursOn(findStore(storeId).openings, date);
+  if (!hours) return [];
+  const [opens, closes] = hours;
+  const earliest = date === storeDate(0) ? storeMinutes() + SLOT_MINUTES : 0;
+  const count = Math.floor((closes - opens) / SLOT_MINUTES);
+  return Array.from({ length: count }, (_, at) => opens + at * SLOT_MINUTES)
+    .filter((start) => start >= earliest)
+    .map((start) => ({
+      id: `${date}-${clock(start)}`,
+      startTime: clock(start),
+      endTime: clock(Math.min(start + SLOT_MINUTES, 24 * 60 - 1)),
+      quota: 20,
+      used: 0,
+    }));
+}
+
+/** Favourite items and delivery addresses of each member. */
+const favourites = new Map<string, Set<number>>();
+const addresses = new Map<string, Map<number, object>>();
+let lastAddress = 0;
+
+function ownOf<T>(store: Map<string, T>, request: ApiRequest, empty: () => T): T {
+  const { id } = requireMember(request);
+  const own = store.get(id) ?? empty();
+  store.set(id, own);
+  return own;
+}
+
+const articles = [
+  {
+    id: 1,
+    ...texts('title', ['Our kitchen', '關於我們', '私たちの厨房']),
+    ...texts('body', [
+      '<p>We cook what Singapore loves: <strong>honest bowls, slow broths and bread from our own oven</strong>.</p>',
+      '<p>我們烹調新加坡人喜愛的味道：<strong>真材實料的飯碗、慢火熬湯與自家烘焙麵包</strong>。</p>',
+      '<p>シンガポールが愛する味を。<strong>正直な丼、じっくり煮込んだスープ、自家製のパン</strong>。</p>',
+    ]),
+    trigger: ['restaurant-info'],
+    periods: null,
+  },
+];
+
+export const directoryRoutes: Routes = {
+  'GET /api/v1/shop/slots.json': ({ query }) => {
+    const storeId = query.get('storeId');
+    if (query.get('type') === 'time') {
+      const date = query.get('date') ?? '';
+      if (!/^\d{4}-\d{2}-\d{2}$/.test(date)) throw new ApiError(400, 'BAD_DATE', 'The date is not valid.');
+      return { data: slotsOn(storeId, date) };
+    }
+    const days = Array.from({ length: DAYS_AHEAD }, (_, at) => storeDate(at));
+    return {
+      data: days
+        .map((startDate) => ({ startDate, quota: slotsOn(storeId, startDate).length * 20 }))
+        .filter(({ quota }) => quota > 0),
+    };
+  },
+
+  'GET /api/v1/store/article.json': () => ({ data: articles }),
+
+  'GET /api/v1/store/bookmark.json': (request) => ({
+    data: [...ownOf(favourites, request, () => new Set())].map((contentId) => ({ contentId })),
+  }),
+  'POST /api/v1/store/bookmark.json': (request) => {
+    const own = ownOf(favourites, request, () => new Set<number>());
+    const contentId = Number(request.body['contentId']);
+    if (!contentId) throw new ApiError(400, 'NO_ITEM', 'The item is missing.');
+    if (String(request.body['favorite']) === 'false') own.delete(contentId);
+    else own.add(contentId);
+    return { data: { contentId } };
+  },
+
+  // Every store that delivers reaches every address in the city.
+  'GET /api/v1/shipping/availability.json': ({ query }) => {
+    const storeId = query.get('storeId');
+    const stores = storeId ? [withoutMenu(findStore(storeId))] : listStores();
+    return {
+      data: stores
+        .filter((store) => store.modes.includes('delivery'))
+        .map((store) => ({ store, couriers: [{ name: 'Forkly Riders', minutes: 35, minimum: 15, fee: 4 }] })),
+    };
+  },
+
+  'GET /api/v1/store/address.json': (request) => ({
+    data: [...ownOf(addresses, request, () => new Map()).values()],
+  }),
+  'POST /api/v1/store/address.json': (request) => {
+    const address = { ...request.body, id: ++lastAddress };
+    ownOf(addresses, request, () => new Map<number, object>()).set(address.id, address);
+    return { data: address };
+  },
+  // Fills in what an address lacks, without keeping it.
+  'PUT /api/v1/store/address.json': ({ body }) => ({
+    data: { latitude: 1.2903, longitude: 103.852, ...body, full: text(body['full']) || text(body['name']) },
+  }),
+  'PUT /api/v1/store/address/{id}.json': (request) => {
+    const own = ownOf(addresses, request, () => new Map<number, object>());
+    const id = Number(request.params['id']);
+    if (!own.has(id)) throw new ApiError(404, 'UNKNOWN_ADDRESS', 'This address does not exist.');
+    const address = { ...request.body, id };
+    own.set(id, address);
+    return { data: address };
+  },
+  'DELETE /api/v1/store/address/{id}.json': (request) => {
+    ownOf(addresses, request, () => new Map<number, object>()).delete(Number(request.params['id']));
+    return { data: { success: true } };
+  },
+};

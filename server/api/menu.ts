@@ -1,0 +1,95 @@
+import { findCourt, findStore, itemsOf, withoutMenu, type Store } from '../data/stores';
+import { ApiError, text, type Routes } from '../http';
+import { senderOrGuest } from './members';
+
+const SESSION_TIME = 2 * 60 * 60 * 1000;
+
+interface Table {
+  name: string;
+  seats: number;
+  status: 'open' | 'closed';
+  /** When its guests sat down, and until when they may order. */
+  open?: number;
+  expire?: number;
+}
+
+/** Tables A1 to A12 in every store that serves at the table. */
+const tables = new Map<number, Map<string, Table>>();
+
+function tablesOf({ id, modes }: Store): Map<string, Table> {
+  let known = tables.get(id);
+  if (!known) {
+    const names = modes.includes('byod') ? Array.from({ length: 12 }, (_, at) => `A${at + 1}`) : [];
+    known = new Map(names.map((name, at) => [name, { name, seats: at % 3 ? 4 : 2, status: 'open' }]));
+    tables.set(id, known);
+  }
+  return known;
+}
+
+/** Opens the table for its guests; an unknown one counts as closed. */
+function seatGuests(store: Store, name: string): Table {
+  const table = tablesOf(store).get(name);
+  if (!table) return { name, seats: 0, status: 'closed' };
+  const now = Date.now();
+  if (!table.expire || table.expire < now) Object.assign(table, { open: now, expire: now + SESSION_TIME });
+  return table;
+}
+
+/** How many are left of the items that can run out, per store. */
+const stocks = new Map<number, Map<number, number>>();
+
+export function stockOf(store: Store): Map<number, number> {
+  let stock = stocks.get(store.id);
+  if (!stock) {
+    const limited = [...itemsOf(store).values()].filter((item) => item.inventory !== -1);
+    stock = new Map(limited.map((item) => [item.id, item.inventory]));
+    stocks.set(store.id, stock);
+  }
+  return stock;
+}
+
+export const menuRoutes: Routes = {
+  'GET /api/v1/menu/store/{id}.json': ({ params }) => ({ data: findStore(params['id']) }),
+  'GET /api/v1/store/store/{id}.json': ({ params }) => ({ data: withoutMenu(findStore(params['id'])) }),
+  'GET /api/v1/menu/court/{id}.json': ({ params }) => ({ data: findCourt(params['id']) }),
+
+  'POST /api/v1/menu/session.json': (request) => {
+    const { body } = request;
+    const store = findStore(body['storeId']);
+    const mode = text(body['mode']);
+    const spot = text(body['spot']);
+    // At a table the key of the table's code takes the device's place.
+    const member = senderOrGuest(request, text(body['deviceId']) || text(body['session']));
+    return {
+      data: {
+        expire: Date.now() + SESSION_TIME,
+        sessionId: member.sessionId,
+        member,
+        membership: member.membership,
+        behavior: { food: {} },
+        addresses: [],
+        passes: [],
+        ...(spot && (mode === 'byod' || mode === 'dinein') && { spot: seatGuests(store, spot) }),
+      },
+    };
+  },
+
+  'GET /api/v1/menu/inventory.json': ({ query }) => ({
+    data: { inventory: Object.fromEntries(stockOf(findStore(query.get('storeId')))) },
+  }),
+
+  'GET /api/v1/menu/spot.json': ({ query }) => {
+    const table = tablesOf(findStore(query.get('storeId'))).get(query.get('spot') ?? '');
+    return { data: table ? [table] : [] };
+  },
+
+  'PUT /api/v1/menu/spot.json': ({ body }) => {
+    const table = tablesOf(findStore(body['storeId'])).get(text(body['name']));
+    const seats = Number(body['seats']);
+    if (!table) throw new ApiError(404, 'UNKNOWN_TABLE', 'This table does not exist.');
+    if (!Number.isInteger(seats) || seats < 1 || seats > 20)
+      throw new ApiError(400, 'WRONG_SEATS', 'Please enter 1 to 20 seats.');
+    table.seats = seats;
+    return { data: table };
+  },
+};
