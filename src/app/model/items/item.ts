@@ -110,10 +110,14 @@ export class Item extends Data {
   discountable = true;
   coupons: Coupon[] = [];
   declare priceRule?: PriceRule | null;
+  /** The price as it was loaded, before any price level was applied. */
+  declare basePrice?: number;
   declare originalPrice?: number;
+  declare minPrice?: number;
+  declare maxPrice?: number;
   declare showSpecialPrice?: boolean;
-  declare regularPrice?: number;
-  declare specialPrice?: number;
+  declare regularPrice?: number | null;
+  declare specialPrice?: number | null;
 
   // Display and printing
   declare marker?: string;

@@ -38,6 +38,8 @@ export class Member extends Data {
   declare allowereceipt?: boolean;
   declare ecredit?: number;
   declare gm?: unknown;
+  /** Steps of signing in that are left, separated by ",". */
+  declare flow?: string;
   /** How the member signed in; "device" does not count as signed in for discounts. */
   declare method?: string;
   admin = false;

@@ -3,6 +3,11 @@ import type { Member } from '../member/member';
 import { OpeningHours } from './opening-hours';
 import type { Store } from './store';
 
+type Maybe<T> = T | null | undefined;
+
+const MATCH = 100;
+export const NO_MATCH = -10000;
+
 /** Decides which price level of the items applies at a time, for a member, mode or tier. */
 export class PriceRule extends Data {
   class = 'PriceRule';
@@ -21,30 +26,46 @@ export class PriceRule extends Data {
     return key === 'openings' ? Data.toData(OpeningHours, value as Json) : value;
   }
 
-  static isActive(_rule: PriceRule, _time: number, _store: Store): boolean {
-    throw new Error('not built yet');
+  static isActive(rule: PriceRule, time: number, store: Store): boolean {
+    return !rule.openings || OpeningHours.isTimeOpen(store.brand?.openings, rule.openings, time);
   }
 
-  static getUserScore(_rule: PriceRule, _member: Member | null | undefined): number {
-    throw new Error('not built yet');
+  static getUserScore(rule: PriceRule, member: Maybe<Member>): number {
+    return score(rule.users, member?.membership ? 'member' : 'guest');
   }
 
-  static getModeScore(_rule: PriceRule, _mode: string): number {
-    throw new Error('not built yet');
+  static getModeScore(rule: PriceRule, mode: string): number {
+    return score(rule.modes, mode);
   }
 
-  static getMemberTierScore(_rule: PriceRule, _member: Member | null | undefined): number {
-    throw new Error('not built yet');
+  static getMemberTierScore(rule: PriceRule, member: Maybe<Member>): number {
+    const { memberTierPolicy, tier } = member?.membership ?? {};
+    return score(rule.tier ? [rule.tier] : [], memberTierPolicy?.tier || tier);
   }
 
   static getMatch(
-    _rule: PriceRule,
-    _time: number,
-    _mode: string,
-    _member: Member | null | undefined,
-    _store: Store,
-    _withTier: boolean,
+    rule: PriceRule,
+    time: number,
+    mode: string,
+    member: Maybe<Member>,
+    store: Store,
+    withTier: boolean,
   ): number {
-    throw new Error('not built yet');
+    if (!PriceRule.isActive(rule, time, store)) {
+      return NO_MATCH;
+    }
+    const scores = [PriceRule.getUserScore(rule, member), PriceRule.getModeScore(rule, mode)];
+    if (withTier) {
+      scores.push(PriceRule.getMemberTierScore(rule, member));
+    }
+    return scores.includes(NO_MATCH) ? NO_MATCH : scores.reduce((sum, value) => sum + value, 0);
   }
+}
+
+/** An empty list suits everybody but counts less than being named. */
+function score(list: Maybe<string[]>, value: Maybe<string>): number {
+  if (!list?.length) {
+    return 0;
+  }
+  return value && list.includes(value) ? MATCH : NO_MATCH;
 }
