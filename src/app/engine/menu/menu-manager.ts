@@ -1,282 +1,416 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
+import { SettingManager } from '../../core/config/setting-manager';
+import { DirectoryContext } from '../../core/context/directory-context';
+import { MemberContext } from '../../core/context/member-context';
+import { PlatformService } from '../../core/platform/platform.service';
+import { LazyService } from '../../core/routing/lazy.service';
+import { deepCopy } from '../../model/deep-copy';
 import type { Category } from '../../model/items/category';
 import type { Item, ItemGroup } from '../../model/items/item';
-import { patchItem, processMenu, processVariations } from '../../model/store/menu-links';
-import type { OpeningHoursRecord } from '../../model/store/opening-hours';
+import {
+  Restrictions,
+  isBetweenStartAndEnd,
+  isBlocked,
+  isForChannel,
+  isForMemberTier,
+  isForMode,
+  isForPeriodModes,
+  isForUserTypes,
+  isInPeriods,
+  isPastPrestop,
+  isPeriodOpen,
+  isPublished,
+  isUnavailableDate,
+} from '../../model/store/availability';
+import {
+  checkAutoAlacarteCombo,
+  linkVariations,
+  patchItem,
+  processMenu,
+  processVariations,
+} from '../../model/store/menu-links';
+import { MenuPeriodHelper } from '../../model/store/menu-period-helper';
+import { OpeningHours, OpeningHoursRecord } from '../../model/store/opening-hours';
 import type { Period } from '../../model/store/period';
-import type { CategoryGroup, Menu, Store } from '../../model/store/store';
+import { CategoryGroup, Menu, Store } from '../../model/store/store';
 import type { Ad, Recommendation } from '../../model/store/store-records';
+import { ComboAvailability } from './combo-availability';
+import { InventoryManager } from './inventory-manager';
 
 type Maybe<T> = T | null | undefined;
-
-/** Lists that narrow down where, when and for whom something is offered; an absent list does not. */
-export interface Restrictions {
-  users?: string[];
-  modes?: string[];
-  channels?: string[];
-  containers?: string[];
-  start?: number | string;
-  end?: number | string;
-}
 
 /** Answers whether a category, group, item or set may be offered now, for a store, mode and guest. */
 @Injectable({ providedIn: 'root' })
 export class MenuManager {
   /** "byod" once the ordering screens run. */
   static device: string | null = null;
-  static staticMenuMapForOh: Record<string, Menu> = {};
 
-  availableMap: Record<string, boolean> = {};
-  availablePreparingMap: Record<string, boolean> = {};
   /** User groups of the current guest, for example "member". */
   userTypes: string[] = [];
   /** Time and mode of a menu preview. */
   declare debugTime?: number;
   declare debugMode?: string;
 
+  private readonly directoryContext = inject(DirectoryContext);
+  private readonly memberContext = inject(MemberContext);
+  private readonly inventoryManager = inject(InventoryManager);
+  private readonly platformService = inject(PlatformService);
+  private readonly settingManager = inject(SettingManager);
+  private readonly combos = new ComboAvailability(this.inventoryManager, false);
+  private readonly preparedCombos = new ComboAvailability(this.inventoryManager, true);
+  /** What was worked out last for a store and a time; a whole menu is tested in a row. */
+  private hours?: { menu: Menu; time: number; open: Map<string | number, boolean> };
+  private windows?: { store: Store; time: number; periods: Period[] };
+
+  constructor() {
+    inject(LazyService).setService('MenuManager', this);
+  }
+
+  get availableMap(): Record<string, boolean> {
+    return this.combos.verdicts;
+  }
+
+  get availablePreparingMap(): Record<string, boolean> {
+    return this.preparedCombos.verdicts;
+  }
+
+  clearAvailableMap(): void {
+    this.combos.verdicts = {};
+    this.preparedCombos.verdicts = {};
+  }
+
   getTime(): number {
-    throw new Error('not built yet');
+    return this.debugTime || this.directoryContext.getUnixTime();
   }
 
   setDebugTime(time: number | undefined): void {
     this.debugTime = time;
   }
 
-  clearAvailableMap(): void {
-    this.availableMap = {};
-    this.availablePreparingMap = {};
-  }
+  // Items
 
   isAvailableItem(
-    _store: Store,
-    _category: Maybe<Category>,
-    _group: Maybe<ItemGroup>,
-    _item: Item,
-    _takeaway: boolean,
-    _time?: Maybe<number>,
-    _mode?: Maybe<string>,
+    store: Store,
+    category: Maybe<Category>,
+    group: Maybe<ItemGroup>,
+    item: Item,
+    takeaway: boolean,
+    time?: Maybe<number>,
+    mode?: Maybe<string>,
   ): boolean {
-    throw new Error('not built yet');
+    return (
+      this.isItemPublished(category, group, item) &&
+      this.isAvailableItemWithoutCheckItemPublish(store, category, group, item, takeaway, time, mode)
+    );
   }
 
   isAvailableItemWithoutCheckItemPublish(
-    _store: Store,
-    _category: Maybe<Category>,
+    store: Store,
+    category: Maybe<Category>,
     _group: Maybe<ItemGroup>,
-    _item: Item,
-    _takeaway: boolean,
-    _time?: Maybe<number>,
-    _mode?: Maybe<string>,
+    item: Item,
+    takeaway: boolean,
+    time?: Maybe<number>,
+    mode?: Maybe<string>,
   ): boolean {
-    throw new Error('not built yet');
-  }
-
-  /** Also takes unavailable items out of the category's groups. */
-  isAvailableCategory(
-    _store: Store,
-    _category: Category,
-    _takeaway: boolean,
-    _checkPublished: boolean,
-    _time?: Maybe<number>,
-    _mode?: Maybe<string>,
-  ): boolean {
-    throw new Error('not built yet');
-  }
-
-  isAvailableGroup(
-    _store: Store,
-    _category: Maybe<Category>,
-    _group: ItemGroup,
-    _takeaway: boolean,
-    _time?: Maybe<number>,
-    _modifierGroup = false,
-    _mode?: Maybe<string>,
-  ): boolean {
-    throw new Error('not built yet');
-  }
-
-  isAvailableGroupCheckPrep(
-    _store: Store,
-    _category: Maybe<Category>,
-    _group: ItemGroup,
-    _takeaway: boolean,
-    _time?: Maybe<number>,
-    _modifierGroup = false,
-    _mode?: Maybe<string>,
-  ): boolean {
-    throw new Error('not built yet');
-  }
-
-  isAvailableCombo(
-    _store: Store,
-    _category: Category,
-    _item: Item,
-    _takeaway: boolean,
-    _time?: Maybe<number>,
-    _mode?: Maybe<string>,
-  ): boolean {
-    throw new Error('not built yet');
-  }
-
-  isAvailableComboCheckPrep(
-    _store: Store,
-    _category: Category,
-    _item: Item,
-    _takeaway: boolean,
-    _time?: Maybe<number>,
-    _mode?: Maybe<string>,
-  ): boolean {
-    throw new Error('not built yet');
-  }
-
-  updateAvailableItem(_category: Category, _item: Item, _available: boolean): void {
-    throw new Error('not built yet');
-  }
-
-  getAvailableCategories(
-    _store: Maybe<Store>,
-    _time: Maybe<number>,
-    _takeaway: boolean,
-    _mode?: Maybe<string>,
-  ): Category[] {
-    throw new Error('not built yet');
+    const moment = time || this.getTime();
+    return (
+      !item.suspended &&
+      !this.inventoryManager.isHidden(item) &&
+      this.isAvailableByUserGroup(item) &&
+      this.isItemMemberTierAvailable(item, category) &&
+      this.isAvailablebyModes(item, takeaway, mode) &&
+      this.isAvailabeByStartEnd(item, moment) &&
+      this.isAvailabeByDate(store, item.unavailableDate, moment) &&
+      this.isAvailabeByBlockPeriods(store, item.blockPeriods) &&
+      this.isWithinItemHours(store, item, moment) &&
+      this.isAvailabeByPeriods(store, item.periods, moment) &&
+      this.isAvailableByMenuPeriodMode(store, item.periods, moment, mode)
+    );
   }
 
   /** Replaces the group's `parentItems` when some of them are not available. */
   getAvailableItems(
-    _store: Store,
-    _category: Maybe<Category>,
-    _group: ItemGroup,
-    _takeaway: boolean,
-    _time?: Maybe<number>,
-    _mode?: Maybe<string>,
+    store: Store,
+    category: Maybe<Category>,
+    group: ItemGroup,
+    takeaway: boolean,
+    time?: Maybe<number>,
+    mode?: Maybe<string>,
   ): Item[] {
-    throw new Error('not built yet');
+    const parents = group.parentItems ?? [];
+    const isOffered = this.itemTest(store, category, group, takeaway, time, mode);
+    const available = parents.flatMap((item) => {
+      const variations = (item.variations ?? []).filter(isOffered);
+      if (!isOffered(item) || !this.isOnThisChannel(item)) {
+        return variations;
+      }
+      item.variations = variations;
+      return [item];
+    });
+    if (available.length !== parents.length) {
+      group.parentItems = available;
+    }
+    return available;
   }
 
   getAvailableMainItems(
-    _store: Store,
-    _category: Category,
-    _takeaway: boolean,
-    _time?: Maybe<number>,
-    _mode?: Maybe<string>,
+    store: Store,
+    category: Category,
+    takeaway: boolean,
+    time?: Maybe<number>,
+    mode?: Maybe<string>,
   ): Item[] {
-    throw new Error('not built yet');
+    const group = category.groups?.[0];
+    return group ? this.getAvailableItems(store, category, group, takeaway, time, mode) : [];
   }
 
-  /** Takes unavailable items out of the groups themselves. */
+  // Categories
+
+  /** Gives the category copies of its groups that hold only what is available. */
+  isAvailableCategory(
+    store: Store,
+    category: Category,
+    takeaway: boolean,
+    checkPublished: boolean,
+    time?: Maybe<number>,
+    mode?: Maybe<string>,
+  ): boolean {
+    const moment = time || this.getTime();
+    const isOffered =
+      this.isAvailabeByBlockPeriods(store, category.blockPeriods) &&
+      this.isAvailableByUserGroup(category) &&
+      this.isItemMemberTierAvailable(null, category) &&
+      !category.suspended &&
+      (!checkPublished || !!category.published) &&
+      this.isAvailablebyModes(category, takeaway, mode) &&
+      (category.openings
+        ? OpeningHours.isTimeOpen(store.brand?.openings, category.openings, moment)
+        : this.isAvailabeByStartEnd(category, moment) &&
+          this.isAvailabeByDate(store, category.unavailableDate, moment) &&
+          this.isAvailabeByPeriods(store, category.periods, moment) &&
+          this.isAvailableByMenuPeriodMode(store, category.periods, moment, mode));
+    if (!isOffered) {
+      return false;
+    }
+    category.groups = deepCopy(category.groups ?? []);
+    this.processAvailableItemsInItemGroup(category.groups, store, category, takeaway, moment, mode);
+    return !!category.groups[0]?.parentItems?.length;
+  }
+
+  getAvailableCategories(
+    store: Maybe<Store>,
+    time: Maybe<number>,
+    takeaway: boolean,
+    mode?: Maybe<string>,
+  ): Category[] {
+    const moment = time || this.getTime();
+    if (!store?.menu || !Store.isOpeningHours(store, moment)) {
+      return [];
+    }
+    return (store.menu.categories ?? []).filter(
+      (category) =>
+        this.isOnThisChannel(category) &&
+        this.isAvailableCategory(store, category, takeaway, true, moment, mode),
+    );
+  }
+
+  /** Takes unavailable items out of the groups themselves, and out of the groups of their sets. */
   processAvailableItemsInItemGroup(
-    _groups: ItemGroup[],
-    _store: Store,
-    _category: Maybe<Category>,
-    _takeaway: boolean,
-    _time?: Maybe<number>,
-    _mode?: Maybe<string>,
+    groups: ItemGroup[],
+    store: Store,
+    category: Maybe<Category>,
+    takeaway: boolean,
+    time?: Maybe<number>,
+    mode?: Maybe<string>,
   ): void {
-    throw new Error('not built yet');
+    for (const group of groups) {
+      linkVariations(group);
+      const isOffered = this.itemTest(store, category, group, takeaway, time, mode);
+      const isForUser = this.isAvailableByUserGroup(group);
+      group.parentItems = isForUser ? (group.parentItems ?? []).filter(isOffered) : [];
+      for (const item of group.parentItems) {
+        item.variations = (item.variations ?? []).filter(isOffered);
+        this.processAvailableItemsInItemGroup(item.groups ?? [], store, category, takeaway, time, mode);
+      }
+    }
   }
 
   getAvailableUnlocks(
-    _store: Maybe<Store>,
-    _time: Maybe<number>,
-    _takeaway: boolean,
-    _mode?: Maybe<string>,
+    store: Maybe<Store>,
+    time: Maybe<number>,
+    takeaway: boolean,
+    mode?: Maybe<string>,
   ): Category[] | null {
-    throw new Error('not built yet');
+    return this.specialCategories(store, store?.menu?.unlocks, time, takeaway, mode);
   }
 
   getAvailableGifts(
-    _store: Maybe<Store>,
-    _time: Maybe<number>,
-    _takeaway: boolean,
-    _mode?: Maybe<string>,
+    store: Maybe<Store>,
+    time: Maybe<number>,
+    takeaway: boolean,
+    mode?: Maybe<string>,
   ): Category[] | null {
-    throw new Error('not built yet');
+    return this.specialCategories(store, store?.menu?.gifts, time, takeaway, mode);
   }
 
   getAvailableRecommendation(
-    _store: Maybe<Store>,
-    _time: Maybe<number>,
-    _takeaway: boolean,
-    _mode?: Maybe<string>,
+    store: Maybe<Store>,
+    time: Maybe<number>,
+    takeaway: boolean,
+    mode?: Maybe<string>,
   ): Category | null {
-    throw new Error('not built yet');
+    const category = store?.menu?.recommendation;
+    return this.specialCategories(store, category && [category], time, takeaway, mode)?.[0] ?? null;
   }
 
   getAvailableRecommendations(
-    _store: Store,
-    _recommendations: Recommendation[],
-    _takeaway: boolean,
-    _time?: Maybe<number>,
-    _mode?: Maybe<string>,
+    store: Store,
+    recommendations: Recommendation[],
+    takeaway: boolean,
+    time?: Maybe<number>,
+    mode?: Maybe<string>,
   ): Recommendation[] {
-    throw new Error('not built yet');
+    return recommendations.filter(
+      ({ category, itemgroup, item }) =>
+        this.isAvailableItem(store, category, itemgroup, item, takeaway, time, mode) &&
+        this.isAvailableCategory(store, category, takeaway, false, time, mode),
+    );
   }
 
-  getAvailableCategoryGroups(_store: Store, _time?: Maybe<number>): CategoryGroup[] {
-    throw new Error('not built yet');
+  getAvailableCategoryGroups(store: Store, time?: Maybe<number>): CategoryGroup[] {
+    return (store.menu?.cgroups ?? []).filter(
+      (group) => !!group['published'] && this.isWithinOwnHours(store, group as Hours, time),
+    );
   }
 
-  isAvailableAd(_store: Store, _ad: Ad, _takeaway?: boolean, _time?: Maybe<number>): boolean {
-    throw new Error('not built yet');
+  isAvailableAd(store: Store, ad: Ad, _takeaway?: boolean, time?: Maybe<number>): boolean {
+    return this.isWithinOwnHours(store, ad as Hours, time);
   }
 
-  isItemMemberTierAvailable(_item: Maybe<Item>, _category: Maybe<Category>): boolean {
-    throw new Error('not built yet');
+  // Groups and sets
+
+  isAvailableGroup(
+    store: Store,
+    category: Maybe<Category>,
+    group: ItemGroup,
+    takeaway: boolean,
+    time?: Maybe<number>,
+    _modifierGroup = false,
+    mode?: Maybe<string>,
+  ): boolean {
+    return this.combos.isAvailableGroup(group, this.choiceTest(store, category, takeaway, time, mode));
   }
 
-  isAvailableByUserGroup(_entity: Restrictions): boolean {
-    throw new Error('not built yet');
+  /** Items that are being prepared count as missing. */
+  isAvailableGroupCheckPrep(
+    store: Store,
+    category: Maybe<Category>,
+    group: ItemGroup,
+    takeaway: boolean,
+    time?: Maybe<number>,
+    _modifierGroup = false,
+    mode?: Maybe<string>,
+  ): boolean {
+    return this.preparedCombos.isAvailableGroup(
+      group,
+      this.choiceTest(store, category, takeaway, time, mode),
+    );
   }
 
-  isAvailablebyModes(_entity: Restrictions, _takeaway: boolean, _mode?: Maybe<string>): boolean {
-    throw new Error('not built yet');
+  isAvailableCombo(
+    store: Store,
+    category: Category,
+    item: Item,
+    takeaway: boolean,
+    time?: Maybe<number>,
+    mode?: Maybe<string>,
+  ): boolean {
+    const test = this.choiceTest(store, category, takeaway, time, mode);
+    return this.combos.isAvailableCombo(category, item, test);
   }
 
-  isAvailabeByPeriods(_store: Store, _codes: Maybe<string[]>, _time?: Maybe<number>): boolean {
-    throw new Error('not built yet');
+  isAvailableComboCheckPrep(
+    store: Store,
+    category: Category,
+    item: Item,
+    takeaway: boolean,
+    time?: Maybe<number>,
+    mode?: Maybe<string>,
+  ): boolean {
+    const test = this.choiceTest(store, category, takeaway, time, mode);
+    return this.preparedCombos.isAvailableCombo(category, item, test);
   }
 
-  isAvailabeByBlockPeriods(_store: Store, _ids: Maybe<number[]>, _time?: Maybe<number>): boolean {
-    throw new Error('not built yet');
+  updateAvailableItem(category: Category, item: Item, available: boolean): void {
+    this.combos.verdicts[`${category.id}-${item.id}`] = available;
+  }
+
+  // Single filters
+
+  isItemMemberTierAvailable(item: Maybe<Item>, category: Maybe<Category>): boolean {
+    return isForMemberTier(item, category, this.memberContext.member);
+  }
+
+  isAvailableByUserGroup(entity: Restrictions): boolean {
+    return isForUserTypes(entity.users, this.userTypes);
+  }
+
+  isAvailablebyModes(entity: Restrictions, takeaway: boolean, mode?: Maybe<string>): boolean {
+    return isForMode(entity.modes, takeaway, mode, MenuManager.device, this.debugMode);
+  }
+
+  isAvailabeByPeriods(store: Store, codes: Maybe<string[]>, time?: Maybe<number>): boolean {
+    return !codes?.length || isInPeriods(store, codes, time || this.getTime());
+  }
+
+  /** Blocked days are judged by today, so the time doesn't count. */
+  isAvailabeByBlockPeriods(store: Store, ids: Maybe<number[]>, _time?: Maybe<number>): boolean {
+    return !ids?.length || !isBlocked(store.menu?.blockPeriods, ids);
   }
 
   isAvailableByMenuPeriodMode(
-    _store: Store,
-    _codes: Maybe<string[]>,
-    _time?: Maybe<number>,
-    _mode?: Maybe<string>,
+    store: Store,
+    codes: Maybe<string[]>,
+    time?: Maybe<number>,
+    mode?: Maybe<string>,
   ): boolean {
-    throw new Error('not built yet');
+    return (
+      !codes?.length ||
+      isForPeriodModes(
+        store.menu?.periods,
+        this.periodsInForce(store, time || this.getTime()),
+        codes,
+        this.debugMode || mode,
+      )
+    );
   }
 
-  isAvailabeByStartEnd(_entity: Restrictions, _time?: Maybe<number>): boolean {
-    throw new Error('not built yet');
+  isAvailabeByStartEnd(entity: Restrictions, time?: Maybe<number>): boolean {
+    return isBetweenStartAndEnd(entity, time || this.getTime());
   }
 
-  isAvailabeByDate(_store: Store, _dates: Maybe<string>, _time?: Maybe<number>): boolean {
-    throw new Error('not built yet');
+  isAvailabeByDate(_store: Store, dates: Maybe<string>, time?: Maybe<number>): boolean {
+    return !dates || !isUnavailableDate(dates, time || this.getTime());
   }
 
-  isAvailableChannel(_entity: Restrictions, _channel: string, _container?: Maybe<string>): boolean {
-    throw new Error('not built yet');
+  isAvailableChannel(entity: Restrictions, channel: Maybe<string>, container?: Maybe<string>): boolean {
+    return isForChannel(entity, channel, container);
   }
 
-  isItemPublished(_category: Maybe<Category>, _group: Maybe<ItemGroup>, _item: Item): boolean {
-    throw new Error('not built yet');
+  isItemPublished(category: Maybe<Category>, group: Maybe<ItemGroup>, item: Item): boolean {
+    return isPublished(category, group, item);
   }
 
-  isPeriodAvailable(
-    _brandOpenings: Maybe<OpeningHoursRecord>,
-    _period: Period,
-    _time?: Maybe<number>,
-  ): boolean {
-    throw new Error('not built yet');
+  isPeriodAvailable(brandOpenings: Maybe<OpeningHoursRecord>, period: Period, time?: Maybe<number>): boolean {
+    return isPeriodOpen(brandOpenings, period, time || this.getTime());
   }
 
-  checkPrestopFromStart(_time: number, _period: Period): boolean {
-    throw new Error('not built yet');
+  checkPrestopFromStart(time: number, period: Period): boolean {
+    return isPastPrestop(time, period);
   }
+
+  // Menus
 
   /** Links the categories, groups and items of a loaded menu. */
   processMenu(menu: Menu): Menu {
@@ -291,8 +425,8 @@ export class MenuManager {
     patchItem(items, item);
   }
 
-  checkAutoAlacarteCombo(_items: Record<string, Item>): void {
-    throw new Error('not built yet');
+  checkAutoAlacarteCombo(items: Record<string, Item>): void {
+    checkAutoAlacarteCombo(items, this.settingManager.get('alacarteFlowForComboWithNoSubItem', false));
   }
 
   static getCategory(menu: Maybe<Menu>, id: number | string): Category | null {
@@ -310,4 +444,85 @@ export class MenuManager {
   static isSingle(category: Category, item: Item): boolean {
     return category.igMode === 'single' || (category.igMode !== 'combo' && !item.groupIds?.length);
   }
+
+  private itemTest(
+    store: Store,
+    category: Maybe<Category>,
+    group: ItemGroup,
+    takeaway: boolean,
+    time: Maybe<number>,
+    mode: Maybe<string>,
+  ): (item: Item) => boolean {
+    const moment = time || this.getTime();
+    return (item) => this.isAvailableItem(store, category, group, item, takeaway, moment, mode);
+  }
+
+  private choiceTest(
+    store: Store,
+    category: Maybe<Category>,
+    takeaway: boolean,
+    time: Maybe<number>,
+    mode: Maybe<string>,
+  ): (group: ItemGroup, item: Item) => boolean {
+    return (group, item) => this.isAvailableItem(store, category, group, item, takeaway, time, mode);
+  }
+
+  /** Categories outside the menu's own list are judged at the chosen time. */
+  private specialCategories(
+    store: Maybe<Store>,
+    categories: Maybe<Category[]>,
+    time: Maybe<number>,
+    takeaway: boolean,
+    mode: Maybe<string>,
+  ): Category[] | null {
+    if (!store?.menu || !categories || !Store.isOpeningHours(store, time || this.getTime())) {
+      return null;
+    }
+    return categories.filter((category) =>
+      this.isAvailableCategory(store, category, takeaway, false, null, mode),
+    );
+  }
+
+  private isWithinOwnHours(store: Store, entity: Hours, time: Maybe<number>): boolean {
+    const moment = time || this.getTime();
+    return entity.openings
+      ? OpeningHours.isTimeOpen(store.brand?.openings, entity.openings, moment)
+      : this.isAvailabeByStartEnd(entity, moment) && this.isAvailabeByPeriods(store, entity.periods, moment);
+  }
+
+  private isOnThisChannel(entity: Restrictions): boolean {
+    return (
+      (!entity.channels?.length && !entity.containers?.length) ||
+      isForChannel(entity, this.platformService.getChannel(), this.platformService.getContainer())
+    );
+  }
+
+  private isWithinItemHours(store: Store, item: Item, time: number): boolean {
+    const menu = store.menu;
+    const openings = item.ohId ? menu?.itemOpenings?.[item.ohId] : undefined;
+    if (!menu || !item.ohId || !openings) {
+      return true;
+    }
+    if (this.hours?.menu !== menu || this.hours.time !== time) {
+      this.hours = { menu, time, open: new Map() };
+    }
+    let open = this.hours.open.get(item.ohId);
+    if (open === undefined) {
+      open = OpeningHours.isTimeOpen(store.brand?.openings, openings, time);
+      this.hours.open.set(item.ohId, open);
+    }
+    return open;
+  }
+
+  private periodsInForce(store: Store, time: number): Period[] {
+    if (this.windows?.store !== store || this.windows.time !== time) {
+      this.windows = { store, time, periods: MenuPeriodHelper.getRelatedMenuPeriod(time, store) };
+    }
+    return this.windows.periods;
+  }
+}
+
+interface Hours extends Restrictions {
+  openings?: OpeningHoursRecord;
+  periods?: string[];
 }

@@ -2,15 +2,21 @@ import { Injectable } from '@angular/core';
 import type { Item } from '../../model/items/item';
 import type { Member } from '../../model/member/member';
 import type { SpotData } from '../../model/store/order-session';
-import type { PriceRule } from '../../model/store/price-rule';
+import {
+  PriceChoice,
+  applyPriceLevel,
+  applyTierLevel,
+  calculateSpecialPrice,
+  membershipTier,
+  pickPriceRule,
+  pickPriceTierRule,
+  spotPeriodLevel,
+  updateMinMaxPrice,
+} from '../../model/store/price-levels';
+import { NO_MATCH, PriceRule } from '../../model/store/price-rule';
 import type { Menu, Store } from '../../model/store/store';
 
 type Maybe<T> = T | null | undefined;
-
-export interface PriceChoice {
-  priceRule: PriceRule | null;
-  level: number;
-}
 
 /** Finds the price level that applies now and writes its prices into the menu. */
 @Injectable({ providedIn: 'root' })
@@ -36,47 +42,65 @@ export class PriceManager {
   }
 
   updateBasePrice(
-    _menu: Menu,
-    _mode: string,
-    _member: Maybe<Member>,
-    _store: Store,
-    _spot?: Maybe<SpotData>,
+    menu: Menu,
+    mode: string,
+    member: Maybe<Member>,
+    store: Store,
+    spot?: Maybe<SpotData>,
   ): void {
-    throw new Error('not built yet');
+    const choice = this.pickPriceRule(menu, mode, member, store, spot);
+    this.priceLevelChange = choice.level !== menu.priceLevel;
+    this.level = choice.level;
+    menu.priceLevel = choice.level;
+    applyPriceLevel(menu, choice);
   }
 
-  memberTierPrice(_menu: Menu, _mode: string, _member: Maybe<Member>, _store: Store): void {
-    throw new Error('not built yet');
+  memberTierPrice(menu: Menu, mode: string, member: Maybe<Member>, store: Store): void {
+    const tier = membershipTier(member);
+    if (tier) {
+      const plainLevel = this.pickPriceRule(menu, mode, member, store).level;
+      applyTierLevel(menu, tier, this.pickPriceTierRule(menu, mode, member, store), plainLevel);
+    }
   }
 
   pickPriceRule(
-    _menu: Menu,
-    _mode: string,
-    _member: Maybe<Member>,
-    _store: Store,
-    _spot?: Maybe<SpotData>,
+    menu: Menu,
+    mode: string,
+    member: Maybe<Member>,
+    store: Store,
+    spot?: Maybe<SpotData>,
   ): PriceChoice {
-    throw new Error('not built yet');
+    const to = { time: this.getTime(), mode, member, store };
+    return pickPriceRule(menu, to, this.spotPeriodLevel(store, spot));
   }
 
-  pickPriceTierRule(_menu: Menu, _mode: string, _member: Maybe<Member>, _store: Store): PriceChoice {
-    throw new Error('not built yet');
+  pickPriceTierRule(menu: Menu, mode: string, member: Maybe<Member>, store: Store): PriceChoice {
+    return pickPriceTierRule(menu, { time: this.getTime(), mode, member, store });
   }
 
-  pickOrderMinMax(_menu: Menu, _mode: string, _member: Maybe<Member>, _store: Store): PriceRule | null {
-    throw new Error('not built yet');
+  /** The rule that matches best, whatever its priority. */
+  pickOrderMinMax(menu: Menu, mode: string, member: Maybe<Member>, store: Store): PriceRule | null {
+    let best: PriceRule | null = null;
+    let bestMatch = NO_MATCH;
+    for (const rule of menu.priceRules ?? []) {
+      const match = PriceRule.getMatch(rule, this.getTime(), mode, member, store, false);
+      if (match > bestMatch) {
+        [best, bestMatch] = [rule, match];
+      }
+    }
+    return best;
   }
 
   /** The level that the current period grants to tables opened in an earlier one. */
-  spotPeriodLevel(_store: Store, _spot: Maybe<SpotData>): number | undefined {
-    throw new Error('not built yet');
+  spotPeriodLevel(store: Store, spot: Maybe<SpotData>): number | undefined {
+    return spotPeriodLevel(store, spot, this.debugSpotOpenTime || spot?.open, this.getTime());
   }
 
-  calculateSpecialPrice(_item: Item): void {
-    throw new Error('not built yet');
+  calculateSpecialPrice(item: Item): void {
+    calculateSpecialPrice(item);
   }
 
-  updateMinMaxPrice(_menu: Menu): void {
-    throw new Error('not built yet');
+  updateMinMaxPrice(menu: Menu): void {
+    updateMinMaxPrice(menu);
   }
 }

@@ -92,7 +92,8 @@ export class Item extends Data {
   declare comboName?: string;
   declare comboAsAlacarte?: boolean;
   igPos = 0;
-  setLayout: unknown = null;
+  /** How the choices of this set are presented, where it differs from the menu. */
+  setLayout: string | null = null;
   declare weighting?: number;
   declare totalWeighting?: number;
 
