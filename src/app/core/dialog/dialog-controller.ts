@@ -8,14 +8,11 @@ export interface DialogHandle<R = unknown> {
   afterClosed(): Observable<R | undefined>;
 }
 
-/** A dialog's component, or how to load it. */
-export type DialogComponent<C = unknown> = Type<C> | { load(): Promise<Type<C>> };
-
 export type DialogOptions<D = unknown> = MatDialogConfig<D>;
 
 /** Opens component dialogs; `MatDialog` is one. */
 export interface DialogController {
-  // The component decides what it answers.
+  // The component decides what it gets and answers.
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   open(component: Type<any>, options?: DialogOptions<any>): DialogHandle<any>;
   closeAll(): void;
@@ -30,4 +27,14 @@ export interface SnackOptions {
 /** Shows one line of text at the edge of the screen; `MatSnackBar` is one. */
 export interface SnackBarController {
   open(message: string, action?: string, options?: SnackOptions): { onAction(): Observable<void> };
+}
+
+/** The thing itself, or how to load it on first use. */
+export type Loadable<T> = T | { load(): Promise<T> };
+
+export type DialogComponent = Loadable<Type<unknown>>;
+
+/** Resolves in the same turn of the event loop when nothing has to be loaded. */
+export function loaded<T extends object>(thing: Loadable<T>): T | Promise<T> {
+  return 'load' in thing ? thing.load() : thing;
 }

@@ -1,0 +1,51 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import {
+  MAT_DIALOG_DATA,
+  MatDialogActions,
+  MatDialogClose,
+  MatDialogContent,
+  MatDialogTitle,
+} from '@angular/material/dialog';
+
+export interface ConfirmData {
+  title?: string;
+  message?: string;
+  /** Texts of the buttons. */
+  cancel?: string;
+  ok?: string;
+  callback?: (answer: 'OK' | null) => void;
+  /** The cancel button comes after the other one. */
+  cancelButtononRightSide?: boolean;
+}
+
+@Component({
+  selector: 'app-confirm-dialog',
+  imports: [MatButton, MatDialogActions, MatDialogClose, MatDialogContent, MatDialogTitle],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (data.title) {
+      <h2 mat-dialog-title>{{ data.title }}</h2>
+    }
+    <mat-dialog-content>
+      <p class="leading-normal whitespace-pre-line">{{ data.message }}</p>
+    </mat-dialog-content>
+    <mat-dialog-actions align="end">
+      <button
+        matButton
+        type="button"
+        mat-dialog-close="cancel"
+        [class.order-last]="data.cancelButtononRightSide"
+        (click)="data.callback?.(null)"
+      >
+        {{ data.cancel || 'Cancel' }}
+      </button>
+      <button matButton="filled" type="button" mat-dialog-close="confirm" (click)="data.callback?.('OK')">
+        {{ data.ok || 'Ok' }}
+      </button>
+    </mat-dialog-actions>
+  `,
+})
+export class ConfirmDialogComponent {
+  protected readonly data = inject<ConfirmData>(MAT_DIALOG_DATA);
+}

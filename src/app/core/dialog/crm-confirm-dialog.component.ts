@@ -1,0 +1,38 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import {
+  MAT_DIALOG_DATA,
+  MatDialogActions,
+  MatDialogClose,
+  MatDialogContent,
+  MatDialogTitle,
+} from '@angular/material/dialog';
+
+export interface CrmConfirmData {
+  title: string;
+  message: string;
+  cancel: string;
+  ok: string;
+}
+
+/** A question whose texts are shown exactly as given. */
+@Component({
+  selector: 'app-confirm-dialog',
+  imports: [MatButton, MatDialogActions, MatDialogClose, MatDialogContent, MatDialogTitle],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (data.title) {
+      <h2 mat-dialog-title>{{ data.title }}</h2>
+    }
+    <mat-dialog-content>
+      <p class="leading-normal whitespace-pre-line">{{ data.message }}</p>
+    </mat-dialog-content>
+    <mat-dialog-actions align="end">
+      <button matButton type="button" mat-dialog-close="cancel">{{ data.cancel }}</button>
+      <button matButton="filled" type="button" mat-dialog-close="confirm">{{ data.ok }}</button>
+    </mat-dialog-actions>
+  `,
+})
+export class CrmConfirmDialogComponent {
+  protected readonly data = inject<CrmConfirmData>(MAT_DIALOG_DATA);
+}
