@@ -1,0 +1,215 @@
+import { makeStore, menuOf } from '../../../testing/make-store';
+import { startOrder } from '../../../testing/start-order';
+import type { Json } from '../../model/data';
+import { OrderItem } from '../../model/items/order-item';
+import { Order } from '../../model/order/order';
+import type { Store } from '../../model/store/store';
+import { OrderItemBuilder } from './order-item-builder';
+import type { StoreOrderManager } from './store-order-manager';
+
+const items = [
+  { name: 'Soup', price: 6, min: 2 },
+  { name: 'Burger', price: 9, mgroupIds: [30], serviceChargeable: true, packing: 1 },
+  { name: 'Voucher', price: 5, type: 'coupon' },
+  { name: 'Free drink', price: 0, points: 40, max: 3 },
+];
+
+const menu = {
+  categories: [
+    { id: 1, name: 'Mains', groupIds: [10], published: true },
+    { id: 2, name: 'Sides', groupIds: [20], published: true },
+    { id: 3, name: 'Cutlery', groupIds: [40], published: true, type: 'accessory' },
+  ],
+  unlocks: [{ id: 4, name: 'Deals', groupIds: [20], type: 'unlock' }],
+  groups: [
+    { id: 20, name: 'Sides', items: [{ id: 200, name: 'Fries', price: 3 }] },
+    {
+      id: 30,
+      name: 'Toppings',
+      items: [{ id: 300, name: 'Cheese', price: 1.5, serviceChargeable: true }],
+      max: 3,
+    },
+    { id: 40, name: 'Cutlery', items: [{ id: 400, name: 'Fork', price: 0 }] },
+  ],
+};
+
+const itemIds = (manager: StoreOrderManager) =>
+  manager.order!.orderitems.map((line) => OrderItem.getMainItem(line)!.id);
+
+describe('StoreOrderManager', () => {
+  let store: Store;
+  let manager: StoreOrderManager;
+  const tracked: [string, OrderItem][] = [];
+
+  const add = (itemId: number, categoryId = 1, useMinimum = false) => {
+    const category = store.menu!.cmap![categoryId];
+    const [group] = category.groups;
+    const item = group.items.find(({ id }) => id === itemId)!;
+    return manager.addSingleItem(category, group, item, false, false, undefined, useMinimum);
+  };
+
+  /** A burger with that many slices of cheese. */
+  const addBurger = (cheese: number) => {
+    const { c, ig, i } = manager.reverseLookupItem(101)!;
+    const line = manager.createOrderItem(c, ig, i);
+    const toppings = store.menu!.gmap![30];
+    const chosen = OrderItemBuilder.cloneItem(toppings.items[0]);
+    chosen.quantity = cheese;
+    OrderItem.getMainItem(line)!.mgroups = [
+      Object.assign(OrderItemBuilder.cloneIG(toppings), { items: [chosen] }),
+    ];
+    manager.addOrderItem(line);
+    return line;
+  };
+
+  beforeEach(() => {
+    store = makeStore(menuOf(items, { ...menu, serviceCharge: 10 }));
+    tracked.length = 0;
+    manager = startOrder(store, 'byod', tracked);
+  });
+
+  it('adds to the line of a single item, but never to one with modifiers or to a coupon', () => {
+    add(100);
+    expect(add(100).quantity).toBe(2);
+    const withCheese = addBurger(1);
+    expect(add(101)).not.toBe(withCheese);
+    expect(add(102)).not.toBe(add(102));
+    expect(manager.order!.total).toBe(6 * 2 + 10.5 + 9 + 5 * 2);
+  });
+
+  it('starts a line at the minimum of its item and takes it away as a whole from there', () => {
+    const line = add(100, 1, true);
+    expect(line.quantity).toBe(2);
+    manager.minusItem(OrderItem.getMainItem(line)!, false, false, true);
+    expect(manager.isEmpty()).toBe(true);
+    expect(tracked.map(([event]) => event)).toEqual(['add', 'remove']);
+  });
+
+  it('puts plain lines first, by their group, and accessories last; these are not counted', () => {
+    add(400, 3);
+    add(200, 4);
+    add(200, 2); // joins the unlocked fries: the item is the same
+    add(101);
+    expect(itemIds(manager)).toEqual([101, 200, 400]);
+    expect(manager.count).toBe(3);
+  });
+
+  it('refuses what the points of the member do not cover, and changes nothing', () => {
+    manager.setUserPoints({ membership: { usablePoints: 90 } });
+    add(103);
+    add(103);
+    expect(() => add(103)).toThrow(expect.objectContaining({ name: 'points-not-enough', layout: 'toast' }));
+    expect(manager.order).toMatchObject({ usedPoints: 80, orderitems: [{ quantity: 2 }] });
+  });
+
+  it.each([
+    ['byod', 10, 10, true],
+    ['byod', 10, 9, false],
+    ['takeaway', 10, 10, false],
+    ['byod', 0, 10, false],
+    ['byod', undefined, 10, false],
+  ])('limits an order in mode %s with at most %s units, holding %s: %s', (mode, maxItems, units, over) => {
+    store.menu!.maxItems = maxItems;
+    manager = startOrder(store, mode);
+    add(101).quantity = units;
+    manager.calculate();
+    expect(manager.checkOrderMaxItem(1)).toBe(over);
+  });
+
+  it.each([
+    [undefined, true],
+    [0, false],
+    [3, false],
+    [2, true],
+  ])('limits an item with max %s, two of which are in the order: %s', (max, over) => {
+    const item = OrderItem.getMainItem(add(101))!;
+    add(101);
+    expect(manager.checkAddItemMax(Object.assign(item, { max }), 1)).toBe(over);
+  });
+
+  it('removes the lines that a discount unlocked, and no others', () => {
+    const { c, ig, i } = { c: store.menu!.cmap![4], ig: store.menu!.gmap![20], i: store.menu!.imap![200] };
+    manager.addOrderItem(manager.createOrderItem(c, ig, i), false, '7#1');
+    manager.addOrderItem(manager.createOrderItem(store.menu!.cmap![2], ig, i), false, '7#1');
+    manager.removeUnlockByDiscountId('7#1');
+    expect(manager.order!.orderitems).toMatchObject([{ categoryId: 2 }]);
+  });
+
+  describe('with a stored order', () => {
+    const save = (): Json => JSON.parse(JSON.stringify(Order.toOrderData(manager.order!))) as Json;
+
+    it('comes back with the same lines and figures', () => {
+      manager = startOrder(store, 'takeaway');
+      store.menu!.pickupItemCharge = 0.5;
+      addBurger(2);
+      add(100).note = 'Hot, please';
+      const saved = save();
+      const { total, serviceCharge, handling, grandTotal } = manager.order!;
+      expect({ total, serviceCharge, handling, grandTotal }).toEqual({
+        total: 18,
+        serviceCharge: 1.2,
+        handling: 0.5,
+        grandTotal: 19.7,
+      });
+
+      manager = startOrder(store, 'takeaway', tracked);
+      manager.reconstructOrder(saved);
+      expect(manager.order).toMatchObject({
+        total,
+        serviceCharge,
+        handling,
+        grandTotal,
+        uuid: saved['uuid'],
+      });
+      expect(manager.order!.orderitems).toMatchObject([{ total: 12 }, { total: 6, note: 'Hot, please' }]);
+      expect(tracked).toEqual([]);
+    });
+
+    it('charges today’s price for the item and the stored one for its modifiers', () => {
+      addBurger(1);
+      const saved = save();
+      store.menu!.imap![101].price = 11;
+      store.menu!.imap![300].price = 5;
+      manager = startOrder(store);
+      manager.reconstructOrder(saved);
+      expect(manager.order!.total).toBe(12.5);
+    });
+
+    it('loses only the lines that the menu no longer has', () => {
+      add(100);
+      add(101);
+      add(200, 2);
+      const saved = save();
+      const group = store.menu!.gmap![10];
+      group.items = group.items.filter(({ id }) => id !== 100);
+      manager = startOrder(store);
+      manager.reconstructOrder(saved);
+      expect(itemIds(manager)).toEqual([101, 200]);
+    });
+
+    it.each([
+      [-2, 1],
+      [2.7, 2],
+      [1e300, 9999],
+      ['many', 1],
+    ])('reads a quantity of %s as %s', (quantity, expected) => {
+      add(101);
+      const saved = save();
+      (saved['orderitems'] as Json[])[0]['quantity'] = quantity;
+      manager.reconstructOrder(saved, true);
+      expect(manager.order!.orderitems).toMatchObject([{ quantity: expected }]);
+    });
+
+    it('goes back to its checkpoint without unlocked lines', () => {
+      add(101);
+      manager.addOrderItem(
+        manager.createOrderItem(store.menu!.cmap![4], store.menu!.gmap![20], store.menu!.imap![200]),
+      );
+      manager.saveOrderCheckpoint();
+      add(100);
+      manager.restoreLastOrderCheckpoint();
+      expect(itemIds(manager)).toEqual([101]);
+      expect(manager.checkpointOrder).toBeNull();
+    });
+  });
+});
