@@ -51,8 +51,8 @@ export class OrderContext extends BaseContext {
   pos?: Pos | null;
   session?: OrderSession | null;
   behavior?: OrderSession['behavior'] | null;
-  /** Menus of the court's stores by store id. */
-  slimMenu?: Record<Id, Menu>;
+  /** The court's stores with their menus, by store id. */
+  slimMenu?: Record<Id, Store>;
 
   availableCategories: Category[] | null = null;
   currentCategory?: Category | null;

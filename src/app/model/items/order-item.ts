@@ -40,7 +40,7 @@ export class OrderItem extends Data {
   discounts: Discount[] = [];
   /** The discount that the line was added for; "<discount id>#<offer id>" when an offer brought it. */
   declare discountId?: number | string;
-  declare offerId?: number;
+  declare offerId?: number | string;
   declare discountCode?: string;
   declare discountDesc?: string;
   /** Units already used by a discount. */

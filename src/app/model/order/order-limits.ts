@@ -22,10 +22,10 @@ const modeNames: Record<string, 'Takeaway' | 'Delivery' | 'Dinein' | undefined> 
 export function getOrderAmountLimit(
   kind: 'min' | 'max',
   mode: string | null | undefined,
-  settings: OrderAmountSettings | null | undefined,
+  settings: object | null | undefined,
 ): number | null {
   const name = modeNames[mode ?? ''];
-  return (name && settings?.[`${kind}${name}Total`]) ?? null;
+  return (name && (settings as OrderAmountSettings | null)?.[`${kind}${name}Total`]) ?? null;
 }
 
 /** A maximum of 0 never blocks. */

@@ -1,0 +1,137 @@
+import { inject, Injectable } from '@angular/core';
+import { BaseService } from '../../core/context/base.service';
+import { DialogService } from '../../core/dialog/dialog.service';
+import { RoutingService } from '../../core/routing/routing.service';
+import type { Benefit } from '../../model/discounts/benefit';
+import type { Category } from '../../model/items/category';
+import { getUnlockMax } from '../../model/order/unlock-rules';
+import type { Store } from '../../model/store/store';
+import { CartService } from '../cart/cart.service';
+import type { UnlockEntry } from '../cart/unlock-cart';
+import { MenuManager } from '../menu/menu-manager';
+import { MenuService } from '../menu/menu.service';
+import { OrderManager } from '../order/order-manager';
+import { UnlockCalculation, UnlockPair, UnlockPairs } from './unlock-pairs';
+
+export interface UnlockDialogInput {
+  unlocks: UnlockEntry[];
+  isCheckoutPageSelectUnlock?: boolean;
+}
+
+export interface UnlockDialogAnswer {
+  /** The dialog has moved the chosen lines into the order. */
+  unlockItemChanged?: boolean;
+  /** The promo code or offer behind the unlock is to be withdrawn. */
+  handlePromoCodesOrOffer?: boolean;
+}
+
+/** Offers the categories that a calculated order has unlocked. */
+@Injectable({ providedIn: 'root' })
+export class UnlockCategoryHandlerService extends BaseService {
+  /** False for the one calculation that follows a confirmed choice. */
+  needCheckUnlock = true;
+  isCheckoutPageSelectUnlock = false;
+
+  private readonly orderManager = inject(OrderManager);
+  private readonly cartService = inject(CartService);
+  private readonly menuManager = inject(MenuManager);
+  private readonly menuService = inject(MenuService);
+  private readonly dialogService = inject(DialogService);
+  private readonly routingService = inject(RoutingService);
+  private readonly pairs = new UnlockPairs();
+
+  processUnlockCategory(result?: UnlockCalculation | null): UnlockEntry[] {
+    if (!this.needCheckUnlock) {
+      this.needCheckUnlock = true;
+      return [];
+    }
+    const discountIds = new Set(result?.availableUnlockDiscountIds?.map(String));
+    if (!result || !discountIds.size) {
+      return [];
+    }
+    const pairs = this.pairs.find('unlock', (discount) => discountIds.has(`${discount.id}`));
+    const entries = this.makeEntries(pairs, result);
+    this.showUnlockCategory(entries);
+    return entries;
+  }
+
+  editUnlockCategory(discountIds: (number | string)[], offerId?: number | string | null): UnlockEntry[] {
+    return this.processUnlockCategory({ availableUnlockDiscountIds: discountIds, editedOfferId: offerId });
+  }
+
+  getUnlockCats(store: Store): Category[] {
+    const time = this.menuService.getUserSelectTime_number();
+    const takeout = !!this.orderManager.order?.takeout;
+    return this.menuManager.getAvailableUnlocks(store, time, takeout, this.orderManager.mode) ?? [];
+  }
+
+  showUnlockCategory(entries: UnlockEntry[]): void {
+    if (entries.length) {
+      this.cartService.createUnlockCatOrderManager(entries);
+      this.popUpUnlockCatDialog({ unlocks: entries }, false, (answer) => this.handleAnswer(answer, entries));
+    }
+  }
+
+  popUpUnlockCatDialog(
+    input: UnlockDialogInput,
+    autoClose = true,
+    callback?: (answer?: UnlockDialogAnswer) => void,
+  ): void {
+    this.dialogService.openAux(
+      'order/dialog/unlock',
+      { ...input, isCheckoutPageSelectUnlock: this.isCheckoutPageSelectUnlock },
+      { autoClose, queryParams: { disableClose: true } },
+      callback,
+    );
+  }
+
+  setCheckoutPageSelectUnlock(selected = false): void {
+    this.isCheckoutPageSelectUnlock = selected;
+  }
+
+  /** Each category once, with the first discount that names it. */
+  private makeEntries(pairs: UnlockPair[], result: UnlockCalculation): UnlockEntry[] {
+    const stores = new Map(pairs.map(({ store }) => [store.id, store]));
+    const offered = [...stores.values()].flatMap((store) =>
+      this.getUnlockCats(store).map((category) => ({ store, category })),
+    );
+    const entries = new Map<number, UnlockEntry>();
+    for (const { discount, benefit } of pairs) {
+      const offerIds = result.availableUnlockDiscounts?.[discount.id]?.offerIds;
+      const offerId = result.editedOfferId || this.cartService.getVacantOfferIdInOrderManager(offerIds);
+      const applications = discount.conditions?.[0]?.applicable || 1;
+      for (const { store, category } of offered) {
+        if (!entries.has(category.id) && unlocksCategory(benefit, category)) {
+          const max = getUnlockMax(benefit.max || 1, applications, category.unlockBenefitMax);
+          const min = Math.min(category.unlockBenefitMin || 0, max);
+          entries.set(category.id, { store, category, min, max, unlockDiscount: discount, offerId });
+        }
+      }
+    }
+    return [...entries.values()];
+  }
+
+  private handleAnswer(answer: UnlockDialogAnswer | undefined, entries: UnlockEntry[]): void {
+    this.routingService.navigateCloseModal();
+    const unlockManager = this.cartService.unlockCatOrderManager;
+    if (answer?.unlockItemChanged) {
+      this.needCheckUnlock = !!unlockManager?.isEmpty();
+      if (!this.needCheckUnlock) {
+        this.cartService.clearUnlockCatOrderManager(true);
+      }
+      return;
+    }
+    if (answer?.handlePromoCodesOrOffer) {
+      for (const { unlockDiscount, min } of entries) {
+        this.cartService.orderPromoCodesOrOffersHanle(unlockDiscount, min);
+      }
+      unlockManager?.clearOrderItems();
+    }
+    this.needCheckUnlock = true;
+  }
+}
+
+function unlocksCategory(benefit: Benefit, category: Category): boolean {
+  const codes = ((benefit.useCodes ? benefit.codes : [benefit.code]) ?? []).map(String);
+  return codes.includes('all') || codes.includes(`${category.id}`);
+}

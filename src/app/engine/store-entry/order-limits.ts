@@ -1,0 +1,63 @@
+import { inject } from '@angular/core';
+import { SettingManager } from '../../core/config/setting-manager';
+import { OrderContext } from '../../core/context/order-context';
+import { PreorderContext } from '../../core/context/preorder-context';
+import {
+  checkMaxOrderAmount,
+  getOrderAmountLimit,
+  MaxOrderAmountCheck,
+} from '../../model/order/order-limits';
+import { CateringService } from '../choices/catering.service';
+import { OrderManager } from '../order/order-manager';
+
+/** Minimum and maximum amounts of the current order, and whether the guest may go to checkout. */
+export class OrderLimits {
+  private readonly orderContext = inject(OrderContext);
+  private readonly preorderContext = inject(PreorderContext);
+  private readonly orderManager = inject(OrderManager);
+  private readonly settingManager = inject(SettingManager);
+  private readonly cateringService = inject(CateringService);
+
+  /** Catering orders are limited as what they are distributed by. */
+  getOrderMode(): string | null | undefined {
+    const mode = this.orderContext.mode;
+    return mode === 'catering' ? this.cateringService.getDistributeMethod() : mode;
+  }
+
+  getMinOrderAmount(): number | null {
+    return getOrderAmountLimit('min', this.getOrderMode(), this.orderContext.menu?.settings);
+  }
+
+  getMaxOrderAmount(): number | null {
+    return getOrderAmountLimit('max', this.getOrderMode(), this.orderContext.menu?.settings);
+  }
+
+  isMaxOrderAmountAllowedBreached(): MaxOrderAmountCheck {
+    return checkMaxOrderAmount(this.orderManager.order?.total ?? 0, this.getMaxOrderAmount());
+  }
+
+  /** The cart page compares the minimum itself, so that it can say how much is missing. */
+  disableCheckout(): boolean {
+    if (this.settingManager.get('allowEmptyOrderToCart', false) || this.orderManager.hasOfferAlone()) {
+      return false;
+    }
+    const total = this.orderManager.order?.total ?? 0;
+    const isUnpaid = total <= 0 && !this.orderManager.isAllowCheckoutZeroTotal(total);
+    if (this.getMinOrderAmount() === null) {
+      return this.orderManager.isEmpty() || (!this.isPaylater() && isUnpaid);
+    }
+    return isUnpaid;
+  }
+
+  isPaylater(): boolean {
+    return (
+      ['byod', 'prekiosk', 'preorder'].includes(this.orderManager.mode ?? '') ||
+      this.orderContext.isPreKiosk()
+    );
+  }
+
+  hasPreorder(storeId: number | string, mode: string): boolean {
+    const { order } = this.preorderContext;
+    return mode === 'byod' && !!order && `${this.preorderContext.storeId ?? order.storeId}` === `${storeId}`;
+  }
+}
