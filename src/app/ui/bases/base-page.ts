@@ -9,6 +9,7 @@ import { NavParams } from '../../core/routing/nav-params';
 import { Data } from '../../model/data';
 import { pageGlobal } from '../../model/page-global';
 import { Brand } from '../../model/store/store';
+import { AdService } from '../services/ad.service';
 import { ThemeColorService } from '../theme/theme-color.service';
 import { BaseView } from './base-view';
 
@@ -19,6 +20,7 @@ const shortestRefresh = 500;
 export abstract class BasePage extends BaseView implements OnInit, AfterViewInit, OnDestroy {
   themeColorService: ThemeColorService;
   memberContext: MemberContext;
+  adService: AdService;
   sentryService: SentryService;
 
   /** The records as they were when the page was made; after `autoContext` read them from `context`. */
@@ -38,6 +40,7 @@ export abstract class BasePage extends BaseView implements OnInit, AfterViewInit
     this.navParams = new NavParams(this.routingService.getAuxInput(), this.route, params, queryParams);
     this.themeColorService = injector.get(ThemeColorService);
     this.memberContext = injector.get(MemberContext);
+    this.adService = injector.get(AdService);
     this.sentryService = injector.get(SentryService);
   }
 

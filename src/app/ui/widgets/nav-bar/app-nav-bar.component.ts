@@ -140,7 +140,9 @@ export class AppNavBarComponent implements OnInit, OnChanges, DoCheck {
   }
 
   get languages(): readonly string[] {
-    return this.context.languages ?? (this.context.store?.['languages' as never] as string[] | undefined) ?? [];
+    return (
+      this.context.languages ?? (this.context.store?.['languages' as never] as string[] | undefined) ?? []
+    );
   }
 
   get cartCount(): number {

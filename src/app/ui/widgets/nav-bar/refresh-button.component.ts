@@ -8,11 +8,7 @@ import { IconComponent } from '../icon.component';
   imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <button
-      type="button"
-      class="refresh-btn icon-button"
-      [attr.aria-label]="'ux.action.refresh' | translate"
-    >
+    <button type="button" class="refresh-btn icon-button" [attr.aria-label]="'ux.action.refresh' | translate">
       <app-icon source="mat" name="refresh" [size]="22" />
     </button>
   `,

@@ -1,0 +1,28 @@
+import { CommonModule } from '@angular/common';
+import { NgModule } from '@angular/core';
+import { RouterModule } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { TrackVisibilityDirective } from './behaviours/track-visibility.directive';
+import { LocaleStringPipe } from './formatters/locale-string.pipe';
+import { AnimatedThumbnailComponent } from './widgets/animated-thumbnail.component';
+import { GridListComponent } from './widgets/grid-list.component';
+import { IconComponent } from './widgets/icon.component';
+import { ImgComponent } from './widgets/img.component';
+import { TabBarComponent } from './widgets/tab-bar.component';
+
+const widgets = [
+  AnimatedThumbnailComponent,
+  GridListComponent,
+  IconComponent,
+  ImgComponent,
+  LocaleStringPipe,
+  TabBarComponent,
+  TrackVisibilityDirective,
+];
+
+/** Pictures, icons, texts and other small widgets, for code that wants the whole set. */
+@NgModule({
+  imports: [TranslatePipe, ...widgets],
+  exports: [CommonModule, TranslatePipe, RouterModule, ...widgets],
+})
+export class ComponentsModule {}

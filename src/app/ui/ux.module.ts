@@ -1,0 +1,34 @@
+import { DecimalPipe } from '@angular/common';
+import { NgModule } from '@angular/core';
+import { ComponentsModule } from './components.module';
+import { AppContainerLayoutComponent } from './widgets/app-container-layout.component';
+import { AppSwiperComponent } from './widgets/app-swiper.component';
+import { FavoriteItemsButtonComponent } from './widgets/favorite-items-button.component';
+import { FooterComponent } from './widgets/footer.component';
+import { LanguageSelectComponent } from './widgets/language-select.component';
+import { AppNavBarComponent } from './widgets/nav-bar/app-nav-bar.component';
+import { RefreshButtonComponent } from './widgets/nav-bar/refresh-button.component';
+import { SearchButtonComponent } from './widgets/nav-bar/search-button.component';
+import { SubBarComponent } from './widgets/sub-bar.component';
+import { UserButtonComponent } from './widgets/user-button.component';
+
+const widgets = [
+  AppContainerLayoutComponent,
+  AppNavBarComponent,
+  AppSwiperComponent,
+  FavoriteItemsButtonComponent,
+  FooterComponent,
+  LanguageSelectComponent,
+  RefreshButtonComponent,
+  SearchButtonComponent,
+  SubBarComponent,
+  UserButtonComponent,
+];
+
+/** The page frame, its bars and what stands on them, for code that wants the whole set. */
+@NgModule({
+  imports: [...widgets],
+  exports: [ComponentsModule, ...widgets],
+  providers: [DecimalPipe],
+})
+export class UxModule {}
