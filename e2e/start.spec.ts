@@ -1,6 +1,8 @@
-import { expect, test } from '@playwright/test';
+import { expect, startWays, test } from './shop';
 
-test('the shop serves its page', async ({ page }) => {
-  await page.goto('/');
-  await expect(page).toHaveTitle('Forkly App');
-});
+for (const { way, address } of startWays)
+  test(`the app starts when it ${way}`, async ({ page }) => {
+    await page.goto(address('/'));
+    await expect(page).toHaveTitle('Forkly App');
+    await expect(page.locator('app-root')).toBeAttached();
+  });

@@ -1,0 +1,90 @@
+import type { APIRequestContext } from '@playwright/test';
+import type { Item } from '../server/data/menu-builder';
+import type { Store } from '../server/data/stores';
+import { expect, test } from './shop';
+
+async function loadMenu(request: APIRequestContext) {
+  const answer = (await (await request.get('/api/v1/menu/store/101.json')).json()) as { data: Store };
+  const { groups } = answer.data.menu;
+  return (name: string) => {
+    const group = groups.find(({ items }) => items.some((item) => item.name === name));
+    const item = group?.items.find((candidate) => candidate.name === name);
+    if (!group || !item) throw new Error(`${name} is not on the menu`);
+    return { group, item };
+  };
+}
+
+type Find = Awaited<ReturnType<typeof loadMenu>>;
+
+function line({ group, item }: ReturnType<Find>, quantity = 1, mgroups: object[] = []) {
+  return { quantity, groups: [{ id: group.id, items: [{ id: item.id, quantity: 1, mgroups }] }] };
+}
+
+const picked = (groupId: number | undefined, { id }: Item) => ({ id: groupId, items: [{ id, quantity: 1 }] });
+
+test('the backend prices an order from its own menu', async ({ request }) => {
+  const find = await loadMenu(request);
+  const curry = find('Chicken Katsu Curry');
+  const spice = curry.item.mgroupIds[0];
+  const orderitems = [
+    line(curry, 2, [picked(spice, find('Mild').item), picked(curry.item.mgroupIds[1], find('Avocado').item)]),
+    line(find('Margherita to Share')),
+  ];
+  const calculate = async (more: object, headers = {}) => {
+    const data = { storeId: 101, type: 'takeaway', total: 0.01, grandTotal: 0.01, orderitems, ...more };
+    return (await request.post('/api/v1/menu/calculate.json', { data, headers })).json();
+  };
+
+  expect(await calculate({})).toMatchObject({ data: { total: 59.8, grandTotal: 59.8 } });
+  expect(await calculate({ type: 'delivery' })).toMatchObject({ data: { handling: 4, grandTotal: 63.8 } });
+  expect(await calculate({}, { sid: 'demo' })).toMatchObject({ data: { total: 55.8 } });
+  expect(await calculate({ promoCode: 'WELCOME10' })).toMatchObject({
+    data: { discount: 5.98, grandTotal: 53.82 },
+  });
+  expect(await calculate({ promoCode: 'GUESS' })).toMatchObject({
+    data: { discount: 0, failedPromos: [{ id: 'GUESS' }] },
+  });
+});
+
+test('the backend refuses what the menu does not offer', async ({ request }) => {
+  const find = await loadMenu(request);
+  const curry = find('Chicken Katsu Curry');
+  const toast = find('Kaya Toast');
+  const cases: [string, object][] = [
+    ['UNKNOWN_STORE', { storeId: 7 }],
+    ['EMPTY_ORDER', { orderitems: [] }],
+    ['BAD_ORDER', { orderitems: 'toast' }],
+    ['BAD_QUANTITY', { orderitems: [line(toast, -1)] }],
+    ['INCOMPLETE', { orderitems: [line(curry)] }],
+    ['UNKNOWN_GROUP', { orderitems: [line(toast, 1, [picked(curry.item.mgroupIds[0], find('Mild').item)])] }],
+    ['SOLD_OUT', { orderitems: [line(find('Three-colour Dango'))] }],
+    ['SOLD_OUT', { orderitems: [line(find('Oysters on Ice'), 4)] }],
+  ];
+  for (const [errorCode, order] of cases) {
+    const response = await request.post('/api/v1/menu/order.json', { data: { storeId: 101, ...order } });
+    expect(response.ok(), errorCode).toBe(false);
+    expect(await response.json()).toMatchObject({ errorCode, message: expect.any(String) });
+  }
+});
+
+test('an order that is sent twice is cooked once', async ({ request }) => {
+  const find = await loadMenu(request);
+  const data = { storeId: 101, uuid: crypto.randomUUID(), orderitems: [line(find('Kaya Toast'))] };
+  const send = async () => (await (await request.post('/api/v1/menu/order.json', { data })).json()).data.id;
+  const id = await send();
+  expect(await send()).toBe(id);
+  const placed = await (await request.get(`/api/v1/menu/order/${id}.json`)).json();
+  expect(placed).toMatchObject({ data: { status: 'received', grandTotal: 4.2 } });
+});
+
+test('files come compressed, and those with a hash are kept', async ({ request }) => {
+  const page = await (await request.get('/order/store/101')).text();
+  const script = /src="(main-[^"]+)"/.exec(page)?.[1] ?? '';
+  const { 'content-encoding': encoding, 'cache-control': caching } = (
+    await request.get(`/${script}`)
+  ).headers();
+  expect(encoding).toBe('br');
+  expect(caching).toContain('immutable');
+  for (const path of ['/assets/none.svg', '/%2e%2e/%2e%2e/package.json', '/pictures/none.svg'])
+    expect((await request.get(path)).status(), path).toBe(404);
+});
