@@ -7,6 +7,7 @@ export const CHECKS = [
   ['imports', 'depcruise', ['src']],
   ['format', 'prettier', ['--check', '--log-level=warn', '.']],
   ['types', 'tsc', ['-p', 'tsconfig.node.json']],
+  ['texts', 'texts.mjs', []],
 ];
 
 /** Runs the checks side by side and prints what each has to say. */
