@@ -27,6 +27,8 @@ export abstract class BaseClassicPage {
   protected readonly systemConfigService: SystemConfigService;
   private readonly dialogs: DialogService;
 
+  // Subclasses hand over their injector, as those of the other page bases do.
+  // eslint-disable-next-line @angular-eslint/prefer-inject
   constructor(protected readonly injector: Injector) {
     this.ref = injector.get(ChangeDetectorRef);
     this.configService = injector.get(ConfigService);

@@ -2,7 +2,7 @@ import type { Plain } from '../../core/context/plain';
 import type { Ad } from '../../model/store/store-records';
 
 /** An ad as the context document gives it. */
-export type AdRecord = Omit<Plain<Ad>, 'class'>;
+export type AdRecord = Omit<Plain<Ad>, 'class' | 'name18n'>;
 
 /** What the caller wants to see of a placement's ads. */
 export interface AdFilterOptions {
@@ -22,7 +22,7 @@ export interface AdFilterOptions {
 /** Where and when an ad would be shown. */
 export interface AdSurroundings {
   now: Date;
-  mode?: string;
+  mode?: string | null;
   storeId?: number | string;
   device: string;
   containers: (string | undefined)[];
@@ -59,8 +59,8 @@ export function compareAds(a: AdRecord, b: AdRecord): number {
 }
 
 /** An empty list admits everything. */
-function admits(list: string[] | undefined, values: (string | undefined)[]): boolean {
-  return !list?.length || values.some((value) => value !== undefined && list.includes(value));
+function admits(list: string[] | undefined, values: (string | null | undefined)[]): boolean {
+  return !list?.length || values.some((value) => !!value && list.includes(value));
 }
 
 function userKind(isSignIn: boolean | undefined): string | undefined {

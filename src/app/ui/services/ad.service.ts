@@ -1,4 +1,5 @@
 import { inject, Injectable, Injector } from '@angular/core';
+import { OrderContext } from '../../core/context/order-context';
 import { BrowserService } from '../../core/platform/browser.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { LocalStorageHelper } from '../../core/storage/local-storage-helper';
@@ -24,7 +25,7 @@ export class AdService {
     const where = {
       now: new Date(),
       // Asked for late: the order context comes to life with the ordering pages.
-      mode: options.orderMode,
+      mode: options.orderMode || this.injector.get(OrderContext).mode,
       storeId: pageGlobal().context?.storeId,
       device: this.platformService.platform,
       containers: [this.browserService.getUserAgentContainer(), this.platformService.getContainer()],

@@ -8,7 +8,7 @@ import type { Plain } from '../../core/context/plain';
 import type { Agreement } from '../../model/member/member-records';
 
 /** An agreement as the context document gives it. */
-export type AgreementRecord = Omit<Plain<Agreement>, 'class'>;
+export type AgreementRecord = Omit<Plain<Agreement>, 'class' | 'name18n'>;
 
 /** "active" agreements are accepted on the agreement screen, the others stand as links beside an action. */
 export type AgreementKind = 'active' | 'passive' | 'passiveTick' | null;

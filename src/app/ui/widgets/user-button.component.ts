@@ -12,6 +12,7 @@ import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { SubscribeService } from '../../core/events/subscribe.service';
 import { DataService } from '../../core/http/data.service';
+import { MemberContextManager } from '../../core/member/member-context-manager';
 import { PlatformService } from '../../core/platform/platform.service';
 import { LazyService } from '../../core/routing/lazy.service';
 import { NavParams } from '../../core/routing/nav-params';
@@ -48,6 +49,7 @@ export class UserButtonComponent implements OnInit {
   private readonly dialogService = inject(DialogService);
   private readonly lazyService = inject(LazyService);
   private readonly memberContext = inject(MemberContext);
+  private readonly memberContextManager = inject(MemberContextManager);
   private readonly platformService = inject(PlatformService);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
@@ -150,6 +152,7 @@ export class UserButtonComponent implements OnInit {
     const sid = this.configService.getSessionId();
     if (this.platformService.isSDK()) {
       void this.storageService.setStorage('memberData', { logout: true });
+      this.memberContextManager.setMemberData(null);
     }
     if (this.platformService.getChannel() === 'app') this.memberContext.logout();
     this.dataService.getWithHeaders('/api/v1/store/logout.json', {}, true, sid ? { sid } : {}).subscribe({

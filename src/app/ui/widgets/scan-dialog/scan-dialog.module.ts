@@ -1,0 +1,16 @@
+import { NgModule } from '@angular/core';
+import { RouterModule, Routes } from '@angular/router';
+import { RouteGuardService } from '../../../core/routing/route-guard.service';
+
+const routes: Routes = [
+  {
+    path: 'scan',
+    loadComponent: () => import('./scan-dialog.component').then((m) => m.ScanDialogComponent),
+    canActivate: [RouteGuardService],
+    data: { reuse: false, auth: false, entry: false, checkpoint: false, screen: 'ScanQR' },
+  },
+];
+
+/** Gives the module that imports it the child route `scan`. */
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class ScanDialogModule {}
