@@ -26,7 +26,7 @@ export type TasteProfile = Record<string, Like[]> & { weights?: Record<string, n
 
 /** What the backend knows about a guest or member at one store. */
 export interface OrderSession {
-  storeId?: number;
+  storeId?: number | string;
   mode?: string;
   /** Milliseconds since the epoch; absent means that it stays valid. */
   expire?: number;

@@ -1,0 +1,113 @@
+import { Data } from '../data';
+import { OpeningHours, SlotRecord } from './opening-hours';
+import { isPeriodClosed } from './period-rules';
+import { MenuPeriodHelper } from './menu-period-helper';
+import { Period } from './period';
+import { Store } from './store';
+
+const at = (text: string) => new Date(`${text}:00`);
+const everyDay = (startTime: string, endTime: string): SlotRecord[] =>
+  [0, 1, 2, 3, 4, 5, 6].map((weekday) => ({ weekday, startTime, endTime, type: 'open' }));
+
+// 2024-12-22 is a Sunday.
+describe('OpeningHours', () => {
+  const night = { weekdays: everyDay('22:00', '02:00') };
+  const day = { weekdays: everyDay('10:00', '20:00') };
+  const today = { startDate: '2024-12-24', endDate: '2024-12-24', startTime: '08:00', endTime: '23:00' };
+  const holiday = { weekday: 101, startTime: '10:00', endTime: '02:00' };
+  const brand = { ph1: [{ startDate: '2024-12-22', endDate: '2024-12-22' }] };
+
+  it.each<[string, object, string, boolean, object?]>([
+    [
+      'always wins over everything',
+      { always: true, holidays: [{ ...today, type: 'close' }] },
+      '2024-12-24T12:00',
+      true,
+    ],
+    ['the tail of yesterday', night, '2024-12-22T01:00', true],
+    ['tonight', night, '2024-12-21T23:00', true],
+    ['after the tail', night, '2024-12-21T03:00', false],
+    ['an overwrite opens', { ...day, overwrites: [today] }, '2024-12-24T22:00', true],
+    [
+      'a closed overwrite does not close',
+      { ...day, overwrites: [{ ...today, type: 'close' }] },
+      '2024-12-24T12:00',
+      true,
+    ],
+    [
+      'a closed holiday closes',
+      { ...day, holidays: [{ ...today, type: 'close' }] },
+      '2024-12-24T12:00',
+      false,
+    ],
+    [
+      'the day after a holiday',
+      { ...day, holidays: [{ ...today, type: 'close' }] },
+      '2024-12-25T12:00',
+      true,
+    ],
+    ['hours of a public holiday', { ...day, holidays: [holiday] }, '2024-12-22T23:00', true, brand],
+    ['no public holiday', { ...day, holidays: [holiday] }, '2024-12-23T23:00', false, brand],
+    ['unreadable hours', { weekdays: everyDay('soon', '20:00') }, '2024-12-24T12:00', false],
+  ])('%s', (_name, openings, time, open, brandOpenings) => {
+    expect(OpeningHours.isTimeOpen(brandOpenings, openings, at(time))).toBe(open);
+  });
+});
+
+describe('periods', () => {
+  const makeStore = (periods: object[], openings: object = { always: true }) =>
+    Data.toData(Store, { id: 1, openings, menu: { periods } });
+  const windows = (store: Store, time: string) =>
+    MenuPeriodHelper.getValidPeriod(at(time), store).map(
+      ({ startTime, endTime }) => `${startTime}-${endTime}`,
+    );
+  const hour = 3_600_000;
+
+  it('follow the hours of the store', () => {
+    const store = makeStore(
+      [
+        { id: 1, startTime: '06:00', endTime: '11:00', start: 6 * hour, end: 11 * hour },
+        { id: 2, startTime: '22:30', endTime: '23:30', start: 22.5 * hour, end: 23.5 * hour },
+      ],
+      { weekdays: [{ weekday: 0, type: 'close' }, ...everyDay('08:00', '22:00').slice(1)] },
+    );
+    expect(windows(store, '2024-12-24T12:00')).toEqual(['08:00-11:00']);
+    expect(windows(store, '2024-12-22T12:00')).toEqual([]);
+    expect(store.menu!.periods![0].startTime).toBe('06:00');
+  });
+
+  it('run past midnight as two windows', () => {
+    const store = makeStore([
+      { id: 5, startTime: '20:00', endTime: '02:00', start: 20 * hour, end: 2 * hour, prestop: 30 },
+    ]);
+    const [tail, evening] = MenuPeriodHelper.getValidPeriod(at('2024-12-24T12:00'), store);
+    expect(tail).toMatchObject({ cloneFromId: 5, prestop: 30, endNum: +at('2024-12-25T02:00') });
+    expect(evening).toMatchObject({ startTime: '20:00', endTime: '23:59', prestop: 0 });
+  });
+
+  it.each([
+    ['2024-12-24T20:30', 30, false],
+    ['2024-12-24T20:31', 30, true],
+    ['2024-12-24T12:00', 1440, true],
+  ])('stop orders before their end: %s with %i minutes', (time, prestop, closed) => {
+    const period = Data.toData(Period, { code: 'D', startTime: '17:00', endTime: '21:00', prestop });
+    expect(isPeriodClosed(makeStore([]), period, at(time))).toBe(closed);
+  });
+
+  it('join when they touch, and cover the day when a minute lies between them', () => {
+    const period = (startTime: string, endTime: string, start: number, end: number) =>
+      Data.toData(Period, { startTime, endTime, start, end, startNum: start, endNum: end });
+    const joined = Store.mergePeriod([period('12:00', '14:00', 12, 14), period('10:00', '12:00', 10, 12)]);
+    expect(joined.map(({ startTime, endTime }) => [startTime, endTime])).toEqual([['10:00', '14:00']]);
+
+    const morning = { startTime: '00:00', endTime: '11:59', start: 0, end: 12 * hour - 60_000 };
+    expect(Store.isWholeDayOpen(makeStore([morning, { start: 12 * hour }]))).toBe(true);
+    expect(Store.isWholeDayOpen(makeStore([morning, { start: 12 * hour + 60_000 }]))).toBe(false);
+  });
+
+  it('without any, orders stop when the store closes', () => {
+    const store = makeStore([], { weekdays: everyDay('10:00', '22:00') });
+    expect(Store.stoppedPreOrder(store, at('2024-12-24T21:59'))[0]).toBe(false);
+    expect(Store.stoppedPreOrder(store, at('2024-12-24T22:00'))[0]).toBe(true);
+  });
+});
