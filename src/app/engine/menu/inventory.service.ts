@@ -1,25 +1,77 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { Observable, ReplaySubject } from 'rxjs';
+import { DataService } from '../../core/http/data.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import { FirestoreService } from '../../core/realtime/firestore.service';
 import type { Menu, Store } from '../../model/store/store';
-import type { Inventory } from './inventory-manager';
+import { Inventory, InventoryManager } from './inventory-manager';
 
-/** Fetches or follows the stock of a store. */
+const nothing = (): void => undefined;
+
+/** Fetches or follows the stock of the store that is being ordered from. */
 @Injectable({ providedIn: 'root' })
 export class InventoryService {
   private readonly changes = new ReplaySubject<Inventory>(1);
   /** Every new stock map; a new listener gets the last one at once. */
   readonly invChange$: Observable<Inventory> = this.changes.asObservable();
 
-  /** Drops the known stock and starts the source of the store. */
-  listen(_store: Store | null | undefined, _menu: Menu | null | undefined): void {
-    throw new Error('not built yet');
+  private readonly inventoryManager = inject(InventoryManager);
+  private readonly dataService = inject(DataService);
+  private readonly firestoreService = inject(FirestoreService);
+  private readonly platformService = inject(PlatformService);
+  /** Ends the source of the store before, so that its stock can't reach the next one. */
+  private stop = nothing;
+
+  listen(store: Store | null | undefined, menu: Menu | null | undefined): void {
+    if (!store || !menu) {
+      return;
+    }
+    this.stop();
+    this.stop = nothing;
+    this.inventoryManager.inventory = {};
+    const fromServer =
+      location.hostname.includes('.cn') ||
+      location.href.includes('cn=true') ||
+      store.country === 'CN' ||
+      menu.settings?.['inventory'] === 'server';
+    if (fromServer) {
+      this.listenServer(store);
+    } else {
+      this.listenFirestore(store);
+    }
   }
 
-  listenServer(_store: Store): void {
-    throw new Error('not built yet');
+  /** Asks once; without an answer nothing counts as sold out. */
+  listenServer(store: Store): void {
+    const request = this.dataService
+      .get<{ inventory?: Inventory } | null>('/api/v1/menu/inventory.json', { storeId: store.id })
+      .subscribe({
+        next: (data) => this.change(data?.inventory ?? {}),
+        error: (error) => console.warn('The stock could not be loaded', error),
+      });
+    this.stop = () => request.unsubscribe();
   }
 
-  listenFirestore(_store: Store): void {
-    throw new Error('not built yet');
+  listenFirestore(store: Store): void {
+    if (!this.firestoreService.isAvailable()) {
+      return;
+    }
+    if (!this.firestoreService.app) {
+      this.firestoreService.switchContext(store as { statusUrl?: string });
+      this.firestoreService.init();
+    }
+    const target: { inventory?: Inventory } = { inventory: {} };
+    const stop = this.firestoreService.listenContentById('Inventory', `S-${store.id}`, target, () => {
+      if (target.inventory) {
+        this.change(target.inventory);
+        this.platformService.redrawUI();
+      }
+    });
+    this.stop = stop ?? nothing;
+  }
+
+  private change(inventory: Inventory): void {
+    this.inventoryManager.inventory = inventory;
+    this.changes.next(inventory);
   }
 }

@@ -1,0 +1,54 @@
+import { inject } from '@angular/core';
+import { Observable, map } from 'rxjs';
+import { DataService } from '../../core/http/data.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import { Data } from '../../model/data';
+import { Store } from '../../model/store/store';
+
+type Id = number | string;
+
+/** Requests stores with their menus. */
+export class StoreMenuLoader {
+  private readonly dataService = inject(DataService);
+  private readonly platformService = inject(PlatformService);
+
+  /** The URL of the store that is being entered; it is also the key under which the answer is kept. */
+  menuUrl(storeId: Id, mode: string, locale: string, source: string): string {
+    const path = source === 'merchant' ? 'merchant' : 'menu';
+    const { channel, container } = this.origin();
+    return `${storeUrl(path, storeId, mode, locale)}${channel}${container}&ngsw-bypass=true`;
+  }
+
+  /** The answer also tells the time of the server. */
+  load(url: string): Observable<Store> {
+    return this.dataService.get<object | null>(url, {}, false, true).pipe(map(toStore));
+  }
+
+  /** Another store's menu, for a look only. */
+  loadOther(storeId: Id, mode: string, locale: string): Observable<Store> {
+    const { channel, container } = this.origin();
+    const url = `${storeUrl('menu', storeId, mode, locale)}${container}${channel}`;
+    return this.dataService.get<object | null>(url).pipe(map(toStore));
+  }
+
+  private origin(): { channel: string; container: string } {
+    const channel = this.platformService.getMenuChannel();
+    const container = this.platformService.getContainer();
+    return {
+      channel: channel ? `&channel=${encodeURIComponent(channel)}` : '',
+      container: container ? `&container=${encodeURIComponent(container)}` : '',
+    };
+  }
+}
+
+function storeUrl(path: string, storeId: Id, mode: string, locale: string): string {
+  const [id, menu, language] = [storeId, mode, locale].map((part) => encodeURIComponent(part));
+  return `/api/v1/${path}/store/${id}.json?menu=${menu}&locale=${language}`;
+}
+
+function toStore(data: object | null | undefined): Store {
+  if (!data || typeof data !== 'object' || !('id' in data)) {
+    throw new Error('The answer holds no store');
+  }
+  return Data.toData(Store, data);
+}
