@@ -1,0 +1,107 @@
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { makeStore, menuOf } from '../../../testing/make-store';
+import { StorageService } from '../../core/storage/storage.service';
+import type { Json } from '../../model/data';
+import { Order } from '../../model/order/order';
+import { Court } from '../../model/store/court';
+import type { Store } from '../../model/store/store';
+import { OrderManager } from './order-manager';
+
+const storeWith = (id: number, price: number, menu: Json = {}) =>
+  makeStore(menuOf([{ id: id * 10, price }], menu), { id });
+
+const addFrom = (manager: OrderManager, store: Store, type?: string) => {
+  const { c, ig, i } = store.menu!.rimap![store.id * 10];
+  const line = manager.createOrderItem(c, ig, i);
+  line.categoryType = type;
+  manager.addOrderItem(line);
+  return line;
+};
+
+describe('OrderManager', () => {
+  let manager: OrderManager;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideTranslateService()] });
+    manager = TestBed.inject(OrderManager);
+  });
+
+  describe('in a food court', () => {
+    const [noodles, juice] = [storeWith(1, 8.25), storeWith(2, 4.1)];
+    const court = Object.assign(new Court(), { id: 5, stores: [noodles, juice] });
+
+    beforeEach(() => {
+      manager.createSwitchCourtOrder(court, noodles, 'dinein');
+      addFrom(manager, noodles);
+      manager.createSwitchCourtOrder(court, juice, 'dinein');
+      addFrom(manager, juice);
+    });
+
+    it('sums up the orders of the stores and adds to the active one', () => {
+      expect(manager.order).toMatchObject({
+        courtId: 5,
+        orderitems: [],
+        total: 12.35,
+        grandTotal: 12.35,
+        subs: [
+          { storeId: 1, total: 8.25 },
+          { storeId: 2, total: 4.1 },
+        ],
+      });
+      manager.switchManager(1);
+      const [line] = manager.getActiveManager()!.order!.orderitems;
+      manager.addExistingOrderItem(line);
+      expect(manager.order!.subs!.map(({ total }) => total)).toEqual([16.5, 4.1]);
+      expect(manager.order!.total).toBe(20.6);
+      expect(manager.getCount()).toBe(2);
+    });
+
+    it('brings a stored order back, without the stores that have left', () => {
+      const saved = JSON.parse(JSON.stringify(Order.toOrderData(manager.order!))) as { subs: Json[] };
+      saved.subs.push({ storeId: 3, orderitems: [] });
+      manager.clear();
+      manager.createSwitchCourtOrder(court, juice, 'dinein');
+      manager.reconstructOrder(saved);
+      manager.reconstructOrder(saved); // again does not double the lines
+      expect(manager.order!.total).toBe(12.35);
+      expect(manager.getManagers().map(({ store }) => store.id)).toEqual([2, 1]);
+    });
+
+    it('refuses another court, also after the order has gone', () => {
+      manager.clear();
+      manager.createSwitchCourtOrder(Object.assign(new Court(), { id: 6 }), juice, 'dinein');
+      expect(manager.order).toBeNull();
+      expect(manager.court).toBe(court);
+    });
+  });
+
+  it('forgets the order and its stored copies, but nothing else', async () => {
+    const storage = TestBed.inject(StorageService);
+    await storage.setStorage('type=order&groupId=1&brandId=2', { saved: 1 });
+    await storage.setStorage('type=member&groupId=1', { saved: 1 });
+    const store = storeWith(1, 8);
+    manager.createOrder(store, 'dinein');
+    manager.bundledOffer = [{ id: 7 } as never];
+    manager.clear();
+    expect(manager.isEmpty()).toBe(true);
+    expect(manager.bundledOffer).toHaveLength(1);
+    await vi.waitFor(async () => expect(await storage.getStorageKeys()).toEqual(['type=member&groupId=1']));
+  });
+
+  it.each<[string, string[] | string | undefined, (string | undefined)[], number, boolean]>([
+    ['any order', ['all'], [undefined], 0, true],
+    ['orders of the mode', 'dinein,takeaway', [undefined], 0, true],
+    ['other modes', ['delivery'], [undefined], 0, false],
+    ['an amount to pay', ['all'], [undefined], 0.1, false],
+    ['an empty order', ['all'], [], 0, false],
+    ['items paid by points', undefined, ['points', 'points'], 0, true],
+    ['points and others', undefined, ['points', 'unlock'], 0, false],
+  ])('decides on checking out for nothing: %s', (_name, allowZeroTotalType, kinds, amount, expected) => {
+    const store = storeWith(1, 8, { allowZeroTotalType });
+    manager.createOrder(store, 'dinein');
+    kinds.forEach((kind) => addFrom(manager, store, kind));
+    expect(manager.isAllowCheckoutZeroTotal(amount)).toBe(expected);
+  });
+});
