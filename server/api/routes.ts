@@ -2,6 +2,7 @@ import { contextRecord, initDocument } from '../data/context';
 import { findCourt, findStore, withoutMenu } from '../data/stores';
 import type { Routes } from '../http';
 import { directoryRoutes } from './directory';
+import { extraRoutes } from './extras';
 import { memberRoutes } from './members';
 import { menuRoutes } from './menu';
 import { orderRoutes } from './orders';
@@ -29,4 +30,5 @@ export const routes: Routes = {
   ...menuRoutes,
   ...orderRoutes,
   ...directoryRoutes,
+  ...extraRoutes,
 };

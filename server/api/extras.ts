@@ -1,0 +1,42 @@
+import { ApiError, text, type Routes } from '../http';
+import { requireMember } from './members';
+
+const WELCOME_OFFER = {
+  id: 301,
+  name: 'A free drink',
+  reward: { id: 31, name: 'A free drink', discount: { id: 3 } },
+};
+
+/** The hotel next door: the guests of room 1208 may order to their room. */
+const room = { number: '1208', member: { id: 'H-88', firstName: 'Noor', lastName: 'Rahman' } };
+const bills = [
+  {
+    chargeAmount: 0,
+    total: 22.8,
+    grandTotal: 22.8,
+    orderitems: [{ items: [{ name: 'Club Sandwich', quantity: 1, price: 12.4 }] }],
+    payments: [{ amount: 22.8 }],
+  },
+];
+
+export const extraRoutes: Routes = {
+  'POST /api/v1/reward/offer.json': (request) => {
+    requireMember(request);
+    const known = text(request.body['code']).toUpperCase() === 'FREEDRINK';
+    return { data: known ? [WELCOME_OFFER] : [] };
+  },
+
+  'POST /api/v1/crm/pushregister.json': ({ body }) => ({ data: { token: text(body['token']) } }),
+
+  'POST /api/v1/pms/checkroomdetails.json': ({ body }) => {
+    if (text(body['room']) !== room.number)
+      throw new ApiError(404, 'UNKNOWN_ROOM', 'This room is not taken.');
+    if (body['fields'] === 'bill')
+      return { data: { roomNumber: room.number, members: [room.member], bills } };
+    return { data: [{ id: room.member.id, extra: { room: { roomNo: room.number } } }] };
+  },
+
+  'POST /api/v1/pms/checkout.json': ({ body }) => ({
+    data: { success: text(body['room']) === room.number, date: new Date().toISOString() },
+  }),
+};
