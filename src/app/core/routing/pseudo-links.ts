@@ -1,5 +1,6 @@
 import type { Params } from '@angular/router';
 import { pageGlobal } from '../../model/page-global';
+import { isWebLink } from '../platform/outside-links';
 import type { OrderHistoryRecord, OrderNowRecord } from './order-now';
 import type { RoutingService } from './routing.service';
 import { paramsToObject, withoutQuery } from './url-params';
@@ -24,7 +25,7 @@ export class PseudoLinks {
         '#hotelRoomCheckout': () => this.routing.navigateModal('directory/hotel-room-checkout'),
       };
       actions[target]?.();
-    } else if (/^https?:\/\//.test(target)) {
+    } else if (isWebLink(target)) {
       this.openOutside(target);
     } else {
       const mode = this.param(contextUrl, 'mode');
@@ -57,7 +58,7 @@ export class PseudoLinks {
       actions[link]();
     } else if (link.startsWith('/')) {
       this.routing.navigate(link, { queryParams: params });
-    } else if (link.startsWith('http')) {
+    } else if (isWebLink(link)) {
       const extra = params['toappparams'];
       this.openOutside(extra ? link + (link.indexOf('?') > 0 ? '&' : '?') + extra : link);
     }
