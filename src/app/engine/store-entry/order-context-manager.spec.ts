@@ -1,0 +1,142 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { provideTranslateService } from '@ngx-translate/core';
+import { MemberContext } from '../../core/context/member-context';
+import { OrderContext } from '../../core/context/order-context';
+import { pageGlobal } from '../../model/page-global';
+import { OrderManager } from '../order/order-manager';
+import { OrderContextManager } from './order-context-manager';
+
+const storeData = {
+  id: 101,
+  openings: { always: true },
+  menu: {
+    categories: [
+      { id: 1, name: 'Food', groupIds: [10], published: true },
+      { id: 2, name: 'Staff', groupIds: [10], published: true, users: ['staff'] },
+    ],
+    groups: [
+      {
+        id: 10,
+        items: [
+          { id: 100, name: 'Curry', price: 12, price2: 10, memberTier: ['gold'] },
+          { id: 101, name: 'Tea', price: 3 },
+        ],
+      },
+    ],
+    priceRules: [{ level: 1 }, { level: 2, tier: 'gold', priority: 1 }],
+  },
+};
+const member = { id: 7, method: 'phone', tier: 'gold' };
+const membership = { tier: 'gold' };
+
+describe('OrderContextManager', () => {
+  let http: HttpTestingController;
+  let manager: OrderContextManager;
+  let orderContext: OrderContext;
+
+  beforeEach(() => {
+    pageGlobal().context = { groupId: 1, brandId: 2 };
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        provideRouter([]),
+        provideTranslateService(),
+      ],
+    });
+    http = TestBed.inject(HttpTestingController);
+    manager = TestBed.inject(OrderContextManager);
+    orderContext = TestBed.inject(OrderContext);
+  });
+
+  const answerMenu = () =>
+    http.expectOne((request) => request.url.includes('/menu/store/')).flush({ data: storeData });
+  const takeSession = () => http.expectOne((request) => request.url.includes('session.json'));
+  const enter = (session: object, mode = 'takeaway') => {
+    const done = vi.fn();
+    orderContext.mode = mode;
+    manager.getMenuWithSession(101, mode).subscribe(done);
+    answerMenu();
+    const request = takeSession();
+    request.flush({ data: session });
+    expect(done).toHaveBeenCalledTimes(1);
+    return new URLSearchParams(request.request.body as string);
+  };
+  const offered = () => {
+    manager.recalculateAavailableCategories();
+    return orderContext.availableCategories!.map(({ name, groups }) => [
+      name,
+      ...groups[0].parentItems!.map((item) => item.price),
+    ]);
+  };
+
+  it('offers a member what is theirs, and the next guest only what is for everybody', () => {
+    enter({ member, membership, sessionId: 's1', passes: [{ item: { marker: 'staff' } }, { item: {} }] });
+    expect(offered()).toEqual([
+      ['Food', 10, 3],
+      ['Staff', 10, 3],
+    ]);
+
+    TestBed.inject(MemberContext).logout();
+    manager.postMenuProcesses(false);
+    expect(orderContext.session).toBeNull();
+    expect(offered()).toEqual([['Food', 3]]);
+    expect(orderContext.menu!.imap![100].price).toBe(12);
+  });
+
+  it('asks once as long as the session lasts', () => {
+    enter({ expire: Date.now() + 1000 });
+    manager.getMenuWithSession(101, 'takeaway').subscribe();
+    http.verify();
+    manager.getMenuWithSession(101, 'dinein').subscribe();
+    answerMenu();
+    takeSession();
+  });
+
+  it('knows a table by its key and everybody else by the device', () => {
+    history.replaceState(null, '', '/?key=k1&spot=A1');
+    const table = enter({}, 'byod');
+    expect([table.get('session'), table.get('spot'), table.has('deviceId')]).toEqual(['k1', 'A1', false]);
+    const counter = enter({});
+    expect([counter.has('session'), counter.get('guestLogin'), counter.has('deviceId')]).toEqual([
+      false,
+      'true',
+      true,
+    ]);
+    expect(counter.get('fields')).toBe('membership,behavior,memberFlow,addresses');
+  });
+
+  it('passes ids on as one part of the address', () => {
+    manager.getMenuRaw('../me?a=1', 'take&away').subscribe();
+    http.expectOne((request) =>
+      request.url.includes('/api/v1/menu/store/..%2Fme%3Fa%3D1.json?menu=take%26away&'),
+    );
+  });
+
+  it('hands a damaged answer on as an error and keeps the stored cart', () => {
+    const save = vi.spyOn(orderContext, 'save');
+    const error = vi.fn();
+    manager.getMenuWithSession(101, 'takeaway').subscribe({ error });
+    http.expectOne((request) => request.url.includes('/menu/store/')).flush({ data: null });
+    expect(error).toHaveBeenCalledTimes(1);
+    orderContext.next('order', null);
+    expect(save).not.toHaveBeenCalled();
+  });
+
+  it('prices the cart anew and keeps its lines', () => {
+    enter({ member: { ...member, tier: 'gold' }, membership, sessionId: 's1' });
+    const orderManager = TestBed.inject(OrderManager);
+    orderManager.createOrder(orderContext.store!, 'takeaway');
+    orderManager.addSingleItemById(101);
+    orderManager.addSingleItemById(101);
+    orderContext.menu!.imap![101].basePrice = 5;
+    expect(manager.refreshPriceRule()).toBe(false);
+    expect(manager.refreshPriceRule(true)).toBe(true);
+    expect(orderManager.getOrder()!.orderitems.map(({ quantity, total }) => [quantity, total])).toEqual([
+      [2, 5],
+    ]);
+  });
+});
