@@ -1,8 +1,11 @@
 import { Data } from '../data';
 import type { OrderItem } from '../items/order-item';
+import { RoundingHelper } from '../rounding-helper';
 import type { Order } from '../order/order';
 import type { Store } from '../store/store';
 import type { Benefit } from './benefit';
+import { countUnits, isConditionSatisfied, isLineConcerned } from './condition-tests';
+import { copySet } from './copy-set';
 import type { Discount } from './discount';
 
 export type ConditionLevel = 'item' | 'order' | '';
@@ -34,37 +37,82 @@ export class Condition extends Data {
   declare level?: ConditionLevel;
   declare display?: string;
 
-  isSatisfied(_order: Order, _discount: Discount | null | undefined): boolean {
-    throw new Error('not built yet');
+  isSatisfied(order: Order, discount: Discount | null | undefined): boolean {
+    return !!discount && isConditionSatisfied(this, order, discount);
   }
 
   getLevel(): ConditionLevel {
-    throw new Error('not built yet');
+    return (this.level ??= levels[this.type] ?? '');
   }
 
   getDisplay(): string {
-    throw new Error('not built yet');
+    return (this.display ??= displays[this.type] ?? '');
   }
 
   /** Whether a line is one that the condition is about. */
-  oiContainsCode(_line: OrderItem): boolean {
-    throw new Error('not built yet');
+  oiContainsCode(line: OrderItem): boolean {
+    return isLineConcerned(this, line);
   }
 
-  hasExistingItemLevelDiscount(_line: OrderItem, _discount: Discount): boolean {
-    throw new Error('not built yet');
+  hasExistingItemLevelDiscount(line: OrderItem, discount: Discount): boolean {
+    if (this.getLevel() !== 'item' || !line.discounts?.length) {
+      return false;
+    }
+    Data.log('occupied: ', discount.name);
+    return line.discounts.some((own) => own.id === discount.id || own.level === 'item');
   }
 
   isMainItemOnly(): boolean {
-    throw new Error('not built yet');
+    return (
+      this.type === 'total' ||
+      (['itemgroup', 'itemgroup_count', 'item_count'].includes(this.type) && !this.traverseItemsDiscountable)
+    );
   }
 
   promoCodeCheck(entered: string | null | undefined, code: string | null | undefined): boolean {
     return this.ignoreCase ? entered?.toLowerCase() === code?.toLowerCase() : entered === code;
   }
 
-  apply(_order: Order, _discount: Discount, _benefit: Benefit, _store: Store, _precision = 1): number {
-    throw new Error('not built yet');
+  /** Applies the benefit to the order, or to the lines that the condition is about, and returns the amount. */
+  apply(order: Order, discount: Discount, benefit: Benefit, store: Store, precision = 1): number {
+    if (this.getLevel() !== 'item') {
+      return benefit.apply(order, this, discount, null, 0, store, precision);
+    }
+    const isCounted = this.type === 'itemgroup_count' || this.type === 'item_count';
+    // The benefit itself notes the units for all other types.
+    const claims = isCounted || this.type === 'item';
+    const isOpen = (line: OrderItem) =>
+      this.oiContainsCode(line) && !this.hasExistingItemLevelDiscount(line, discount) && openUnits(line) > 0;
+
+    const lines = order.orderitems.filter(isOpen);
+    let left = benefit.max;
+    if (isCounted) {
+      // The cheapest units go first.
+      lines.sort((first, second) => first.total - second.total);
+      if (left > 1) {
+        left = Math.min(left, Math.floor(countUnits(lines) / this.count));
+      }
+    }
+    let sum = 0;
+    for (const line of lines) {
+      const units = Math.min(left, openUnits(line));
+      if (units <= 0) {
+        break;
+      }
+      left -= units;
+      const amount = benefit.apply(order, this, discount, line, units, store, precision);
+      if (claims) {
+        line.discountClaimed = (line.discountClaimed ?? 0) + units;
+      }
+      if (amount && discount.backendId) {
+        line.discountCode = discount.backendId;
+      }
+      if (amount || benefit.applied) {
+        line.discountDesc = discount.desc || discount.name;
+      }
+      sum += amount;
+    }
+    return RoundingHelper.round(sum, 6);
   }
 
   setCode(code: string): void {
@@ -75,7 +123,44 @@ export class Condition extends Data {
     this.display = display;
   }
 
-  static cloneCondition(_record: Partial<Condition>): Condition {
-    throw new Error('not built yet');
+  static cloneCondition(record: Partial<Condition>): Condition {
+    const condition = copySet(new Condition(), record, copiedFields);
+    if (record.tiers) {
+      condition.tiers = [...record.tiers];
+    }
+    condition.getLevel();
+    condition.getDisplay();
+    return condition;
   }
 }
+
+const copiedFields = [
+  'type',
+  'code',
+  'member',
+  'amount',
+  'applicable',
+  'discounted',
+  'applyHandling',
+  'display',
+  'prefix',
+  'level',
+  'source',
+  'couponPoint',
+  'count',
+  'traverseItemsDiscountable',
+  'ignoreCase',
+] as const;
+
+const displays: Record<string, string | undefined> = { guest: 'Guest', member: 'Member' };
+
+const levels: Record<string, ConditionLevel | undefined> = {
+  ...levelOf('item', 'item itemgroup exitemgroup exitem itemgroup_count item_count'),
+  ...levelOf('order', 'all ordertype coupon guest member total code seats points source reward cardprefix'),
+};
+
+function levelOf(level: ConditionLevel, types: string): Record<string, ConditionLevel> {
+  return Object.fromEntries(types.split(' ').map((type) => [type, level]));
+}
+
+const openUnits = (line: OrderItem): number => line.quantity - (line.discountClaimed ?? 0);
