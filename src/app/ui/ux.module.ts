@@ -4,6 +4,7 @@ import { ComponentsModule } from './components.module';
 import { AppContainerLayoutComponent } from './widgets/app-container-layout.component';
 import { AppSwiperComponent } from './widgets/app-swiper.component';
 import { FavoriteItemsButtonComponent } from './widgets/favorite-items-button.component';
+import { FooterDirectoryComponent } from './widgets/footer-directory.component';
 import { FooterComponent } from './widgets/footer.component';
 import { LanguageSelectComponent } from './widgets/language-select.component';
 import { AppNavBarComponent } from './widgets/nav-bar/app-nav-bar.component';
@@ -18,6 +19,7 @@ const widgets = [
   AppSwiperComponent,
   FavoriteItemsButtonComponent,
   FooterComponent,
+  FooterDirectoryComponent,
   LanguageSelectComponent,
   RefreshButtonComponent,
   SearchButtonComponent,

@@ -14,7 +14,8 @@ export class DropdownPanelDirective implements AfterViewInit {
   private readonly opener = document.activeElement;
 
   ngAfterViewInit(): void {
-    this.menu.focusFirstItem();
+    // Focus changes the item, which may not happen while the panel is being drawn.
+    void Promise.resolve().then(() => this.menu.focusFirstItem());
   }
 
   protected leave(): void {

@@ -28,7 +28,7 @@ export class QrCodeComponent {
   /** How much of the code may be unreadable: from "L" (7 %) to "H" (30 %). */
   readonly level = input<'L' | 'M' | 'Q' | 'H'>('M');
 
-  protected readonly code = computed(() => encode(this.text(), { ecc: this.level(), border: 2 }));
+  protected readonly code = computed(() => encode(this.text(), { ecc: this.level(), border: 4 }));
   protected readonly path = computed(() =>
     this.code()
       .data.map((row, y) => row.map((dark, x) => (dark ? `M${x} ${y}h1v1h-1z` : '')).join(''))

@@ -11,7 +11,12 @@ import { partnerLoginAddress } from './partner-login-address';
   imports: [MatButton],
   template: `
     <div class="vallesca-login-panel flex flex-col gap-4">
-      <button type="button" class="btn-login" matButton="elevated" (click)="startLogin()">
+      <button
+        type="button"
+        class="btn-login [--mat-button-protected-container-height:3.5rem] [--mat-button-protected-label-text-color:var(--brand-ink)]"
+        matButton="elevated"
+        (click)="startLogin()"
+      >
         Vallesca Member / Vallesca Plus Member Login
       </button>
       <div class="center gap-3 text-sm text-ink-soft">

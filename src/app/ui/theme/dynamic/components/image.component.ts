@@ -1,0 +1,11 @@
+import { Component } from '@angular/core';
+import { ImgComponent } from '../../../widgets/img.component';
+import { BaseComponent } from '../base-component';
+
+@Component({
+  selector: 'theme-image',
+  imports: [ImgComponent],
+  template: `<app-img [content]="$any(data['content'])" />`,
+  styles: '@layer components { :host { display: block; } }',
+})
+export class ImageComponent extends BaseComponent {}
