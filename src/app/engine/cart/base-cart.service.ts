@@ -276,7 +276,8 @@ export class BaseCartService {
       if (store) {
         const time = this.menuManager.getTime();
         const takeout = this.orderManager.isTakeout();
-        group.items = this.menuManager.getAvailableItems(store, category, group, takeout, time, mode);
+        const available = this.menuManager.getAvailableItems(store, category, group, takeout, time, mode);
+        group.items = [...new Set(available)]; // a variation can come by itself and for its parent
         group.parentItems = all;
       }
       for (const choice of group.items) {
