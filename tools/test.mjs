@@ -15,9 +15,12 @@ async function count(title, tool, args, options = {}) {
   const file = join(folder, tool);
   const { ok, output } = await run(tool, args, { ...options, env: { ...options.env, TOTALS_FILE: file } });
   const lines = readTotals(file);
-  passed += lines.reduce((sum, [good]) => sum + good, 0);
-  failed += lines.reduce((sum, [, bad]) => sum + bad, 0) || (ok ? 0 : 1);
-  console.log(`${ok ? '✓' : '✗'} ${title}\n${output}`);
+  const good = lines.reduce((sum, [number]) => sum + number, 0);
+  const bad = lines.reduce((sum, [, number]) => sum + number, 0) || (ok ? 0 : 1);
+  passed += good;
+  failed += bad;
+  if (!ok) console.log(output);
+  console.log(`${ok ? '✓' : '✗'} ${title}: ${good} of ${good + bad}`);
 }
 
 function readTotals(file) {
