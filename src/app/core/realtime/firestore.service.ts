@@ -84,6 +84,7 @@ export class FirestoreService {
     target: T,
     callback: (target: T) => void,
   ): Stop | undefined {
+    this.init();
     return this.app && this.follow({ collection, id }, target, () => callback(target));
   }
 

@@ -1,0 +1,97 @@
+// Start hooks of the page, run before the app. A page of its own kind may define them in another way; all are page globals.
+(function () {
+  'use strict';
+
+  const log = console.log;
+  const mute = () => {};
+
+  window.dataLayer = window.dataLayer || [];
+  window.gtag = function () {
+    window.dataLayer.push(arguments);
+  };
+
+  /** Runs after each context document: sends the browser to the brand's home, or gives the page the brand's looks. */
+  window.kolvexInit = function () {
+    const page = window.kolvex;
+    if (!page) return;
+    const context = page.context || {};
+    const home = context.domain && context.domain.home;
+    if (home && location.pathname === '/' && !page.aliasUrl) {
+      // Replaced, so that the way back does not end here again.
+      location.replace(home.includes('?') ? home : home + location.search);
+      return;
+    }
+    if (page.css) window.addStyle(page.css);
+    (page.sheets || []).forEach(window.loadSheet);
+    window.delayInit();
+    window.checkLog();
+  };
+
+  window.addStyle = function (text) {
+    const style = document.createElement('style');
+    style.textContent = text;
+    document.head.append(style);
+  };
+
+  window.loadSheet = function (url) {
+    const link = document.createElement('link');
+    link.rel = 'stylesheet';
+    link.media = 'all';
+    link.href = url;
+    document.head.append(link);
+  };
+
+  /** Shows the serving page's preloader. */
+  window.preloader = function () {
+    const page = window.kolvex || {};
+    if (page.preloader) document.body.insertAdjacentHTML('beforeend', page.preloader);
+    const logo = document.getElementById('prelogo');
+    if (logo && page.context && page.context.domain && page.context.domain.hideLogo) logo.hidden = true;
+  };
+
+  window.dismissPreLoader = function () {
+    if (window.kolvex) window.kolvex.preloader = null;
+    const element = document.getElementById('preloader');
+    if (element) element.classList.add('preloader-hidden');
+  };
+
+  window.enableLog = function () {
+    console.log = log;
+    localStorage.setItem('enableLog', 'true');
+  };
+
+  window.disableLog = function () {
+    console.log = mute;
+    localStorage.removeItem('enableLog');
+  };
+
+  window.checkLog = function () {
+    if (!localStorage.getItem('enableLog')) window.disableLog();
+  };
+
+  window.delayInit = function () {
+    window.initFBA(window.kolvex && window.kolvex.context && window.kolvex.context.fbPixel);
+  };
+
+  /** Calls wait in a queue until the outside script has loaded and takes them over. */
+  window.initFBA = function (pixelId) {
+    if (!pixelId || window.fbq) return;
+    const pixel = function () {
+      if (pixel.callMethod) pixel.callMethod.apply(pixel, arguments);
+      else pixel.queue.push(arguments);
+    };
+    Object.assign(pixel, { push: pixel, loaded: true, version: '2.0', queue: [] });
+    window.fbq = window._fbq = pixel;
+    const script = document.createElement('script');
+    script.async = true;
+    script.src = 'https://connect.facebook.net/en_US/fbevents.js';
+    document.head.append(script);
+    pixel('init', pixelId);
+    pixel('track', 'PageView');
+  };
+
+  // A long press must not open the web view's own menu.
+  window.addEventListener('load', function () {
+    document.body.style.setProperty('-webkit-touch-callout', 'none');
+  });
+})();

@@ -1,0 +1,104 @@
+import { Injectable, inject } from '@angular/core';
+import { ContextRecord, PageGlobal, pageGlobal } from '../../model/page-global';
+import { ConfigService } from '../config/config.service';
+import { SettingManager } from '../config/setting-manager';
+import { AppContext } from '../context/app-context';
+import { copyFields } from '../events/copy-fields';
+import { SubscribeService } from '../events/subscribe.service';
+import { DataService } from '../http/data.service';
+import type { RequestParams } from '../http/request-builder';
+import { StorageService } from '../storage/storage.service';
+import { ContextTheme } from './context-theme';
+import { cacheKey } from './init-url';
+
+/** Gets the context document, or nothing when there is none. */
+export type DocumentCallback = (document?: PageGlobal) => void;
+
+/** Loads the context document: the stored copy answers at once, the fresh one takes its place quietly. */
+@Injectable({ providedIn: 'root' })
+export class ContextManager {
+  private readonly appContext = inject(AppContext);
+  private readonly configs = inject(ConfigService);
+  private readonly contextTheme = inject(ContextTheme);
+  private readonly dataService = inject(DataService);
+  private readonly settingManager = inject(SettingManager);
+  private readonly storageService = inject(StorageService);
+  private readonly subscribeService = inject(SubscribeService);
+
+  /** Calls back once: with the stored copy, else with the fresh document or nothing. */
+  loadEmbeddedContext(url: string, useCache: boolean, callback: DocumentCallback): void {
+    void this.readUrlCache(url).then((stored) => {
+      if (stored) this.setContextAndCallback(url, stored, callback);
+      const fail = () => {
+        if (stored) console.warn('The context could not be refreshed');
+        else callback();
+      };
+      this.dataService.get<PageGlobal | null>(url, {}, useCache).subscribe({
+        next: (answer) => {
+          if (!answer) return fail();
+          // The request layer adds the session; it belongs neither on the page nor into the store.
+          const { sessionId: _, ...document } = answer;
+          if (document.app) void this.saveUrlCache(url, document);
+          this.setContextAndCallback(url, document, stored ? undefined : callback);
+        },
+        error: fail,
+      });
+    });
+  }
+
+  setContextAndCallback(_url: string, document: PageGlobal, callback?: DocumentCallback): void {
+    Object.assign(pageGlobal(), document);
+    this.subscribeService.update();
+    this.configs.initFromContext();
+    this.appContext.initFromContext();
+    this.takeContext(document.context);
+    callback?.(document);
+  }
+
+  async saveUrlCache(url: string, document: PageGlobal): Promise<void> {
+    await this.storageService.setStorage(cacheKey(url), document);
+  }
+
+  /** A copy that lacks its main parts counts as none. */
+  async readUrlCache(url: string): Promise<PageGlobal | undefined> {
+    const stored = await this.storageService.getStorage<PageGlobal>(cacheKey(url)).catch(() => null);
+    return stored?.app && stored.context ? stored : undefined;
+  }
+
+  /** Loads the context again when it is another brand's or lacks some of the fields. */
+  autoContext(fields: string[], params: RequestParams, callback: (context?: AppContext) => void): void {
+    if (
+      String(this.appContext.brandId) === String(params['brandId']) &&
+      this.haveAllFields(fields, this.appContext.fields)
+    )
+      callback(this.appContext);
+    else this.loadContext(fields, params, false, callback);
+  }
+
+  haveAllFields(fields: string[], have: string[] | null | undefined): boolean {
+    return !!have && fields.every((field) => have.includes(field));
+  }
+
+  loadContext(
+    fields: string[] | null,
+    params: RequestParams,
+    _flag: boolean,
+    callback: (context?: AppContext) => void,
+  ): void {
+    const query = { ...params, ...(fields && { fields: fields.join(',') }), locale: 'multi' };
+    this.dataService.get<ContextRecord>('/api/v1/asset/context.json', query).subscribe({
+      next: (context) => {
+        copyFields(this.subscribeService, context ?? {});
+        this.takeContext(context);
+        callback(this.appContext);
+      },
+      error: () => callback(),
+    });
+  }
+
+  private takeContext(context: ContextRecord | undefined): void {
+    this.appContext.setContextData(context);
+    this.settingManager.contextChanged();
+    this.contextTheme.setThemeByContext();
+  }
+}
