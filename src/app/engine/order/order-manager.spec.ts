@@ -90,6 +90,17 @@ describe('OrderManager', () => {
     await vi.waitFor(async () => expect(await storage.getStorageKeys()).toEqual(['type=member&groupId=1']));
   });
 
+  it('keeps the stored copy of an order that begins right after', async () => {
+    const storage = TestBed.inject(StorageService);
+    const store = storeWith(1, 8);
+    manager.clear();
+    manager.createOrder(store, 'dinein');
+    addFrom(manager, store);
+    await storage.setStorage('type=order&groupId=1', { saved: 2 });
+    await new Promise((done) => setTimeout(done, 20));
+    expect(await storage.getStorageKeys()).toEqual(['type=order&groupId=1']);
+  });
+
   it.each<[string, string[] | string | undefined, (string | undefined)[], number, boolean]>([
     ['any order', ['all'], [undefined], 0, true],
     ['orders of the mode', 'dinein,takeaway', [undefined], 0, true],

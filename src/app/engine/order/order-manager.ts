@@ -488,6 +488,9 @@ export class OrderManager {
 
   private async removeSavedOrders(): Promise<void> {
     const keys = await this.storageService.getStorageKeys();
+    if (!this.isEmpty()) {
+      return; // The guest has begun anew meanwhile, and the stored copy is already that of the new order.
+    }
     for (const key of keys.filter((each) => each.startsWith('type=order'))) {
       await this.storageService.setStorage(key, null);
     }

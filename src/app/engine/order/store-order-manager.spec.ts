@@ -187,6 +187,24 @@ describe('StoreOrderManager', () => {
       expect(itemIds(manager)).toEqual([101, 200]);
     });
 
+    it('has one line for its packages, also when unlocked lines come back', () => {
+      Object.assign(store.menu!, { settings: { packageCode: 'BAG' } });
+      Object.assign(store.menu!.imap![200], { backendId: 'BAG' });
+      manager = startOrder(store, 'takeaway');
+      const burger = add(101);
+      add(101);
+      const saved = save();
+      manager.minusOrderItem(burger, true);
+      expect(manager.order!.orderitems).toMatchObject([{ categoryId: 4, quantity: 0 }]);
+
+      manager.reconstructOrder(saved, true, false);
+      expect(manager.order!.orderitems.map(({ categoryId, quantity }) => [categoryId, quantity])).toEqual([
+        [1, 2],
+        [4, 2],
+      ]);
+      expect(manager.order!.total).toBe(2 * 9 + 2 * 3);
+    });
+
     it.each([
       [-2, 1],
       [2.7, 2],

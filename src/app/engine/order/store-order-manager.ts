@@ -155,7 +155,8 @@ export class StoreOrderManager extends OrderCalculation {
   // Changing
 
   replaceOrderItem(line: OrderItem, newLine: OrderItem, quantity = 1): void {
-    line.groups = newLine.groups;
+    const { groups, points, modifiable, takeout } = newLine;
+    Object.assign(line, { groups, points, modifiable, takeout });
     line.quantity = wholeQuantity(quantity);
     this.refreshOrderItem(line);
   }
