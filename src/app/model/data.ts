@@ -1,3 +1,6 @@
+import { secureUrl } from './links';
+import { pageGlobal } from './page-global';
+
 /** A record as the backend sends it. */
 export type Json = Record<string, unknown>;
 
@@ -7,6 +10,7 @@ export type DataClass<T extends Data = Data> = new () => T;
 /** Pictures of a record by their name, for example "default". */
 export type ImageMap = Record<string, { url?: string; width?: number; height?: number } | undefined>;
 
+/** Hosts that give a picture in the size that its address asks for, each in its own way. */
 const googleImageHost = 'googleusercontent.com';
 const resizingImageHosts = ['img-cn1.kolvex.example', 'img-cn2.kolvex.example', 'img-cn3.kolvex.example'];
 
@@ -51,9 +55,7 @@ export class Data {
     } else if (size && resizingImageHosts.some((host) => url.indexOf(host) > 0)) {
       sized = `${url}?x-oss-process=image/resize${crop ? ',m_fill' : ''},w_${size}`;
     }
-    return sized.startsWith('http://') && !sized.includes('localhost')
-      ? sized.replace('http:', 'https:')
-      : sized;
+    return secureUrl(sized);
   }
 
   /** Leaves cache fields out of JSON that goes to the backend. */
@@ -105,8 +107,7 @@ export class Data {
   /** The field in the guest's language, or else the plain field. */
   lookup(field: string): string {
     const fields = this as unknown as Record<string, string>;
-    const language = (globalThis as { kolvex?: { context?: { userLang?: string } } }).kolvex?.context
-      ?.userLang;
+    const language = pageGlobal().context?.userLang;
     return (language && fields[`${field}_${language}`]) || fields[field];
   }
 

@@ -71,3 +71,14 @@ export class Offer extends Data {
     return toOfferData(offer);
   }
 }
+
+const isBetween = (start: number | undefined, end: number | undefined, now = Date.now()): boolean =>
+  (start ?? now) <= now && now <= (end ?? now);
+
+export function isAvailableOffer(record: { start?: number; expire?: number }): boolean {
+  return isBetween(record.start, record.expire);
+}
+
+export function isAvailableReward(record: { start?: number; end?: number }): boolean {
+  return isBetween(record.start, record.end);
+}

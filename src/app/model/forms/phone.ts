@@ -1,0 +1,79 @@
+import { countryCallingCodes } from './country-calling-codes';
+import { countryPhoneReg } from './country-phone-reg';
+
+const DEFAULT_REGION = 'HK';
+const DEFAULT_CALLING_CODE = '852';
+
+/** Lengths of numbers by calling code, for regions without a pattern. */
+const phoneLengths: Record<string, string | undefined> = {
+  852: '8',
+  853: '8',
+  65: '8',
+  60: '10',
+  886: '10',
+  86: '11',
+  62: '8-12',
+  33: '7-14',
+  61: '8-9',
+  673: '6-7',
+};
+
+/** How a number was written: with its calling code, and with a sign between the two. */
+export interface WrittenPhone {
+  isSeparate?: boolean;
+  isIncludingCode?: boolean;
+  separateSymbol?: string;
+  noCodePhone?: string;
+}
+
+const ownValue = (table: Record<string, string | undefined>, key: string): string | undefined =>
+  Object.hasOwn(table, key) ? table[key] : undefined;
+
+export function getCountryCallingCode(region = DEFAULT_REGION): string {
+  return ownValue(countryCallingCodes, region) ?? DEFAULT_CALLING_CODE;
+}
+
+/** "8", or a range such as "8-12". */
+export function getPhoneLength(region?: string): string | undefined {
+  return phoneLengths[getCountryCallingCode(region)];
+}
+
+export function findCountryByCodes(code: string): string {
+  return (
+    Object.keys(countryCallingCodes).find((region) => countryCallingCodes[region] === code) ?? DEFAULT_REGION
+  );
+}
+
+/** A pattern from the form's settings decides alone; otherwise the number must be a mobile one of the region. */
+export function isPhoneValid(phone: string, region = DEFAULT_REGION, pattern?: string | null): boolean {
+  const regionPattern = pattern || ownValue(countryPhoneReg, region);
+  if (regionPattern) {
+    return new RegExp(regionPattern).test(phone);
+  }
+  const code = getCountryCallingCode(region);
+  const [min, max] = (getPhoneLength(region) ?? '').split('-').map(Number);
+  if (!min || !/^\d+$/.test(phone)) {
+    return false;
+  }
+  const length = phone.length;
+  return max
+    ? min <= length && length <= max
+    : length === min || (phone.startsWith(code) && length === min + code.length);
+}
+
+export function isPhoneIncludingCode(phone: string, region = DEFAULT_REGION): WrittenPhone {
+  if (isPhoneValid(phone, region)) {
+    return { isSeparate: false, isIncludingCode: false, separateSymbol: '', noCodePhone: phone };
+  }
+  const [, separateSymbol, noCodePhone] =
+    new RegExp(`^\\+?${getCountryCallingCode(region)}(\\D?)(\\d+)$`).exec(phone) ?? [];
+  return noCodePhone && isPhoneValid(noCodePhone, region)
+    ? { isSeparate: !!separateSymbol, isIncludingCode: true, separateSymbol, noCodePhone }
+    : {};
+}
+
+/** The national number without its prefix; a number that doesn't fit stays as it is. */
+export function getSanitizePhone(phone: string, region = DEFAULT_REGION): string {
+  const pattern = ownValue(countryPhoneReg, region);
+  return (pattern && new RegExp(pattern).exec(phone)?.[1]) || phone;
+}

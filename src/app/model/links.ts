@@ -1,0 +1,13 @@
+/** Pages and pictures come over a secure connection, except from a developer's own machine. */
+export function secureUrl(url: string): string {
+  return url.startsWith('http://') && !url.includes('localhost') ? url.replace('http:', 'https:') : url;
+}
+
+/** The page with the terms that a record links to under a name. */
+export function getTandCUrl(
+  record: { links?: Record<string, { url?: string } | undefined> } | null | undefined,
+  key: string,
+): string | undefined {
+  const url = record?.links?.[key]?.url;
+  return url && secureUrl(url);
+}
