@@ -1,0 +1,95 @@
+import { TestBed, fakeAsync, tick } from '@angular/core/testing';
+import { startCore } from '../../../testing/core';
+import { pageGlobal } from '../../model/page-global';
+import { ConfigService } from '../config/config.service';
+import { DataService } from './data.service';
+
+const date = { Date: 'Thu, 01 Jan 2026 00:00:00 GMT' };
+
+function start() {
+  pageGlobal().profile = { api: 'https://api.example', production: true };
+  const { http } = startCore({ language: 'en' });
+  const configs = TestBed.inject(ConfigService);
+  configs.setSessionId('sid-1');
+  return { http, configs, data: TestBed.inject(DataService) };
+}
+
+describe('requests to the backend', () => {
+  it('drops null parameters and adds the language once', () => {
+    const { http, data } = start();
+    const params = { a: null, b: 1 };
+    data.get('/x.json', params).subscribe();
+    data.get('/y.json?locale=multi').subscribe();
+    expect(params).toEqual({ b: 1 });
+    http.expectOne('https://api.example/x.json?b=1&locale=en');
+    http.expectOne('https://api.example/y.json?locale=multi');
+  });
+
+  it('encodes forms and leaves cache fields out of JSON', () => {
+    const { http, data } = start();
+    data.postWithParams('/form.json', { phone: '+65 1', locale: 'en' }).subscribe();
+    data.postWithBody('/json.json', { a: 1, _cache: 2, lines: [{ _x: 1, b: 2 }] }).subscribe();
+    const form = http.expectOne('https://api.example/form.json').request;
+    expect(form.body).toBe('phone=%2b65%201&locale=en');
+    expect(form.headers.get('Content-Type')).toBe('application/x-www-form-urlencoded');
+    const json = http.expectOne('https://api.example/json.json?locale=en').request;
+    expect(json.body).toBe('{"a":1,"lines":[{"b":2}]}');
+  });
+
+  it('answers each request with the session that it was sent with', () => {
+    const { http, configs, data } = start();
+    const answers: unknown[] = [];
+    data.getRaw('/me.json', {}, true).subscribe((answer) => answers.push(answer));
+    configs.setSessionId('sid-2');
+    data.getRaw('/me.json', {}, true).subscribe((answer) => answers.push(answer));
+    data.getRaw('/me.json').subscribe((answer) => answers.push(answer));
+    const requests = http.match(() => true);
+    expect(requests.map(({ request }) => request.headers.get('sid'))).toEqual(['sid-1', 'sid-2', null]);
+    for (const request of requests) request.flush({ data: {} }, { headers: date });
+    const time = Date.parse(date.Date);
+    expect(answers).toEqual([
+      { data: { sessionId: 'sid-1' }, time },
+      { data: { sessionId: 'sid-2' }, time },
+      { data: {}, time },
+    ]);
+  });
+
+  it('leaves lists and answers without a date as they are', () => {
+    const { http, data } = start();
+    const answers: unknown[] = [];
+    data.getRaw('/list.json', {}, true).subscribe((answer) => answers.push(answer));
+    data.getRaw('/plain.json', {}, true).subscribe((answer) => answers.push(answer));
+    http.expectOne(({ url }) => url.endsWith('/list.json')).flush({ data: [] }, { headers: date });
+    http.expectOne(({ url }) => url.endsWith('/plain.json')).flush({ data: {} });
+    expect(answers).toEqual([{ data: [], time: Date.parse(date.Date) }, { data: {} }]);
+  });
+
+  it('answers from memory on demand, and refreshes that with every later request', () => {
+    const { http, data } = start();
+    const seen: unknown[] = [];
+    const ask = (useCache: boolean) =>
+      data.get('/menu.json', {}, useCache).subscribe((value) => seen.push(value));
+    const answer = (value: unknown) => http.expectOne(() => true).flush({ data: value });
+    ask(true);
+    answer('old');
+    ask(true);
+    ask(false);
+    answer('new');
+    ask(true);
+    expect(seen).toEqual(['old', 'old', 'new', 'new']);
+    http.expectNone(() => true);
+  });
+
+  it('gives up after 55 seconds, and passes a failure on once', fakeAsync(() => {
+    const { http, data } = start();
+    const errors: unknown[] = [];
+    const error = (error: unknown) => errors.push(error);
+    data.get('/slow.json').subscribe({ error });
+    data.get('/broken.json').subscribe({ error });
+    http
+      .expectOne(({ url }) => url.endsWith('/broken.json'))
+      .flush('<html>', { status: 500, statusText: 'No' });
+    tick(55_000);
+    expect(errors).toEqual([expect.objectContaining({ status: 500 }), new Error('timeout error')]);
+  }));
+});
