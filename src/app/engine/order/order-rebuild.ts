@@ -44,6 +44,9 @@ function takeFields(from: Item, to: Item, fields: readonly (keyof Item)[]): void
 export function readSavedLine(saved: object): OrderItem {
   const line = Data.toData(OrderItem, saved);
   line.quantity = wholeQuantity(line.quantity);
+  for (const item of OrderItem.getFlattenItems(line, true)) {
+    item.quantity = wholeQuantity(item.quantity, item.modifier ? 0 : 1);
+  }
   return line;
 }
 
@@ -66,9 +69,8 @@ export function rebuildLine(store: Store, menu: Menu, saved: OrderItem): OrderIt
         if (offered) {
           takeFields(offered, modifier, unsavedFields);
         }
-        modifier.quantity = wholeQuantity(modifier.quantity, 0);
       }
-      builder.setItem(group, savedItem, position, wholeQuantity(savedItem.quantity), true, true);
+      builder.setItem(group, savedItem, position, savedItem.quantity, true, true);
     }
   });
 

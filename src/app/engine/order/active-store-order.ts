@@ -1,0 +1,182 @@
+import type { Category } from '../../model/items/category';
+import type { Item, ItemGroup } from '../../model/items/item';
+import type { OrderItem } from '../../model/items/order-item';
+import type { ItemPlace, Store } from '../../model/store/store';
+import type { StoreOrderManager } from './store-order-manager';
+
+export type PointsOwner = Parameters<StoreOrderManager['setUserPoints']>[0];
+
+/** The orders of one or several stores, and the operations on the lines of the active one. */
+export abstract class ActiveStoreOrder {
+  managers: StoreOrderManager[] = [];
+  manager: StoreOrderManager | null = null;
+  /** A food-court order. */
+  multi = false;
+
+  abstract calculateCourtOrder(): void;
+
+  // Stores
+
+  findOm(storeId: number | string | undefined): StoreOrderManager | null {
+    return this.managers.find(({ store }) => String(store.id) === String(storeId)) ?? null;
+  }
+
+  switchManager(storeId: number | string | undefined): void {
+    this.manager = this.findOm(storeId) ?? this.manager;
+  }
+
+  getActiveManager(): StoreOrderManager | null {
+    return this.manager;
+  }
+
+  getManagers(): StoreOrderManager[] {
+    return this.managers;
+  }
+
+  getStoreFromActiveManager(): Store | undefined {
+    return this.manager?.store;
+  }
+
+  // Lines of the active store; in a food court the common order follows
+
+  addOrderItem(line: OrderItem, recommended?: boolean, discountKey?: string | number): void {
+    this.change((manager) => manager.addOrderItem(line, recommended, discountKey));
+  }
+
+  addExistingOrderItem(line: OrderItem): void {
+    this.change((manager) => manager.addExistingOrderItem(line));
+  }
+
+  duplicateOrderItem(line: OrderItem): OrderItem {
+    return this.change((manager) => manager.duplicateOrderItem(line));
+  }
+
+  replaceOrderItem(line: OrderItem, newLine: OrderItem, quantity?: number): void {
+    this.change((manager) => manager.replaceOrderItem(line, newLine, quantity));
+  }
+
+  refreshOrderItem(line: OrderItem): void {
+    this.change((manager) => manager.refreshOrderItem(line));
+  }
+
+  addSingleItem(
+    category: Category,
+    group: ItemGroup,
+    item: Item,
+    anyModifiers?: boolean,
+    recommended?: boolean,
+    discountKey?: string | number,
+    useMinimum?: boolean,
+  ): OrderItem {
+    return this.change((manager) =>
+      manager.addSingleItem(category, group, item, anyModifiers, recommended, discountKey, useMinimum),
+    );
+  }
+
+  addSingleItemById(id: string | number): OrderItem | null {
+    return this.change((manager) => manager.addSingleItemById(id));
+  }
+
+  reverseLookupItem(id: string | number): ItemPlace | null {
+    return this.manager?.reverseLookupItem(id) ?? null;
+  }
+
+  minusItem(item: Item, anyModifiers?: boolean, anyGroupCount?: boolean, respectMinimum?: boolean): void {
+    this.change((manager) => manager.minusItem(item, anyModifiers, anyGroupCount, respectMinimum));
+  }
+
+  minusUnlockItem(item: Item, respectMinimum?: boolean): void {
+    this.change((manager) => manager.minusUnlockItem(item, respectMinimum));
+  }
+
+  minusOrderItem(line: OrderItem | null | undefined, toZero?: boolean): void {
+    this.change((manager) => manager.minusOrderItem(line, toZero));
+  }
+
+  // Lines of the active store; the common order of a food court stays as it is
+
+  findOrderItem(item: Item, anyModifiers?: boolean, anyGroupCount?: boolean): OrderItem | null {
+    return this.manager?.findOrderItem(item, anyModifiers, anyGroupCount) ?? null;
+  }
+
+  findOrderItemEgift(item: Item, anyModifiers?: boolean, anyGroupCount?: boolean): OrderItem | null {
+    return this.manager?.findOrderItemEgift(item, anyModifiers, anyGroupCount) ?? null;
+  }
+
+  createOrderItem(category: Category, group: ItemGroup, item: Item): OrderItem {
+    return this.active().createOrderItem(category, group, item);
+  }
+
+  checkOrderMaxItem(units?: number): boolean {
+    return this.manager?.checkOrderMaxItem(units) ?? false;
+  }
+
+  checkAddItemMax(item: Item | null | undefined, units: number): boolean {
+    return this.manager?.checkAddItemMax(item, units) ?? false;
+  }
+
+  getPreparetionTime(): number {
+    return this.active().getPreparetionTime();
+  }
+
+  removeUnlockItems(category: Pick<Category, 'id'>): void {
+    this.manager?.removeUnlockItems(category);
+  }
+
+  removeUnlockByItemId(itemId: number): void {
+    this.manager?.removeUnlockByItemId(itemId);
+  }
+
+  removeUnlockByDiscountId(discountKey: string | number): void {
+    this.manager?.removeUnlockByDiscountId(discountKey);
+  }
+
+  saveOrderCheckpoint(): void {
+    this.manager?.saveOrderCheckpoint();
+  }
+
+  restoreLastOrderCheckpoint(): void {
+    this.manager?.restoreLastOrderCheckpoint();
+  }
+
+  clearOrderCheckpoint(): void {
+    this.manager?.clearOrderCheckpoint();
+  }
+
+  /** Empties the orders of all stores. */
+  clearOrderItems(report = false): void {
+    this.managers.forEach((manager) => manager.clearOrderItems(report));
+  }
+
+  getQuantity(item: Pick<Item, 'id'>): number {
+    return this.manager?.getQuantity(item) ?? 0;
+  }
+
+  isItemExistInCart(item: Pick<Item, 'id'>): boolean {
+    return this.getQuantity(item) > 0;
+  }
+
+  /** Units in the order of the active store. */
+  getCount(): number {
+    return this.manager?.count ?? 0;
+  }
+
+  setMemberPoints(member: PointsOwner): void {
+    this.manager?.setUserPoints(member);
+  }
+
+  private active(): StoreOrderManager {
+    if (!this.manager) {
+      throw new Error('There is no order yet');
+    }
+    return this.manager;
+  }
+
+  private change<T>(operation: (manager: StoreOrderManager) => T): T {
+    const result = operation(this.active());
+    if (this.multi) {
+      this.calculateCourtOrder();
+    }
+    return result;
+  }
+}
