@@ -1,10 +1,10 @@
 import { Injectable } from '@angular/core';
 import { withPlugin } from '../native/shell-plugins';
-import { AnalyticsService } from './analytics.service';
+import { WebAnalytics } from './web-analytics';
 
 /** Tells the phone's analytics too. */
 @Injectable({ providedIn: 'root' })
-export class NativeAnalyticsService extends AnalyticsService {
+export class NativeAnalyticsService extends WebAnalytics {
   protected override send(name: string, params: Record<string, unknown>): void {
     super.send(name, params);
     withPlugin('FirebaseAnalytics', (analytics) =>

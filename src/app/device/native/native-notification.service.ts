@@ -6,7 +6,7 @@ import { KolvexSdk } from '../../core/platform/kolvex-sdk';
 import { PlatformService } from '../../core/platform/platform.service';
 import { inShell } from '../../core/platform/shell';
 import { pageGlobal } from '../../model/page-global';
-import { NotificationService, type PushNotification } from './notification.service';
+import type { NotificationService, PushNotification } from './notification.service';
 import { withPlugin } from './shell-plugins';
 
 type Handler<T> = (value: T) => void;
@@ -15,7 +15,7 @@ const BEFORE_TOKEN = 1500;
 const AFTER_LEAVING = 500;
 
 @Injectable({ providedIn: 'root' })
-export class NativeNotificationService extends NotificationService {
+export class NativeNotificationService implements NotificationService {
   private readonly zone = inject(NgZone);
   private readonly injector = inject(Injector);
 
@@ -26,7 +26,7 @@ export class NativeNotificationService extends NotificationService {
   /** Changes of topic run one after another, so that the last language decides. */
   private topics: Promise<void> = Promise.resolve();
 
-  override async register(
+  async register(
     onToken: Handler<string>,
     onReceived: Handler<PushNotification>,
     onTapped: Handler<PushNotification>,
@@ -57,7 +57,7 @@ export class NativeNotificationService extends NotificationService {
     if (token) this.zone.run(() => onToken(token));
   }
 
-  override subscribeGlobalTopic(brandId?: number, language = 'en', languages: string[] = []): Promise<void> {
+  subscribeGlobalTopic(brandId?: number, language = 'en', languages: string[] = []): Promise<void> {
     if (!brandId || !inShell()) return Promise.resolve();
     const isTest = !this.injector.get(ConfigService).isPrd();
     const topic = (lang: string, test: boolean) =>
@@ -73,7 +73,7 @@ export class NativeNotificationService extends NotificationService {
   }
 
   /** Tells the backend which phone the brand's messages go to. The token is asked for again: it may have changed. */
-  override async registerPushToken(
+  async registerPushToken(
     _token: string | null,
     brandId?: number | null,
     callback?: (done: boolean) => void,
@@ -103,8 +103,8 @@ export class NativeNotificationService extends NotificationService {
     callback?.(done);
   }
 
-  override hasPermission(callback: (granted: boolean) => void): void {
-    if (!inShell()) return super.hasPermission(callback);
+  hasPermission(callback: (granted: boolean) => void): void {
+    if (!inShell()) return callback(false);
     KolvexSdk.checkNotificationPermissions().then(
       ({ display }) => this.zone.run(() => callback(display === 'granted')),
       () => this.zone.run(() => callback(false)),

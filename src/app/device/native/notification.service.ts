@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { NativeNotificationService } from './native-notification.service';
 
 /** A push message as the shell gives it. */
 export interface PushNotification {
@@ -14,31 +15,24 @@ export interface PushNotification {
 }
 
 /** Push messages. A browser has none. */
-@Injectable({ providedIn: 'root' })
-export class NotificationService {
+@Injectable({ providedIn: 'root', useExisting: NativeNotificationService })
+export abstract class NotificationService {
   /** Asks for permission and listens; a later call only replaces the handlers. */
-  register(
-    _onToken: (token: string) => void,
-    _onReceived: (notification: PushNotification) => void,
-    _onTapped: (notification: PushNotification) => void,
-  ): Promise<void> {
-    return Promise.resolve();
-  }
+  abstract register(
+    onToken: (token: string) => void,
+    onReceived: (notification: PushNotification) => void,
+    onTapped: (notification: PushNotification) => void,
+  ): Promise<void>;
 
   /** Moves the phone to the brand's topic for the language. */
-  subscribeGlobalTopic(_brandId?: number, _language = 'en', _languages: string[] = []): Promise<void> {
-    return Promise.resolve();
-  }
+  abstract subscribeGlobalTopic(brandId?: number, language?: string, languages?: string[]): Promise<void>;
 
-  registerPushToken(
-    _token: string | null,
-    _brandId?: number | null,
-    _callback?: (done: boolean) => void,
-  ): Promise<void> {
-    return Promise.resolve();
-  }
+  /** Tells the backend which phone the brand's messages go to. */
+  abstract registerPushToken(
+    token: string | null,
+    brandId?: number | null,
+    callback?: (done: boolean) => void,
+  ): Promise<void>;
 
-  hasPermission(callback: (granted: boolean) => void): void {
-    callback(false);
-  }
+  abstract hasPermission(callback: (granted: boolean) => void): void;
 }

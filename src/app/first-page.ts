@@ -1,0 +1,68 @@
+import { Location } from '@angular/common';
+import { Injectable, inject } from '@angular/core';
+import { NavigationError, Router, UrlSerializer } from '@angular/router';
+import { RouteGuardService } from './core/routing/route-guard.service';
+import { RoutingService } from './core/routing/routing.service';
+import { isAux, primaryPath } from './core/routing/url-params';
+
+/** Opens the page that the address asks for, and never leaves a guest who has just come on an empty one. */
+@Injectable({ providedIn: 'root' })
+export class FirstPage {
+  /** No page could be opened at all. */
+  hasFailed = false;
+
+  private readonly router = inject(Router);
+  private readonly location = inject(Location);
+  private readonly serializer = inject(UrlSerializer);
+  private readonly guard = inject(RouteGuardService);
+  private readonly routing = inject(RoutingService);
+  private hasOpened = false;
+  private readonly failed = new Set<string>();
+
+  constructor() {
+    this.router.events.subscribe((event) => {
+      if (event instanceof NavigationError && this.isEmpty()) this.goOn(event.url);
+    });
+  }
+
+  open(): void {
+    if (this.hasOpened) return;
+    this.hasOpened = true;
+    const address = this.location.path(true);
+    const page = primaryPath(address);
+    // A modal without its page, or text that isn't an address.
+    const isBroken = !this.isReadable(address) || (isAux(address) && /^\/?(\?|#|$)/.test(page));
+    // Modals need what their page knows: only the page opens.
+    if (isBroken) this.location.replaceState('/');
+    else if (page !== address) this.location.replaceState(page);
+    this.router.initialNavigation();
+    if (isBroken) this.guard.goLastCheckpoint('');
+  }
+
+  private isEmpty(): boolean {
+    return /^\/?(\?|$)/.test(this.router.url);
+  }
+
+  /** First to the last checkpoint, then home; each is tried once. */
+  private goOn(url: string): void {
+    this.failed.add(url);
+    const checkpoint = this.guard.getCheckPoint();
+    if (checkpoint && !this.failed.has(checkpoint)) {
+      this.failed.add(checkpoint);
+      void this.router.navigateByUrl(checkpoint);
+    } else if (!this.failed.has('home')) {
+      this.failed.add('home');
+      this.routing.goHome();
+    } else {
+      this.hasFailed = true;
+    }
+  }
+
+  private isReadable(address: string): boolean {
+    try {
+      return !!this.serializer.parse(address);
+    } catch {
+      return false;
+    }
+  }
+}

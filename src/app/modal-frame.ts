@@ -1,0 +1,40 @@
+import type { ActivatedRouteSnapshot, Data } from '@angular/router';
+
+type Styles = Record<string, string>;
+
+/** The innermost route of the modal outlet; its data include those of its parents. */
+export function modalRoute(root: ActivatedRouteSnapshot): ActivatedRouteSnapshot | undefined {
+  let route = root.children.find(({ outlet }) => outlet === 'modal');
+  while (route?.firstChild) route = route.firstChild;
+  return route?.data['modal'] ? route : undefined;
+}
+
+/** Phones show modals on the whole screen; elsewhere the route decides, and no modal outgrows the screen. */
+export function makeModalStyle(data: Data, mobile: boolean): Styles {
+  const background = data['background'] ?? 'white';
+  if (mobile) return { minHeight: '100%', maxHeight: '100%', width: '100%', height: '100%', background };
+  const { minWidth, maxWidth, minHeight, maxHeight, width, height } = data;
+  return {
+    minWidth: minWidth ?? 'initial',
+    maxWidth: maxWidth ?? '100%',
+    minHeight: minHeight ?? 'initial',
+    maxHeight: maxHeight ?? (height === '100%' ? '100%' : 'calc(100% - 2rem)'),
+    width: width ?? 'initial',
+    height: height ?? 'initial',
+    background,
+  };
+}
+
+export function makeInnerStyle(data: Data): Styles {
+  return { background: data['background'] ?? 'var(--P)' };
+}
+
+/** An address may bring JSON for the backdrop. */
+export function makeOverlayStyle(text?: string | null): Styles {
+  try {
+    const style: unknown = text ? JSON.parse(text) : {};
+    return style && typeof style === 'object' ? (style as Styles) : {};
+  } catch {
+    return {};
+  }
+}
