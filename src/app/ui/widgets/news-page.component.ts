@@ -36,7 +36,7 @@ export class NewsPageComponent extends BasePage implements OnInit, AfterViewInit
     const ads = this.adService.filterAds(this.context.ads as Ad[] | undefined, TRIGGERS[type] ?? '', {
       isSignIn: this.memberContext.isSignedIn(),
     });
-    this.titleKey = `crm.news.news-page.${type}`;
+    this.titleKey = `crm.news.news-page.${type in TRIGGERS ? type : 'news'}`;
     this.ads = this.adService.sortAds(ads.slice(0, 10));
   }
 

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { BaseCrmService } from '../../../core/context/base-crm.service';
+import { DirectoryContext } from '../../../core/context/directory-context';
 import { CrmRoutingService } from '../../../core/member/crm-routing.service';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { Store } from '../../../model/store/store';
@@ -30,6 +31,7 @@ export class StoreService extends BaseCrmService {
 
   readonly nativeHandleService = inject(NativeHandleService);
   private readonly addressService = inject(AddressService);
+  private readonly directoryContext = inject(DirectoryContext);
   private readonly deepLinkService = inject(DeepLinkService);
   private readonly routingService = inject(CrmRoutingService);
 
@@ -88,6 +90,7 @@ export class StoreService extends BaseCrmService {
         return;
       }
       Object.assign(member, { address });
+      this.directoryContext.tempState.deliveryAddress = address;
     }
     const target = { storeId: store.id, mode, spot, key };
     if (this.nativeHandleService.isNative()) {
