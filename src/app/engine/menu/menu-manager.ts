@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { SettingManager } from '../../core/config/setting-manager';
+import { TimeService } from '../../core/config/time.service';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { MemberContext } from '../../core/context/member-context';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -56,6 +57,7 @@ export class MenuManager {
   private readonly inventoryManager = inject(InventoryManager);
   private readonly platformService = inject(PlatformService);
   private readonly settingManager = inject(SettingManager);
+  private readonly timeService = inject(TimeService);
   private readonly combos = new ComboAvailability(this.inventoryManager, false);
   private readonly preparedCombos = new ComboAvailability(this.inventoryManager, true);
   /** What was worked out last for a store and a time; a whole menu is tested in a row. */
@@ -361,12 +363,12 @@ export class MenuManager {
   }
 
   isAvailabeByPeriods(store: Store, codes: Maybe<string[]>, time?: Maybe<number>): boolean {
-    return !codes?.length || isInPeriods(store, codes, time || this.getTime());
+    return !codes?.length || isInPeriods(store, codes, time || this.getTime(), this.now(store));
   }
 
   /** Blocked days are judged by today, so the time doesn't count. */
   isAvailabeByBlockPeriods(store: Store, ids: Maybe<number[]>, _time?: Maybe<number>): boolean {
-    return !ids?.length || !isBlocked(store.menu?.blockPeriods, ids);
+    return !ids?.length || !isBlocked(store.menu?.blockPeriods, ids, this.now(store));
   }
 
   isAvailableByMenuPeriodMode(
@@ -443,6 +445,11 @@ export class MenuManager {
 
   static isSingle(category: Category, item: Item): boolean {
     return category.igMode === 'single' || (category.igMode !== 'combo' && !item.groupIds?.length);
+  }
+
+  /** The clock of the store, which a guest abroad doesn't share. */
+  private now(store: Store): number {
+    return this.timeService.convertNowDateToStoreTimeZone(store.timezone);
   }
 
   private itemTest(

@@ -26,7 +26,7 @@ const calendarDay = (value: string | number): number => {
   return Number.isNaN(day) ? startOfDay(new Date(value)) : day;
 };
 
-/** Blocked days are judged by today, whatever time the order is for. */
+/** Blocked days are judged by today, whatever time the order is for; `now` is what the store's clock shows. */
 export function isBlocked(
   periods: Maybe<BlockPeriod[]>,
   ids: Maybe<number[]>,
@@ -82,13 +82,13 @@ export function isForMode(
   }
 }
 
-export function isInPeriods(store: Store, codes: Maybe<string[]>, time: number): boolean {
+export function isInPeriods(store: Store, codes: Maybe<string[]>, time: number, now = Date.now()): boolean {
   return (
     !codes?.length ||
     codes.some((code) => {
       const period =
         code.length <= LONGEST_PERIOD_CODE ? store.periods?.find((entry) => entry.code === code) : undefined;
-      return !!period && isPeriodOpen(store.brand?.openings, period, time);
+      return !!period && isPeriodOpen(store.brand?.openings, period, time, now);
     })
   );
 }
@@ -97,9 +97,10 @@ export function isPeriodOpen(
   brandOpenings: Maybe<OpeningHoursRecord>,
   period: Period,
   time: number,
+  now = Date.now(),
 ): boolean {
   return period.openings
-    ? isPastPrestop(time, period) && OpeningHours.isTimeOpen(brandOpenings, period.openings, time)
+    ? isPastPrestop(time, period, now) && OpeningHours.isTimeOpen(brandOpenings, period.openings, time)
     : Period.isTimeOpen(period, time);
 }
 

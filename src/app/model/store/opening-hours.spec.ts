@@ -10,10 +10,11 @@ const everyDay = (startTime: string, endTime: string): SlotRecord[] =>
   [0, 1, 2, 3, 4, 5, 6].map((weekday) => ({ weekday, startTime, endTime, type: 'open' }));
 
 // 2024-12-22 is a Sunday.
+const today = { startDate: '2024-12-24', endDate: '2024-12-24', startTime: '08:00', endTime: '23:00' };
+
 describe('OpeningHours', () => {
   const night = { weekdays: everyDay('22:00', '02:00') };
   const day = { weekdays: everyDay('10:00', '20:00') };
-  const today = { startDate: '2024-12-24', endDate: '2024-12-24', startTime: '08:00', endTime: '23:00' };
   const holiday = { weekday: 101, startTime: '10:00', endTime: '02:00' };
   const brand = { ph1: [{ startDate: '2024-12-22', endDate: '2024-12-22' }] };
 
@@ -52,6 +53,24 @@ describe('OpeningHours', () => {
   ])('%s', (_name, openings, time, open, brandOpenings) => {
     expect(OpeningHours.isTimeOpen(brandOpenings, openings, at(time))).toBe(open);
   });
+});
+
+it('days have as many hours as the clocks of the device make them', () => {
+  const env = (globalThis as unknown as { process: { env: Record<string, string | undefined> } }).process.env;
+  const zone = env['TZ'];
+  env['TZ'] = 'America/New_York';
+  try {
+    // The clocks go back on this Sunday.
+    const closed = { ...today, startDate: '2025-11-02', endDate: '2025-11-02', type: 'close' };
+    const openings = { weekdays: everyDay('22:00', '02:30'), holidays: [closed] };
+    expect(at('2025-11-02T12:00').getTimezoneOffset()).toBe(300);
+    expect(OpeningHours.isTimeOpen(null, openings, at('2025-11-02T23:30'))).toBe(false);
+    expect(OpeningHours.isTimeOpen(null, openings, at('2025-11-03T02:15'))).toBe(true);
+    expect(OpeningHours.isTimeOpen(null, openings, at('2025-11-03T02:45'))).toBe(false);
+  } finally {
+    if (zone === undefined) delete env['TZ'];
+    else env['TZ'] = zone;
+  }
 });
 
 describe('periods', () => {
