@@ -90,7 +90,7 @@ const texts: Record<string, ChangeTexts | undefined> = {
         <p>{{ key(headline) | translate }}</p>
       }
       @if (input.orderItems) {
-        <ul class="mt-4 space-y-1 font-bold">
+        <ul class="mt-4 space-y-1 font-semibold">
           @for (item of items; track $index) {
             <li class="flex items-baseline gap-2">
               <app-icon name="circle" source="mat" size="6" class="relative -top-0.5 flex-none" />

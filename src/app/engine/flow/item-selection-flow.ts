@@ -336,7 +336,7 @@ export class ItemSelectionFlow {
     }
     if (orderManager.checkOrderMaxItem(1)) {
       this.showToast('byod.components.cart.max-order-amount-reached', 2000, {
-        amount: orderManager.store?.menu?.maxItems,
+        amount: orderManager.getStoreFromActiveManager()?.menu?.maxItems,
       });
       return false;
     }

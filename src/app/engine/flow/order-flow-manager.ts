@@ -108,15 +108,15 @@ export class OrderFlowManager extends BaseService {
   }
 
   getValidModeForBrand(modes?: string[] | null): string[] {
-    return this.filterModes(modes, ['takeaway', 'dinein', 'delivery']);
+    return this.routingService.getValidModeForBrand(modes ?? []);
   }
 
   getValidModeForStore(modes?: string[] | null): string[] {
-    return this.filterModes(modes, ['takeaway', 'dinein']);
+    return this.routingService.getValidModeForStore(modes ?? []);
   }
 
   filterModes(modes: string[] | null | undefined, allowed: string[]): string[] {
-    return (modes ?? []).filter((mode) => allowed.includes(mode));
+    return this.routingService.filterModes(modes ?? [], allowed);
   }
 
   /** Opens the selector that fits how the guest came here, or none where the choice is fixed. */
