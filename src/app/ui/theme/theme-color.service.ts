@@ -58,7 +58,7 @@ export class ThemeColorService {
 
   setThemeByContent(record: ColoredRecord | null | undefined): void {
     // Ids arrive as numbers and as texts.
-    if (!record || `${record.id}` === `${this.currentContentId}`) return;
+    if (!record || `${record.id ?? ''}` === `${this.currentContentId ?? ''}`) return;
     this.currentContentId = record.id;
     this.setThemeByColors(record.colors?.primary ? record.colors : fallback);
   }

@@ -7,6 +7,7 @@ import {
   input,
   signal,
   viewChild,
+  booleanAttribute,
 } from '@angular/core';
 import { TrackVisibilityDirective } from '../behaviours/track-visibility.directive';
 
@@ -63,8 +64,8 @@ export class AnimatedThumbnailComponent {
   readonly videoName = input('default');
   /** Film where `content` is missing or has none. */
   readonly videoSource = input('');
-  readonly autoPlayOnVisible = input(true);
-  readonly autoPlayOnHover = input(false);
+  readonly autoPlayOnVisible = input(true, { transform: booleanAttribute });
+  readonly autoPlayOnHover = input(false, { transform: booleanAttribute });
 
   /** None or one: a new address gets a new film element. */
   protected readonly addresses = computed(() => {

@@ -12,7 +12,7 @@ import {
   inject,
   viewChild,
 } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, PRIMARY_OUTLET } from '@angular/router';
 import { PlatformService } from '../../core/platform/platform.service';
 import { NavBarService } from '../services/nav-bar.service';
 
@@ -51,6 +51,9 @@ export class AppContainerLayoutComponent implements OnDestroy {
   protected readonly navBarService = inject(NavBarService);
   protected readonly platformService = inject(PlatformService);
 
+  /** A page in a modal is no landmark of its own. */
+  protected readonly isModal: boolean;
+
   private readonly zone = inject(NgZone);
   private readonly nav = viewChild<ElementRef<HTMLElement>>('nav');
   private readonly header = viewChild<ElementRef<HTMLElement>>('header');
@@ -59,7 +62,9 @@ export class AppContainerLayoutComponent implements OnDestroy {
   private timer?: ReturnType<typeof setInterval>;
 
   constructor() {
-    if (inject(ActivatedRoute).snapshot.data['navbar'] === false) {
+    const route = inject(ActivatedRoute);
+    this.isModal = route.pathFromRoot.some(({ outlet }) => outlet !== PRIMARY_OUTLET);
+    if (route.snapshot.data['navbar'] === false) {
       console.debug('route config hide nav');
       this.showNav = false;
     }

@@ -7,6 +7,7 @@ import {
   contentChild,
   input,
   signal,
+  booleanAttribute,
 } from '@angular/core';
 
 /** A row of cards that scrolls sideways; the host's template draws one card and gets its entry as `content`. */
@@ -28,6 +29,11 @@ import {
       :host {
         display: block;
       }
+      /* Room for the shadows of the cards. */
+      .list {
+        margin-block: -4px -8px;
+        padding-block: 4px 8px;
+      }
     }
   `,
 })
@@ -35,8 +41,8 @@ export class AppSwiperComponent implements OnInit {
   readonly contents = input<readonly unknown[] | null>([]);
   readonly config = input<{ spaceBetween?: number; [setting: string]: unknown } | null>({});
   /** Without effect, like `loop`. */
-  readonly autoplay = input(false);
-  readonly loop = input(true);
+  readonly autoplay = input(false, { transform: booleanAttribute });
+  readonly loop = input(true, { transform: booleanAttribute });
 
   protected readonly card = contentChild(TemplateRef);
   protected readonly gap = signal(10);

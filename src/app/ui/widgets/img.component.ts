@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, signal, booleanAttribute } from '@angular/core';
 import { edition } from '../../core/config/edition';
 import { pageGlobal } from '../../model/page-global';
 
@@ -67,6 +67,10 @@ export interface PictureContent {
       :host {
         display: block;
       }
+      /* Classes such as "rounded-md" stand on the host too. */
+      .wrapper {
+        border-radius: inherit;
+      }
       /* Not "display: none": a lazy picture would never be asked for. */
       .loading {
         opacity: 0;
@@ -93,7 +97,7 @@ export class ImgComponent {
   readonly ratio = input(1);
   /** Width in pixels to ask the image host for; 0 for the full size. */
   readonly pw = input(500);
-  readonly animate = input(false);
+  readonly animate = input(false, { transform: booleanAttribute });
   /** Classes of the picture itself. */
   readonly class = input('');
   readonly constrain = input('cover');
@@ -102,7 +106,7 @@ export class ImgComponent {
   /** Shown without a picture: the `icon`, the content's name or the first letter of it. */
   readonly fallback = input<'' | 'name' | 'prefix'>('');
   readonly icon = input('');
-  readonly hideEmpty = input(false);
+  readonly hideEmpty = input(false, { transform: booleanAttribute });
   readonly alt = input('');
 
   protected readonly address = computed(() =>

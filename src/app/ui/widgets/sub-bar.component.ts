@@ -1,5 +1,13 @@
 import { Location } from '@angular/common';
-import { ChangeDetectionStrategy, Component, EventEmitter, Output, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Output,
+  inject,
+  input,
+  booleanAttribute,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RoutingService } from '../../core/routing/routing.service';
 import { IconComponent } from './icon.component';
@@ -66,13 +74,13 @@ import { IconComponent } from './icon.component';
 export class SubBarComponent {
   readonly title = input<string | null>('');
   /** Without effect. */
-  readonly dialog = input(true);
-  readonly back = input(true);
-  readonly close = input(true);
+  readonly dialog = input(true, { transform: booleanAttribute });
+  readonly back = input(true, { transform: booleanAttribute });
+  readonly close = input(true, { transform: booleanAttribute });
   /** The cross goes back one step only. */
-  readonly closeBackBehaviour = input(false);
+  readonly closeBackBehaviour = input(false, { transform: booleanAttribute });
   /** The cross only tells its host. */
-  readonly customCloseLogic = input(false);
+  readonly customCloseLogic = input(false, { transform: booleanAttribute });
 
   /** Whoever listens has taken the back button over; `output()` could not tell. */
   @Output() readonly backed = new EventEmitter<object>();

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, output, booleanAttribute } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatRipple } from '@angular/material/core';
 import { Router } from '@angular/router';
@@ -28,9 +28,9 @@ export class TabBarComponent {
   readonly activeColor = input('var(--P)');
   readonly defaultColor = input('#c4c4c4');
   readonly backgroundColor = input('#FFFFFF');
-  readonly enableClickAnimation = input(false);
+  readonly enableClickAnimation = input(false, { transform: booleanAttribute });
   /** Leaves room for the home indicator. */
-  readonly isIos = input(false);
+  readonly isIos = input(false, { transform: booleanAttribute });
 
   readonly tabSelected = output<Tab>();
 
