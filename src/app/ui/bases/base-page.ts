@@ -6,6 +6,7 @@ import { MemberContext } from '../../core/context/member-context';
 import { SentryService } from '../../core/platform/sentry.service';
 import { CustomRouteReuseStrategy } from '../../core/routing/custom-route-reuse-strategy';
 import { NavParams } from '../../core/routing/nav-params';
+import { ContextManager } from '../../core/start/context-manager';
 import { Data } from '../../model/data';
 import { pageGlobal } from '../../model/page-global';
 import { Brand } from '../../model/store/store';
@@ -19,6 +20,7 @@ const shortestRefresh = 500;
 @Directive()
 export abstract class BasePage extends BaseView implements OnInit, AfterViewInit, OnDestroy {
   themeColorService: ThemeColorService;
+  contextManager: ContextManager;
   memberContext: MemberContext;
   adService: AdService;
   sentryService: SentryService;
@@ -39,6 +41,7 @@ export abstract class BasePage extends BaseView implements OnInit, AfterViewInit
     const { params, queryParams } = this.route.snapshot;
     this.navParams = new NavParams(this.routingService.getAuxInput(), this.route, params, queryParams);
     this.themeColorService = injector.get(ThemeColorService);
+    this.contextManager = injector.get(ContextManager);
     this.memberContext = injector.get(MemberContext);
     this.adService = injector.get(AdService);
     this.sentryService = injector.get(SentryService);
@@ -64,6 +67,16 @@ export abstract class BasePage extends BaseView implements OnInit, AfterViewInit
 
   /** The page's own start, run by `autoContext`. */
   init(): void {}
+
+  /** Makes sure that the context holds the fields and is that of the page's place, then runs `init`, even after a failure. */
+  autoContext(fields = this.context.fields ?? [], ids: Record<string, unknown> | null = null): void {
+    const names = ['groupId', 'courtId', 'brandId', 'storeId'];
+    const place = ids ?? Object.fromEntries(names.map((name) => [name, this.navParams.get(name)]));
+    this.contextManager.autoContext(fields, place, () => {
+      this.themeColorService.setThemeByContext();
+      this.init();
+    });
+  }
 
   canBack(): boolean {
     return this.routingService.canBack();
