@@ -70,7 +70,7 @@ describe('SubscribeService', () => {
     );
     expect(early.getMemberKey()).toBe('type=member&crm=std&source=web');
     plain.values.set(early.getMemberKey(), JSON.stringify(snapshot));
-    await settle(20);
+    await settle();
     early.isLoadMemberContext = false;
     early.next('isLoadMemberContext', false);
     early.init();

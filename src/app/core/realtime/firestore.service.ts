@@ -9,6 +9,8 @@ import { PlatformService } from '../platform/platform.service';
 import { DocumentAddress, documentAddress, projectOf } from './document-address';
 import type { Connection, Stop } from './firestore-client';
 
+type Client = typeof import('./firestore-client');
+
 /** A followed record. `unsub` ends it; the page that listens must call it when it closes. */
 export interface ListenerHandle<T = unknown> {
   unsub: Stop;
@@ -164,7 +166,7 @@ export class FirestoreService {
     const record = target as StatusRecord;
     let stop = nothing;
     let isStopped = false;
-    import('./firestore-client').then(
+    this.loadClient().then(
       ({ listenToDocument }) => {
         if (isStopped) return;
         stop = listenToDocument(connection, address, (data: StatusRecord) => {
@@ -183,12 +185,14 @@ export class FirestoreService {
     };
   }
 
-  private signIn(
-    start: (client: typeof import('./firestore-client'), app: Connection) => Promise<Stop>,
-  ): void {
+  protected loadClient(): Promise<Pick<Client, 'listenToDocument' | 'signInAnonymous' | 'signInWithToken'>> {
+    return import('./firestore-client');
+  }
+
+  private signIn(start: (client: Client, app: Connection) => Promise<Stop>): void {
     const { app } = this;
     if (!app) return;
-    import('./firestore-client')
+    this.loadClient()
       .then((client) => start(client, app))
       .then(
         (stop) => (this.stopSignIn = stop),

@@ -1,0 +1,156 @@
+import { TestBed } from '@angular/core/testing';
+import { TranslateService } from '@ngx-translate/core';
+import { settle, startCore } from '../../../testing/core';
+import type { Member } from '../../model/member/member';
+import { type ContextRecord, pageGlobal } from '../../model/page-global';
+import { SubscribeService } from '../events/subscribe.service';
+import { PlatformService } from '../platform/platform.service';
+import { LocalStorageHelper } from '../storage/local-storage-helper';
+import { StorageService } from '../storage/storage.service';
+import { AppContext } from './app-context';
+import { FillProfilePrompt } from './fill-profile-prompt';
+import { MemberContext } from './member-context';
+
+const brand: ContextRecord = { groupId: 1, brandId: 10, languages: ['en', 'ja'], language: 'en' };
+const member = (fields: Partial<Member> = {}) => ({ id: 7, sessionId: 'sid-7', ...fields }) as Member;
+
+describe('AppContext', () => {
+  it.each<[ContextRecord, string]>([
+    [{ groupId: 1, brandId: 10 }, 'type=init&groupId=1&brandId=10&locale=multi'],
+    [{ groupId: 1, brandId: 10, courtId: 5, locale: 'ja' }, 'type=init&groupId=1&courtId=5&locale=ja'],
+  ])('saves what it took over from %j', async (context, key) => {
+    const { plain } = startCore(context);
+    TestBed.inject(AppContext);
+    await settle();
+    expect([...plain.values.keys()]).toEqual([key]);
+    const { saved, expire } = JSON.parse(plain.values.get(key) ?? '');
+    expect(expire - saved).toBe(7 * 24 * 3_600_000);
+  });
+
+  it('refuses a context without a group', () => {
+    startCore(brand);
+    const context = TestBed.inject(AppContext);
+    context.setContextData({ brandId: 11 });
+    expect(context.brandId).toBe(10);
+  });
+
+  it("lays the context's texts over the loaded ones of the same language", () => {
+    const translations = { ja: { buttons: { ok: 'はい' } } };
+    startCore({ ...brand, config: { data: { translations } } });
+    const texts = TestBed.inject(TranslateService);
+    texts.setTranslation('en', { buttons: { ok: 'OK' } });
+    texts.setTranslation('ja', { buttons: { ok: 'OK', cancel: '取消' } });
+    TestBed.inject(AppContext);
+    expect(texts.instant('buttons.ok')).toBe('OK');
+    texts.use('ja');
+    expect([texts.instant('buttons.ok'), texts.instant('buttons.cancel')]).toEqual(['はい', '取消']);
+  });
+
+  it('signs a member in and out', () => {
+    startCore(brand);
+    const context = TestBed.inject(AppContext);
+    context.setMember(member({ membership: { tier: 'gold' } }));
+    context.setMember(member());
+    expect([context.isSignedIn(), context.membership?.tier]).toEqual([true, 'gold']);
+    context.setMember(member({ guest: true }));
+    expect(context.isSignedIn()).toBe(false);
+    LocalStorageHelper.setLocal('kolvex-guest-phone', '1');
+    context.logout();
+    expect([context.member, context.membership, context.sessionId]).toEqual([null, null, null]);
+    expect(TestBed.inject(SubscribeService).get('member')).toBeNull();
+    expect(LocalStorageHelper.getLocal('kolvex-guest-phone')).toBeNull();
+  });
+});
+
+describe('snapshots', () => {
+  afterEach(() => Reflect.deleteProperty(window, 'cachedOrderContext'));
+
+  it('are written inside a host container only when the host allows it', async () => {
+    const { plain } = startCore(brand);
+    const context = TestBed.inject(AppContext);
+    await settle();
+    plain.values.clear();
+    vi.spyOn(TestBed.inject(PlatformService), 'isSDK').mockReturnValue(true);
+    context.save();
+    await settle();
+    expect(plain.values.size).toBe(0);
+    window.cachedOrderContext = true;
+    context.save();
+    await settle();
+    expect(plain.values.size).toBe(1);
+  });
+
+  it('of the member are encrypted, and come back for the same device', async () => {
+    LocalStorageHelper.setLocal('deviceId', 'device');
+    startCore({ ...brand, seed: 'seed', crm: { type: 'std' } });
+    const context = TestBed.inject(MemberContext);
+    context.member = member({ name: 'Ana', flow: 'verify,fillprofile' });
+    context.setAvailableRewards([{ id: 3 }]);
+    expect(await TestBed.inject(StorageService).getStorage('type=member&crm=std')).toMatch(/^U2FsdGVk/);
+
+    const read = (deviceId: string) =>
+      new Promise<MemberContext | null>((resolve) => {
+        context.member = null;
+        context.restore(resolve, `seed${deviceId}`);
+      });
+    expect((await read('device'))?.member?.name).toBe('Ana');
+    expect(context.loginFlow).toEqual(['verify', 'fillprofile']);
+    expect(await read('other')).toBeNull();
+    expect(context.member).toBeNull();
+  });
+});
+
+describe('MemberContext', () => {
+  it('learns of the programme and the stored member when the context document comes later', async () => {
+    LocalStorageHelper.setLocal('deviceId', 'device');
+    const { plain } = startCore();
+    const context = TestBed.inject(MemberContext);
+    expect(context.crmAvailable()).toBe(false);
+    const record = { member: member(), availableRewards: [{ id: 3 }] };
+    plain.values.set('type=member&crm=std', JSON.stringify(record));
+
+    pageGlobal().context = { ...brand, crm: { type: 'std' } };
+    TestBed.inject(SubscribeService).update();
+    TestBed.inject(AppContext).initFromContext();
+    await settle();
+    expect(context.crmAvailable()).toBe(true);
+    expect(context.availableRewards).toEqual([{ id: 3 }]);
+  });
+
+  it.each<[ContextRecord, string | undefined, boolean]>([
+    [{ crm: {} }, 'delivery', true],
+    [{ crm: { modes: ['dinein'] } }, 'delivery', false],
+    [{ crm: { modes: ['dinein'] } }, undefined, true],
+    [{ crm: { disabled: true } }, undefined, false],
+    [{ crm: {}, brand: { features: [] } }, undefined, false],
+    [{ crm: {}, brand: { features: ['login'] }, court: { features: ['login'] } }, undefined, true],
+    [{ crm: {}, config: { data: { hideLoginBtn: true } } }, undefined, false],
+    [{}, undefined, false],
+  ])('offers signing in with %j for %s: %s', (context, mode, expected) => {
+    startCore({ groupId: 1, ...context });
+    expect(TestBed.inject(MemberContext).canLogin(mode)).toBe(expected);
+  });
+
+  it.each([
+    ['2026-03-10', '2026-04-10', '2026-03-10T12:00', false],
+    ['2026-03-10', '2026-04-10', '2026-03-11T00:30', true],
+    ['2026-03-10', '2026-04-10', '2026-04-10T12:00', false],
+    ['2026-03-10', undefined, '2026-01-01T12:00', true],
+  ])('takes members from %s to %s: at %s %s', (recruitStart, recruitEnd, now, expected) => {
+    vi.useFakeTimers({ now: new Date(now), toFake: ['Date'] });
+    startCore({ groupId: 1, crm: { recruitable: true, recruitStart, recruitEnd } });
+    expect(TestBed.inject(MemberContext).canRegister()).toBe(expected);
+    vi.useRealTimers();
+  });
+
+  it('asks a member with open steps to complete the profile, until the sign-out', () => {
+    const prompt = { showFillProfileConfirm: vi.fn() };
+    startCore(brand, [{ provide: FillProfilePrompt, useValue: prompt }]);
+    const context = TestBed.inject(MemberContext);
+    context.setMember(member({ flow: 'fillprofile' }));
+    expect(context.isLimitedMember(true, 'first')).toBe(true);
+    expect(prompt.showFillProfileConfirm).toHaveBeenCalledExactlyOnceWith('first');
+    context.logout();
+    expect([context.isLimitedMember(true), context.loginFlow]).toEqual([false, []]);
+  });
+});

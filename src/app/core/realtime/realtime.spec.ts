@@ -1,0 +1,81 @@
+import { TestBed, fakeAsync, tick } from '@angular/core/testing';
+import { settle, startCore } from '../../../testing/core';
+import { documentAddress, projectOf } from './document-address';
+import { FirestoreService } from './firestore.service';
+
+const database = 'https://db.example/v1/projects/demo/databases/main/documents';
+
+describe('status URLs', () => {
+  it.each([
+    [`${database}/Order/7?apiKey=k`, 'Order', '7'],
+    ['https://api.example/api/v1/order/status/7.json', 'Order', '7'],
+  ])('%s', (url, collection, id) => {
+    expect(documentAddress(url)).toEqual({ collection, id });
+  });
+
+  it('name their project and key', () => {
+    expect(projectOf(`${database}/Order/7?apiKey=k`)).toEqual({ projectId: 'demo', apiKey: 'k' });
+    expect(projectOf('https://api.example/order/7.json')).toBeNull();
+  });
+});
+
+describe('FirestoreService', () => {
+  it('polls an order where there is no database, until its end', fakeAsync(() => {
+    const { http } = startCore({ groupId: 1, court: { id: 5 } });
+    const order: { id: number; status?: string } = { id: 7 };
+    const seen: unknown[] = [];
+    const handle = TestBed.inject(FirestoreService).listenOrder(order);
+    handle?.$onContentUpdate.subscribe(({ status }) => seen.push(status));
+    const answer = (status: string, code = 200) => {
+      tick(10_000);
+      const request = http.expectOne('/api/v1/menu/order/7.json?locale=multi&court=true');
+      request.flush({ data: { status } }, { status: code, statusText: 'x' });
+    };
+    answer('refunded');
+    answer('lost', 500);
+    answer('failed');
+    tick(30_000);
+    http.expectNone(() => true);
+    expect(seen).toEqual(['refunded', 'failed']);
+  }));
+
+  it('applies only newer versions of a document, until it is told to stop', async () => {
+    startCore({ groupId: 1 });
+    let send = (_data: object) => {};
+    const stop = vi.fn();
+    const listenToDocument = vi.fn((_connection, _address, onData) => {
+      send = onData;
+      return stop;
+    });
+    const service = TestBed.inject(FirestoreService);
+    vi.spyOn(service as never, 'loadClient').mockResolvedValue({ listenToDocument } as never);
+    const order = { id: 7, statusUrl: `${database}/Order/7`, update: undefined, status: '' };
+    const seen: string[] = [];
+    const handle = service.listenOrder(order);
+    handle?.$onContentUpdate.subscribe(({ status }) => seen.push(status));
+    await settle();
+    expect(listenToDocument.mock.calls[0].slice(0, 2)).toEqual([
+      { name: 'demo', options: { projectId: 'demo' } },
+      { collection: 'Order', id: '7' },
+    ]);
+    for (const [update, status] of [
+      [5, 'new'],
+      [5, 'same'],
+      [4, 'old'],
+      [6, 'ready'],
+    ])
+      send({ update, status });
+    expect(seen).toEqual(['new', 'ready']);
+    handle?.unsub();
+    expect(stop).toHaveBeenCalledOnce();
+  });
+
+  it('stops polling on demand, and follows no order without an id', fakeAsync(() => {
+    const { http } = startCore({ groupId: 1 });
+    const service = TestBed.inject(FirestoreService);
+    expect(service.listenOrder(null)).toBeUndefined();
+    service.listenOrder({ id: 7 })?.unsub();
+    tick(30_000);
+    http.expectNone(() => true);
+  }));
+});
