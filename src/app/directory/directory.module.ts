@@ -1,5 +1,7 @@
-import { NgModule } from '@angular/core';
+import { NgModule, inject } from '@angular/core';
 import { RouterModule, Routes } from '@angular/router';
+import { LazyService } from '../core/routing/lazy.service';
+import { DirectoryService } from './directory.service';
 
 const routes: Routes = [
   {
@@ -9,4 +11,8 @@ const routes: Routes = [
 ];
 
 @NgModule({ imports: [RouterModule.forChild(routes)] })
-export class DirectoryModule {}
+export class DirectoryModule {
+  constructor() {
+    inject(LazyService).setService('DirectoryService', inject(DirectoryService));
+  }
+}

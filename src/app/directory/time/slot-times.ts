@@ -1,0 +1,71 @@
+import dayjs from 'dayjs';
+import { DATE_FORMAT, TIME_FORMAT } from '../../core/context/directory-context';
+import type { ScheduleTime } from '../../model/store/directory-state';
+import { addDays, clockOn, dayFromText } from '../../model/time-texts';
+
+/** A day, or a time of a day, at which a store takes orders. */
+export interface TimeSlot extends ScheduleTime {
+  id?: string;
+  /** Orders that the slot takes; on a day, whether it can still be chosen. */
+  quota?: number;
+  used?: number;
+  /** The real moments at which the store's clock shows start and end. */
+  start?: number;
+  end?: number;
+  available?: boolean;
+}
+
+export const ASAP_ID = 'asap';
+export const ASAP_TEXT = 'ASAP';
+
+const minutesOf = (clock?: string | null): number => {
+  const [, hours, minutes] = /^(\d{1,2}):(\d{2})/.exec(clock ?? '') ?? [];
+  return Number(hours) * 60 + Number(minutes);
+};
+
+/** "13:05" as "1:05 PM"; a text that is no time stays. */
+export function convertTo12HourTimeFormat(time?: string | null): string {
+  if (!time) return '';
+  const [hourText, minutes = '00'] = time.split(':');
+  const hour = parseInt(hourText, 10) % 24;
+  return Number.isNaN(hour) ? time : `${hour % 12 || 12}:${minutes} ${hour < 12 ? 'AM' : 'PM'}`;
+}
+
+/** When the courier arrives; on a given date nothing once that is the next day. A text that is no time stands for "ASAP". */
+export function setTimeWithCourierMinutes(
+  startTime?: string | null,
+  minutes?: number | null,
+  date?: string | null,
+): string | undefined {
+  const arrival = minutesOf(startTime) + (Number(minutes) || 0);
+  if (Number.isNaN(arrival)) return ASAP_TEXT;
+  if (date && arrival >= 24 * 60) return undefined;
+  return [Math.floor(arrival / 60) % 24, arrival % 60].map((part) => String(part).padStart(2, '0')).join(':');
+}
+
+/** The chosen day and slot as the guest reads them; empty texts when either is missing. */
+export function scheduleTexts(date?: Date | string | null, slot?: ScheduleTime | null) {
+  const day = dayjs(date ?? null);
+  if (!slot?.startTime || !day.isValid()) return { humanScheduleTime: '', formattedHumanScheduleTime: '' };
+  const formattedTime = slot.formattedTime ?? convertTo12HourTimeFormat(slot.startTime);
+  return {
+    humanScheduleTime: `${day.format(TIME_FORMAT)} ${slot.startTime}`,
+    formattedHumanScheduleTime: `${day.format(TIME_FORMAT)} ${formattedTime}`,
+  };
+}
+
+/** Day and time of the delivery; only the day where the courier arrives after midnight. */
+export function deliveryText(slot: TimeSlot, courierMinutes?: number | null): string {
+  const day = dayjs(slot.startDate).format(DATE_FORMAT);
+  return [day, setTimeWithCourierMinutes(slot.startTime, courierMinutes, slot.startDate)]
+    .filter(Boolean)
+    .join(' ');
+}
+
+/** Whether a slot holds a time that, read on this device, shows the store's clock. */
+export function containsStoreTime(slot: TimeSlot, time: number): boolean {
+  const day = dayFromText(slot.startDate);
+  const start = clockOn(day, slot.startTime);
+  const end = clockOn(day, slot.endTime);
+  return start <= time && time <= (end < start ? addDays(end, 1) : end);
+}

@@ -1,0 +1,20 @@
+import { Injectable, inject } from '@angular/core';
+import type { CanActivate } from '@angular/router';
+import { OrderContext } from '../../core/context/order-context';
+import { RoutingService } from '../../core/routing/routing.service';
+
+/** Lets guests see a pending order only while there is one that still has to be paid. */
+@Injectable({ providedIn: 'root' })
+export class PendingOrderGuard implements CanActivate {
+  private readonly orderContext = inject(OrderContext);
+  private readonly routingService = inject(RoutingService);
+
+  canActivate(): boolean {
+    console.log('PendingOrderGuard');
+    const { responsePostedOrderJson, storeId, mode } = this.orderContext;
+    if (responsePostedOrderJson) return true;
+    if (storeId && mode) this.routingService.navigate(`/order/store/${storeId}/mode/${mode}`);
+    else this.routingService.goHome();
+    return false;
+  }
+}
