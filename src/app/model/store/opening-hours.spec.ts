@@ -47,6 +47,19 @@ describe('OpeningHours', () => {
       '2024-12-25T12:00',
       true,
     ],
+    [
+      'the night of a holiday',
+      { ...day, holidays: [{ ...today, endTime: '02:00' }] },
+      '2024-12-25T01:00',
+      true,
+    ],
+    ['and no longer', { ...day, holidays: [{ ...today, endTime: '02:00' }] }, '2024-12-25T03:00', false],
+    [
+      'the night before it',
+      { ...night, holidays: [{ ...today, endTime: '02:00' }] },
+      '2024-12-24T01:00',
+      false,
+    ],
     ['hours of a public holiday', { ...day, holidays: [holiday] }, '2024-12-22T23:00', true, brand],
     ['no public holiday', { ...day, holidays: [holiday] }, '2024-12-23T23:00', false, brand],
     ['unreadable hours', { weekdays: everyDay('soon', '20:00') }, '2024-12-24T12:00', false],
@@ -105,11 +118,14 @@ describe('periods', () => {
   });
 
   it.each([
-    ['2024-12-24T20:30', 30, false],
-    ['2024-12-24T20:31', 30, true],
-    ['2024-12-24T12:00', 1440, true],
-  ])('stop orders before their end: %s with %i minutes', (time, prestop, closed) => {
-    const period = Data.toData(Period, { code: 'D', startTime: '17:00', endTime: '21:00', prestop });
+    ['2024-12-24T20:30', 30, '21:00', false],
+    ['2024-12-24T20:31', 30, '21:00', true],
+    ['2024-12-24T12:00', 1440, '21:00', true],
+    ['2024-12-24T23:45', 30, '02:00', false],
+    ['2024-12-24T01:30', 30, '02:00', false],
+    ['2024-12-24T01:31', 30, '02:00', true],
+  ])('stop orders before their end: %s, %i minutes before %s', (time, prestop, endTime, closed) => {
+    const period = Data.toData(Period, { code: 'D', startTime: '17:00', endTime, prestop });
     expect(isPeriodClosed(makeStore([]), period, at(time))).toBe(closed);
   });
 

@@ -60,7 +60,7 @@ export class Slot {
     if (overnight) {
       if (+time > end) {
         end = addDays(end, 1);
-      } else if (yesterdays || slotDay > 10) {
+      } else if (yesterdays || slotDay > 10 || coversDay(slot, startOfDay(time, -1))) {
         start = addDays(start, -1);
       }
     }
@@ -178,6 +178,11 @@ export class OpeningHours extends Data implements OpeningHoursRecord {
   static getDescription(openings: OpeningHoursRecord): string[] {
     return (openings._desc ??= openings.always ? ['24 hrs'] : describeWeekdays(openings.weekdays ?? []));
   }
+}
+
+/** Whether a day is one of the slot's own dates. */
+function coversDay({ startDate, endDate }: SlotRecord, day: number): boolean {
+  return dayFromText(startDate || endDate) <= day && day <= dayFromText(endDate || startDate);
 }
 
 function describeWeekdays(weekdays: SlotRecord[]): string[] {

@@ -39,10 +39,11 @@ export function isPeriodClosed(store: Store, period: Period | null | undefined, 
     [, startTime, , endTime] = getWeekdayStartAndEnd(period);
   }
   let end = clockOn(time, endTime);
-  if (end <= clockOn(time, startTime)) {
+  // After midnight the end of the night before is still ahead.
+  if (end <= clockOn(time, startTime) && end < +time) {
     end = addDays(end, 1);
   }
-  return end - prestop * MINUTE < new Date(time).getTime();
+  return end - prestop * MINUTE < +time;
 }
 
 /** The slot with the special hours of a day, if it has any. */
