@@ -185,7 +185,8 @@ export class FirestoreService {
     };
   }
 
-  protected loadClient(): Promise<Pick<Client, 'listenToDocument' | 'signInAnonymous' | 'signInWithToken'>> {
+  /** Loaded with the first listener: the client is larger than the rest of the app. */
+  loadClient(): Promise<Pick<Client, 'listenToDocument' | 'signInAnonymous' | 'signInWithToken'>> {
     return import('./firestore-client');
   }
 

@@ -48,7 +48,7 @@ describe('FirestoreService', () => {
       return stop;
     });
     const service = TestBed.inject(FirestoreService);
-    vi.spyOn(service as never, 'loadClient').mockResolvedValue({ listenToDocument } as never);
+    vi.spyOn(service, 'loadClient').mockResolvedValue({ listenToDocument } as never);
     const order = { id: 7, statusUrl: `${database}/Order/7`, update: undefined, status: '' };
     const seen: string[] = [];
     const handle = service.listenOrder(order);
