@@ -325,7 +325,8 @@ export class ItemSelectionFlow {
     const needsStock = !item.variations?.length;
     if (needsStock && !orderManager.checkInventory(item, (orderManager.getQuantity(item) ?? 0) + 1)) {
       const message = this.translate.instant('byod.components.cart.dialog-insufficient-stock', {
-        stock: orderManager.getInv(item),
+        // Below 0 are marks, such as that of an item that is being prepared.
+        stock: Math.max(0, orderManager.getInv(item)),
       });
       this.dialogService.showAlert('', message);
       return false;
