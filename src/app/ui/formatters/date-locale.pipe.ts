@@ -20,7 +20,7 @@ export class DateLocalePipe implements PipeTransform {
       chineseKnown = true;
     }
     try {
-      return formatDate(value, chinese ? 'zh' : 'en-US', format, timezone);
+      return formatDate(value, format, chinese ? 'zh' : 'en-US', timezone);
     } catch {
       return '';
     }

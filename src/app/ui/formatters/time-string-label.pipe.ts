@@ -6,6 +6,6 @@ import { Pipe, PipeTransform } from '@angular/core';
 export class TimeStringLabelPipe implements PipeTransform {
   transform(value?: string | number | Date | null, withSeconds = false): string {
     const time = new Date(value || Date.now());
-    return Number.isNaN(time.getTime()) ? '' : formatDate(time, 'en-US', withSeconds ? 'H:mm:ss' : 'H:mm');
+    return Number.isNaN(time.getTime()) ? '' : formatDate(time, withSeconds ? 'H:mm:ss' : 'H:mm', 'en-US');
   }
 }

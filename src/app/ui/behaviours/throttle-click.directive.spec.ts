@@ -1,0 +1,28 @@
+import { Component } from '@angular/core';
+import { TestBed, fakeAsync, tick } from '@angular/core/testing';
+import { ThrottleClickDirective } from './throttle-click.directive';
+
+it('lets a double tap pay once and keeps it from the card around the button', fakeAsync(() => {
+  @Component({
+    imports: [ThrottleClickDirective],
+    template: `<div (click)="opened = opened + 1">
+      <a href="#x" appThrottleClick (throttleClick)="paid = paid + 1">Pay</a>
+    </div>`,
+  })
+  class Card {
+    paid = 0;
+    opened = 0;
+  }
+  const fixture = TestBed.createComponent(Card);
+  fixture.detectChanges();
+  const button = (fixture.nativeElement as HTMLElement).querySelector('a')!;
+  const paidAfter = [0, 250, 100].map((wait) => {
+    tick(wait);
+    button.click();
+    return fixture.componentInstance.paid;
+  });
+  expect(paidAfter).toEqual([1, 1, 2]);
+  expect(fixture.componentInstance.opened).toBe(0);
+  expect(location.hash).toBe('');
+  tick(300);
+}));
