@@ -47,6 +47,13 @@ export class Badge extends Data {
   declare id: number;
   declare name?: string;
   declare images?: ImageMap;
+  /** The text among an item's tags that the badge stands for. */
+  declare tag?: string;
+  declare bgColor?: string;
+  declare published?: boolean;
+  /** "item": shown on items of the badge's member tiers. */
+  declare type?: string;
+  declare memberTier?: string[];
 }
 
 export class TaxRule extends Data {
