@@ -1,0 +1,25 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { RoutingService } from '../../core/routing/routing.service';
+import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+import { ArticleComponent } from './article.component';
+
+/** What the brand wants guests to read, such as before they order. */
+@Component({
+  selector: 'app-article-detail-page',
+  imports: [ArticleComponent, SubBarComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'flex h-full flex-col bg-surface' },
+  template: `
+    <app-sub-bar [back]="false" />
+    <div class="min-h-0 flex-1 overflow-y-auto">
+      <div class="mx-auto flex max-w-panel flex-col gap-8 px-4 pb-8">
+        @for (article of articles; track $index) {
+          <app-article [article]="article" />
+        }
+      </div>
+    </div>
+  `,
+})
+export class ArticleDetailPageComponent {
+  protected readonly articles = inject(RoutingService).getAuxInput<{ articles?: object[] }>()?.articles ?? [];
+}
