@@ -4,6 +4,7 @@ import { Data, Json } from '../data';
 export interface Membership {
   tier?: string;
   tierName?: string;
+  usablePoints?: number | null;
   memberTierPolicy?: { tier?: string; [key: string]: unknown };
   [key: string]: unknown;
 }

@@ -1,0 +1,78 @@
+import type { Route, Routes } from '@angular/router';
+import { RouteGuardService } from '../../core/routing/route-guard.service';
+import { PendingOrderGuard } from '../checkout/pending-order.guard';
+import { ByodRootComponent } from './byod-root.component';
+import { CanDeactivateGuard } from './guards/can-deactivate.guard';
+import { CartGuard } from './guards/cart.guard';
+import { PrekoiskOrderGuard } from './guards/prekoisk-order.guard';
+
+type Page = Route['loadComponent'];
+
+const notYet: Page = () =>
+  import('../../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent);
+const menu: Page = () => import('./order-page/order-page.component').then((m) => m.OrderPageComponent);
+
+interface PageFlags {
+  /** Kept alive for the way back. */
+  reuse?: boolean;
+  /** Only for signed-in members. */
+  auth?: boolean;
+  /** May be the first page of a run. */
+  entry?: boolean;
+  /** Where a later run goes on. */
+  checkpoint?: boolean;
+  /** The page takes the start screen away itself. */
+  preloader?: boolean;
+}
+
+/** The name of the screen goes to the statistics. */
+function page(path: string, screen: string | null, flags: PageFlags, more: Partial<Route> = {}): Route {
+  const data = { reuse: false, auth: false, entry: false, checkpoint: false, ...flags };
+  return {
+    path,
+    loadComponent: notYet,
+    canActivate: [RouteGuardService],
+    data: screen ? { ...data, screen } : data,
+    ...more,
+  };
+}
+
+const leave = { canDeactivate: [CanDeactivateGuard] };
+const afterOrder = { entry: true, checkpoint: true };
+const kept = { reuse: true, entry: true };
+
+export const byodRoutes: Routes = [
+  {
+    path: '',
+    component: ByodRootComponent,
+    children: [
+      page(
+        'store/:storeId/mode/:mode',
+        'Menu',
+        { ...kept, checkpoint: true, preloader: true },
+        { loadComponent: menu },
+      ),
+      page('store/:storeId/cart', 'Cart', {}, { canActivate: [RouteGuardService, CartGuard] }),
+      page('store/:storeId/checkout', 'Checkout', {}, leave),
+      page('store/:storeId/secure-verify', 'SecureVerify', {}, leave),
+      page('store/:storeId/order-saved', 'OrderSaved', afterOrder),
+      page('store/:storeId/prekiosk-order-status', 'PrekioskOrderStatus', afterOrder, {
+        canActivate: [RouteGuardService, PrekoiskOrderGuard],
+      }),
+      page('store/:storeId/order/:orderId', 'OrderDetail', kept),
+      page('brand/:brandId/order/:orderId', 'OrderDetail', kept),
+      page('store/:storeId/pendingOrder', 'PendingOrder', kept, { canActivate: [PendingOrderGuard] }),
+      page('store/:storeId/mode/:mode/recommendation', 'Recommendations', { reuse: true }),
+      page('store/:storeId/retry-payment', 'Retry Payment', {}),
+      page('brand/:brandId/order-history', 'OrderHistory', kept),
+      page('court/:courtId/order-history', 'OrderHistory', kept),
+      page('group/:groupId/order-history', 'OrderHistory', kept),
+      page('brand/:brandId/reorder-page', 'ReorderPage', kept),
+      page('store/:storeId/favorite-item', 'FavoriteItem', { reuse: true, auth: true }),
+      page('court/:courtId/no-service', null, {}),
+      page('store/:storeId/pay-later-checkout', 'Checkout', {}),
+      page('brand/:brandId/hotel-checkout', 'HotelCheckout', { reuse: true }),
+      { path: '**', loadComponent: notYet },
+    ],
+  },
+];
