@@ -63,7 +63,10 @@ export const startWays = [
 
 /** Fails on what keeps people with disabilities from using the page, or the part of it that is given. */
 export async function checkAccessibility(page: Page, part?: string): Promise<void> {
-  const axe = new AxeBuilder({ page });
+  const axe = new AxeBuilder({ page })
+    .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'])
+    // The page must keep its size inside the phone app.
+    .disableRules('meta-viewport');
   const { violations } = await (part ? axe.include(part) : axe).analyze();
   const found = violations.map(({ help, nodes }) => `${help}: ${nodes.map((node) => node.html).join(' | ')}`);
   expect(found, 'accessibility').toEqual([]);

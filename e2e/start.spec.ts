@@ -1,8 +1,22 @@
-import { expect, startWays, test } from './shop';
+import { checkAccessibility, expect, startWays, test } from './shop';
 
 for (const { way, address } of startWays)
-  test(`the app starts when it ${way}`, async ({ page }) => {
+  test(`the app leads to the brand's home when it ${way}`, async ({ page }) => {
     await page.goto(address('/'));
-    await expect(page).toHaveTitle('Forkly App');
-    await expect(page.locator('app-root')).toBeAttached();
+    await expect(page).toHaveURL(/\/order\/store\/101\/mode\/takeaway/);
+    await expect(page.getByRole('heading').first()).toBeVisible();
+    await checkAccessibility(page);
   });
+
+test('a start without a context says so and can be tried again', async ({ page, problems }) => {
+  problems.expect('/api/v1/asset/init.json');
+  const fail = (url: string) => page.route(url, (route) => route.fulfill({ status: 503, body: '{}' }));
+  await fail('**/api/v1/asset/init.json*');
+  await page.goto('/');
+  const reload = page.getByRole('button', { name: 'Reload' });
+  await expect(page.getByText('Network Error!')).toBeVisible();
+
+  await page.unrouteAll();
+  await reload.click();
+  await expect(page).toHaveURL(/\/order\/store\/101/);
+});
