@@ -77,14 +77,15 @@ export function readLines(store: Store, order: Json): Line[] {
   });
 }
 
-/** Members pay the third price level, everybody else the second, as the menu's price rules say. */
-function centsOf(item: Item, isMember: boolean): number {
-  return Math.round(100 * ((isMember ? item.price3 : item.price2) ?? item.price));
+/** The prices of the last rule that is for the guest, as the app chooses them too. */
+function centsOf(item: Item, { menu }: Store, isMember: boolean): number {
+  const rule = menu.priceRules.filter(({ users }) => isMember || !users).at(-1);
+  return Math.round(100 * (item[`price${rule?.level ?? 1}`] ?? item.price));
 }
 
 export function priceOrder(store: Store, order: Json, lines: Line[], isMember: boolean) {
   const units = lines.map(({ picks }) =>
-    picks.reduce((sum, { item, quantity }) => sum + centsOf(item, isMember) * quantity, 0),
+    picks.reduce((sum, { item, quantity }) => sum + centsOf(item, store, isMember) * quantity, 0),
   );
   const total = lines.reduce((sum, { quantity }, at) => sum + quantity * (units[at] ?? 0), 0);
   const codes = [order['promoCode'], ...(Array.isArray(order['promoCodes']) ? order['promoCodes'] : [])];

@@ -32,7 +32,7 @@ export class Site {
 
   constructor(
     private readonly root: string,
-    /** Script address that puts the context into the page, for pages opened with `?context=page`. */
+    /** Script address that puts the context into the page, for pages opened with `?context=page` or for a food court. */
     private readonly contextScript: string,
   ) {}
 
@@ -104,7 +104,8 @@ export class Site {
         .end('The app is not built yet: run "npm run build".');
       return;
     }
-    if (url.searchParams.get('context') === 'page')
+    // A food court's pages always bring theirs: the app can't ask for it.
+    if (url.searchParams.get('context') === 'page' || url.searchParams.has('courtId'))
       page = page.replace(
         '<head>',
         `<head><script src="${this.contextScript}?${contextQuery(url)}"></script>`,

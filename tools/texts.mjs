@@ -71,7 +71,9 @@ for (const key of [...keys].sort()) {
   const isUsed = used.has(key) || [...beginnings].some((beginning) => key.startsWith(beginning));
   if (!isUsed) faults.push(`${key}: nobody uses it`);
 
-  const lacking = languages.filter(({ texts }) => !texts.get(key));
+  // A text that is empty everywhere is there for brands to fill.
+  const isEmpty = languages.every(({ texts }) => texts.get(key) === '');
+  const lacking = isEmpty ? [] : languages.filter(({ texts }) => !texts.get(key));
   if (lacking.length) faults.push(`${key}: missing in ${lacking.map(({ name }) => name).join(', ')}`);
 
   const wanted = placeholders(english?.get(key));

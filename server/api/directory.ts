@@ -9,8 +9,9 @@ const DAYS_AHEAD = 7;
 
 /** The half hours of a day that can still be chosen. */
 function slotsOn(storeId: unknown, date: string) {
-  const hours = hoursOn(findStore(storeId).openings, date);
-  if (!hours) return [];
+  const store = findStore(storeId);
+  const hours = hoursOn(store.openings, date);
+  if (!hours || store.fullyBooked) return [];
   const [opens, closes] = hours;
   const earliest = date === storeDate(0) ? storeMinutes() + SLOT_MINUTES : 0;
   const count = Math.floor((closes - opens) / SLOT_MINUTES);
@@ -48,6 +49,18 @@ const articles = [
     ]),
     trigger: ['restaurant-info'],
     periods: null,
+  },
+  {
+    id: 2,
+    ...texts('title', ['New this week', '本週新品', '今週の新メニュー']),
+    ...texts('body', [
+      '<p>Lobster rice is back, for <strong>Gold members</strong> only.</p>',
+      '<p>龍蝦飯回來了，<strong>金卡會員</strong>專享。</p>',
+      '<p>ロブスターごはんが帰ってきました。<strong>ゴールド会員</strong>限定です。</p>',
+    ]),
+    trigger: ['enter-menu'],
+    // Only one store has this period.
+    periods: ['NEWS'],
   },
 ];
 

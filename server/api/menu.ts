@@ -1,8 +1,17 @@
-import { findCourt, findStore, itemsOf, withoutMenu, type Store } from '../data/stores';
+import { findCourt } from '../data/courts';
+import { findStore, itemsOf, withoutMenu, type Store } from '../data/stores';
 import { ApiError, text, type Routes } from '../http';
 import { senderOrGuest } from './members';
 
 const SESSION_TIME = 2 * 60 * 60 * 1000;
+
+/** What members like, which leads to their recommendations. */
+const likes = {
+  taste: [
+    { name: 'Spicy', intensity: 80, prop: 60 },
+    { name: 'Bestseller', intensity: 60, prop: 40 },
+  ],
+};
 
 interface Table {
   name: string;
@@ -28,9 +37,11 @@ function tablesOf({ id, modes }: Store): Map<string, Table> {
 
 /** Opens the table for its guests; an unknown one counts as closed. */
 function seatGuests(store: Store, name: string): Table {
+  const now = Date.now();
+  // A table where the time is always up, to see what its guests are told.
+  if (name === 'LATE') return { name, seats: 4, status: 'open', expire: now - SESSION_TIME };
   const table = tablesOf(store).get(name);
   if (!table) return { name, seats: 0, status: 'closed' };
-  const now = Date.now();
   if (!table.expire || table.expire < now) Object.assign(table, { open: now, expire: now + SESSION_TIME });
   return table;
 }
@@ -66,7 +77,7 @@ export const menuRoutes: Routes = {
         sessionId: member.sessionId,
         member,
         membership: member.membership,
-        behavior: { food: {} },
+        behavior: member.guest ? {} : { food: likes },
         addresses: [],
         passes: [],
         ...(spot && (mode === 'byod' || mode === 'dinein') && { spot: seatGuests(store, spot) }),

@@ -1,5 +1,6 @@
 import { contextRecord, initDocument } from '../data/context';
-import { findCourt, findStore, withoutMenu } from '../data/stores';
+import { findCourt } from '../data/courts';
+import { findStore, withoutMenu } from '../data/stores';
 import type { Routes } from '../http';
 import { directoryRoutes } from './directory';
 import { extraRoutes } from './extras';

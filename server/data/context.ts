@@ -16,7 +16,17 @@ export const brand = {
   ...place,
   languages: LANGUAGES,
   modes: ['takeaway', 'dinein', 'byod', 'delivery'],
-  features: ['byod', 'login', 'crm'],
+  features: ['byod', 'login', 'crm', 'recommend'],
+  verificationGroups: [
+    {
+      id: 1,
+      ...texts('message', [
+        'Are you 18 or older? We check at the counter.',
+        '您是否年滿 18 歲？取餐時需出示證件。',
+        '18歳以上ですか？受け渡しの際に確認します。',
+      ]),
+    },
+  ],
   links: {},
   themes: {},
   payments: [],
@@ -24,6 +34,17 @@ export const brand = {
   openings: { ph1: publicHolidays() },
   images: { default: picture('🍽️', 'f7e1d3'), logo: picture('🍽️', 'f7e1d3') },
 };
+
+/** Pictures above the menus of the stores that show such things. */
+const banner = (id: number, storeId: number, emoji: string, ground: string) => ({
+  id,
+  trigger: ['menu-banner'],
+  storeIds: [storeId],
+  images: { banner: picture(emoji, ground, 'wide') },
+});
+
+/** Texts that the brand brings along. */
+const promo = (text: string) => ({ home: { 'brand-page': { 'header-promo': text } } });
 
 const context = {
   groupId: GROUP_ID,
@@ -40,11 +61,20 @@ const context = {
   config: {
     data: {
       app: { disalbeHardModule: true },
+      translations: {
+        en: promo('A free green tea with every rice bowl'),
+        zh: promo('每碗飯附送綠茶一杯'),
+        ja: promo('ごはんものに緑茶をサービス'),
+      },
       nav: { 'side-menu': [{ title: 'directory.components.side-menu.home', route: HOME, isHome: true }] },
     },
   },
   agreements: [],
-  ads: [],
+  ads: [
+    banner(1, 304, '🍛🥗🍰', 'fde3cf'),
+    banner(2, 310, '🍜🥟🍤', 'd3e6f5'),
+    banner(3, 310, '🍓🍰🍩🧋', 'f9d9d6'),
+  ],
   payments: [],
   fields: ['form', 'config', 'crm', 'agreements', 'ads', 'campaigns', 'discounts', 'integration'],
 };

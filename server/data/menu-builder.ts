@@ -22,6 +22,13 @@ export interface Item {
   setLayout?: 'single-page' | 'multi-steps';
   /** Answers to the questions of its group that lead to this variation. */
   filters?: string[];
+  /** What it costs in a category that takes points. */
+  points?: number;
+  /** Only members of these tiers can order it. */
+  memberTier?: string[];
+  /** What it is like, to be compared with what a guest likes. */
+  segments?: string[];
+  prefix?: string;
 }
 
 export interface ItemGroup {
@@ -44,11 +51,25 @@ export interface Category {
   name: string;
   groupIds: number[];
   published: boolean;
+  images: Record<string, ReturnType<typeof picture>>;
+  /** "points": its items are paid with points. */
+  type?: string;
+}
+
+/** Several categories under one tab. */
+export interface CategoryGroup {
+  id: number;
+  name: string;
+  categoryIds: number[];
+  images: Category['images'] | undefined;
 }
 
 /** A dish as the menu's author writes it. */
 export interface Dish extends Partial<
-  Pick<Item, 'price' | 'periods' | 'tags' | 'nutriGrade' | 'setLayout' | 'filters'>
+  Pick<
+    Item,
+    'price' | 'periods' | 'tags' | 'nutriGrade' | 'setLayout' | 'filters' | 'points' | 'memberTier' | 'prefix'
+  >
 > {
   name: Texts;
   /** What the card of several variations is called. */
@@ -73,6 +94,7 @@ const GROUNDS = ['fde3cf', 'fdecb2', 'd9efd0', 'f9d9d6', 'd3e6f5', 'f4e3c8', 'ea
 export class MenuBuilder {
   readonly categories: Category[] = [];
   readonly groups: ItemGroup[] = [];
+  readonly categoryGroups: CategoryGroup[] = [];
   private lastId: number;
 
   constructor(storeId: number) {
@@ -93,14 +115,36 @@ export class MenuBuilder {
     return group;
   }
 
-  category(name: Texts, dishes: Dish[], rules: Partial<Omit<ItemGroup, 'items'>> = {}): void {
+  category(name: Texts, dishes: Dish[], rules: Partial<Omit<ItemGroup, 'items'>> = {}): Category {
+    const ground = this.ground();
     const group = this.group(name, dishes, { max: 99, ...rules });
-    this.categories.push({
+    const emoji = dishes.flatMap((dish) => dish.emoji ?? []);
+    const category: Category = {
       id: ++this.lastId,
       ...texts('name', name),
       groupIds: [group.id],
       published: true,
+      images: {
+        default: picture(emoji[0] ?? '🍽️', ground),
+        listLayout: picture(emoji.slice(0, 4).join('') || '🍽️', ground, 'wide'),
+      },
+    };
+    this.categories.push(category);
+    return category;
+  }
+
+  /** Puts categories under a common tab. */
+  categoryGroup(name: Texts, categories: Category[]): void {
+    this.categoryGroups.push({
+      id: ++this.lastId,
+      ...texts('name', name),
+      categoryIds: categories.map(({ id }) => id),
+      images: categories[0]?.images,
     });
+  }
+
+  private ground(): string {
+    return GROUNDS[this.categories.length % GROUNDS.length] ?? '';
   }
 
   private items(dishes: Dish[]): Item[] {
@@ -116,27 +160,24 @@ export class MenuBuilder {
   private item(dish: Dish, parentId?: number): Item {
     const { name, title, about, emoji, price = 0, special = price, members = special, stock = -1 } = dish;
     const { courses = [], choices = [], periods, tags, nutriGrade, setLayout, filters } = dish;
+    const { points, memberTier, prefix } = dish;
     const id = ++this.lastId;
-    const ground = GROUNDS[this.categories.length % GROUNDS.length] ?? '';
     return {
       id,
       backendId: `P${id}`,
       ...texts('name', name),
       ...(title && texts('title', title)),
       ...(about && texts('desc', about)),
-      ...(emoji && { images: { default: picture(emoji, ground) } }),
+      ...(emoji && { images: { default: picture(emoji, this.ground()) } }),
       price,
       ...(members !== price && { price1: price, price2: special, price3: members }),
       published: true,
       inventory: stock,
-      ...(parentId && { parentId }),
       groupIds: courses.map((group) => group.id),
       mgroupIds: choices.map((group) => group.id),
-      ...(periods && { periods }),
-      ...(tags && { tags }),
-      ...(nutriGrade && { nutriGrade }),
-      ...(setLayout && { setLayout }),
-      ...(filters && { filters }),
+      segments: tags,
+      // Fields that nobody filled in are left out of the JSON.
+      ...{ parentId, periods, tags, nutriGrade, setLayout, filters, points, memberTier, prefix },
     };
   }
 }

@@ -30,6 +30,14 @@ export function weeklyHours(startTime: string, endTime: string, closedOn: number
   };
 }
 
+/** Three hours a day that start twelve hours from now: closed for as long as anybody tries the demo. */
+export function opensLater(): Openings {
+  const at = (minute: number) => clock(minute % (24 * 60));
+  const opens = storeMinutes() + 12 * 60;
+  const hours = { startTime: at(opens), endTime: at(opens + 3 * 60), type: 'open' as const };
+  return { weekdays: Array.from({ length: 7 }, (_, weekday) => ({ weekday, ...hours })) };
+}
+
 /** Public holidays with a fixed date, for this year and the next. */
 export function publicHolidays(): { startDate: string; endDate: string }[] {
   const year = Number(storeDate(0).slice(0, 4));

@@ -1,0 +1,56 @@
+import { ApiError } from '../http';
+import { picture } from '../pictures';
+import { brand, place } from './context';
+import { opensLater, type Openings } from './opening-hours';
+import { findStore, withoutMenu } from './stores';
+import { texts, type Texts } from './texts';
+
+interface CourtPlan {
+  id: number;
+  name: Texts;
+  storeIds: number[];
+  openings?: Openings;
+  closedMessage?: Texts;
+}
+
+const plans: CourtPlan[] = [
+  { id: 50, name: ['Lau Pa Sat Corner', '老巴剎美食角', 'ラオパサ・コーナー'], storeIds: [201, 202, 203] },
+  {
+    id: 51,
+    name: ['Riverside Hawkers', '河畔小販中心', 'リバーサイド・ホーカー'],
+    storeIds: [201],
+    closedMessage: [
+      'The hall gets a new roof. We are back after the holidays.',
+      '大堂正更換屋頂，假期後與您再見。',
+      '屋根の改修中です。休暇明けに再開します。',
+    ],
+  },
+  {
+    id: 52,
+    name: ['Midnight Market', '午夜市集', 'ミッドナイトマーケット'],
+    storeIds: [202],
+    openings: opensLater(),
+  },
+];
+
+export function findCourt(id: unknown) {
+  const plan = plans.find((candidate) => candidate.id === Number(id));
+  if (!plan) throw new ApiError(404, 'UNKNOWN_COURT', 'This food court does not exist.');
+  const { name, storeIds, openings = { always: true }, closedMessage } = plan;
+  return {
+    id: plan.id,
+    groupId: brand.groupId,
+    ...texts('name', name),
+    ...place,
+    languages: brand.languages,
+    modes: ['takeaway', 'dinein'],
+    features: ['dynamic-waiting-time'],
+    colors: brand.colors,
+    images: { default: picture('🍢🥟🍧', 'f7e1d3', 'wide'), logo: picture('🍢', 'f7e1d3') },
+    openings,
+    closed: !!closedMessage,
+    ...(closedMessage && texts('closedMessage', closedMessage)),
+    discounts: [],
+    stores: storeIds.map((storeId) => withoutMenu(findStore(storeId))),
+  };
+}

@@ -1,0 +1,131 @@
+import { marinaMenu } from './marina-menu';
+import type { MenuBuilder } from './menu-builder';
+import { opensLater } from './opening-hours';
+import { ALL_DAY, period } from './periods';
+import type { StorePlan } from './stores';
+import { texts } from './texts';
+
+/** A store that shows one arrangement or state of the ordering pages. Guests don't find it in the directory. */
+function studio(id: number, name: string, plan: Partial<StorePlan>): StorePlan {
+  return {
+    id,
+    name: `Studio: ${name}`,
+    menu: marinaMenu,
+    emoji: '🎨🍽️',
+    address: '7 Gillman Barracks, Singapore 109443',
+    at: [1.2774, 103.8043],
+    modes: ['takeaway', 'dinein', 'byod', 'delivery'],
+    ...plan,
+  };
+}
+
+function groupedMenu(storeId: number): MenuBuilder {
+  const menu = marinaMenu(storeId);
+  const { categories } = menu;
+  menu.categoryGroup(['Mains', '主食', 'メイン'], categories.slice(0, 4));
+  menu.categoryGroup(['Bites', '輕食', '軽食'], categories.slice(4, 6));
+  menu.categoryGroup(['Sweets & Drinks', '甜品飲品', 'デザートと飲み物'], categories.slice(6));
+  return menu;
+}
+
+/** The flagship's menu after categories that ask something of the guest, with banners. */
+function dressedMenu(storeId: number): MenuBuilder {
+  const menu = marinaMenu(storeId);
+  const own = menu.categories.length;
+  const bar = menu.category(
+    ['Wine & Sake', '葡萄酒與清酒', 'ワインと日本酒'],
+    [
+      { name: ['Junmai Ginjo', '純米吟釀', '純米吟醸'], emoji: '🍶', price: 14 },
+      { name: ['Orange Wine', '橙酒', 'オレンジワイン'], emoji: '🍷', price: 16, prefix: 'N' },
+    ],
+  );
+  Object.assign(bar, {
+    verificationGroupIds: [1],
+    ...texts('warning', [
+      'We serve wine and sake with food only.',
+      '葡萄酒與清酒只隨餐供應。',
+      'ワインと日本酒はお食事と一緒にご注文ください。',
+    ]),
+  });
+  const rewards = menu.category(
+    ['Your Points', '積分換領', 'ポイント交換'],
+    [
+      { name: ['A Coffee on Us', '請您喝咖啡', 'コーヒーをどうぞ'], emoji: '☕', points: 120 },
+      { name: ['Cake of the Day', '是日蛋糕', '本日のケーキ'], emoji: '🍰', points: 200 },
+    ],
+  );
+  rewards.type = 'points';
+  menu.category(
+    ['Gold Table', '金卡餐桌', 'ゴールドテーブル'],
+    [
+      {
+        name: ['Lobster Rice', '龍蝦飯', 'ロブスターごはん'],
+        emoji: '🦞🍚',
+        price: 42,
+        members: 36,
+        memberTier: ['Gold'],
+      },
+    ],
+  );
+  menu.categories.unshift(...menu.categories.splice(own));
+  for (const { images } of menu.categories.slice(3, 6)) images['banner'] = images['listLayout'];
+  return menu;
+}
+
+export const showcase: StorePlan[] = [
+  studio(301, 'two columns', { settings: { catLayout: 'grid', itemLayout: 'grid' } }),
+  studio(302, 'three columns', { settings: { catLayout: 'grid3', itemLayout: 'grid3' } }),
+  studio(303, 'wide pictures', { settings: { catLayout: 'list' } }),
+  studio(304, 'categories at the side', { settings: { catLayout: 'sideMenu', itemLayout: 'grid' } }),
+  studio(305, 'grouped tabs', { menu: groupedMenu }),
+  studio(306, 'grouped pictures', {
+    menu: groupedMenu,
+    settings: { catLayout: 'groupCat', itemLayout: 'grid' },
+  }),
+  studio(307, 'groups at the side', { menu: groupedMenu, settings: { catLayout: 'sideMenu' } }),
+
+  studio(310, 'all dressed up', {
+    menu: dressedMenu,
+    // The article that opens with the menu belongs to the first period.
+    periods: [{ ...period('NEWS', 'News', 0, 24), openings: { always: true } }, ...ALL_DAY],
+    // Guests see what members pay.
+    priceRules: [
+      {
+        id: 1,
+        name: 'Guests',
+        level: 1,
+        displayPriceLevel: 3,
+        displayPriceType: 'displaySpecial',
+        ...texts('displayPriceName', ['Members', '會員價', '会員価格']),
+      },
+      { id: 2, name: 'Members', level: 3, priority: 1, users: ['member'] },
+    ],
+    settings: { enableSearch: true },
+    config: { toolbarCartButton: true, isItemTagImage: true, showRecommendationScore: true },
+  }),
+
+  // Takeaway outside its hours, delivery suspended, table ordering with a code only
+  studio(321, 'dine-in only', {
+    suspended: ['delivery'],
+    codesOnly: true,
+    periods: [{ ...period('T', 'All day', 0, 24), openings: { always: true }, modes: ['dinein', 'byod'] }],
+  }),
+  studio(322, 'last orders taken', { periods: [{ ...period('D', 'Dinner', 0, 24), prestop: 24 * 60 }] }),
+  studio(323, 'empty menu', { menu: emptyMenu }),
+  studio(324, 'fully booked', {
+    features: ['pickup-quota', 'takeaway-advance-order'],
+    config: { advanceTakeawayDays: 5, enableStoreLevelAdvanceOrder: true },
+    fullyBooked: true,
+  }),
+  studio(325, 'opens later', {
+    openings: opensLater(),
+    features: ['takeaway-advance-order'],
+    config: { advanceTakeawayDays: 5, enableStoreLevelAdvanceOrder: true, clockTimeDisplay: '12-hour' },
+  }),
+];
+
+function emptyMenu(storeId: number): MenuBuilder {
+  const menu = marinaMenu(storeId);
+  menu.categories.length = 0;
+  return menu;
+}
