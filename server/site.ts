@@ -3,9 +3,9 @@ import type { IncomingMessage, OutgoingHttpHeaders, ServerResponse } from 'node:
 import { extname, join, resolve, sep } from 'node:path';
 import { compress, encodingFor, type Encoding } from './send';
 
-/** The framework writes style elements; everything else comes from this server. */
+/** The framework writes style elements, and the code scanner is a WebAssembly module; everything else comes from this server. */
 export const POLICY =
-  "default-src 'self'; script-src 'self'; style-src 'self' 'unsafe-inline'; img-src 'self' data:; " +
+  "default-src 'self'; script-src 'self' 'wasm-unsafe-eval'; style-src 'self' 'unsafe-inline'; img-src 'self' data:; " +
   "object-src 'none'; base-uri 'self'";
 
 const TYPES: Partial<Record<string, string>> = {

@@ -1,9 +1,12 @@
 import { Location } from '@angular/common';
-import { Injectable, inject } from '@angular/core';
+import { Injectable, Injector, inject } from '@angular/core';
 import { NavigationError, Router, UrlSerializer } from '@angular/router';
 import { RouteGuardService } from './core/routing/route-guard.service';
 import { RoutingService } from './core/routing/routing.service';
 import { isAux, primaryPath } from './core/routing/url-params';
+
+/** An address that may ask for more than a page, such as an item in the order. */
+const hasWishes = /[?&](add|open|set|enterCategory|goToPage|showAd|sid|sessionId)/;
 
 /** Opens the page that the address asks for, and never leaves a guest who has just come on an empty one. */
 @Injectable({ providedIn: 'root' })
@@ -11,6 +14,7 @@ export class FirstPage {
   /** No page could be opened at all. */
   hasFailed = false;
 
+  private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   private readonly location = inject(Location);
   private readonly serializer = inject(UrlSerializer);
@@ -28,6 +32,21 @@ export class FirstPage {
   open(): void {
     if (this.hasOpened) return;
     this.hasOpened = true;
+    if (hasWishes.test(location.search)) void this.takeWishes().then(() => this.openAddress());
+    else this.openAddress();
+  }
+
+  /** They leave the address before the router reads it, so that no later page acts on them again. */
+  private async takeWishes(): Promise<void> {
+    try {
+      const { LinkArrival } = await import('./device/start/link-arrival');
+      this.injector.get(LinkArrival).readAddress();
+    } catch (error) {
+      console.warn('Only the page of the link opens', error);
+    }
+  }
+
+  private openAddress(): void {
     const address = this.location.path(true);
     const page = primaryPath(address);
     // A modal without its page, or text that isn't an address.

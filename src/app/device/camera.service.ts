@@ -1,4 +1,7 @@
-import { Injectable } from '@angular/core';
+import { Injectable, NgZone, inject } from '@angular/core';
+import { inShell } from '../core/platform/shell';
+import { shellPlugin } from '../core/platform/shell-plugin';
+import { withPlugin } from './native/shell-plugins';
 
 /** What a scanner read; `content` is the text of the code. */
 export interface ScanResult {
@@ -6,18 +9,73 @@ export interface ScanResult {
   [field: string]: unknown;
 }
 
-/** Reads codes with the camera. Without the phone shell there is no scanner, and the callbacks are not called. */
+const Scan = shellPlugin<{ scan(options: Record<string, unknown>): Promise<ScanResult> }>('Scan', {
+  scan: () => Promise.reject(new Error('Web Method not implemented.')),
+});
+
+/** Reads codes with the camera. */
 @Injectable({ providedIn: 'root' })
 export class CameraService {
-  /** The maker's own scanner; answers once. */
-  scan(_callback: (result: ScanResult) => void, _options: Record<string, unknown> = {}): void {
-    console.log('No scanner in this browser');
+  private readonly zone = inject(NgZone);
+  private running = new AbortController();
+
+  /** The maker's own scanner; answers once, and only in the phone shell. */
+  scan(callback: (result: ScanResult) => void, options: Record<string, unknown> = {}): void {
+    Scan.scan(options).then(
+      (result) => this.zone.run(() => callback(result)),
+      (error: unknown) => console.log('Nothing scanned:', error),
+    );
   }
 
-  /** Reads QR codes until one has content; asks for the camera first. */
-  startScan(_callback: (result: ScanResult) => void, _onRefused?: () => void): void {
-    console.log('No scanner in this browser');
+  /**
+   * Reads QR codes. The shell shows the camera behind the page and stops at the first code; a browser shows it in the element
+   * `qr-code-reader` and reads on until it is told to stop.
+   */
+  startScan(onResult: (result: ScanResult) => void, onRefused?: () => void): void {
+    this.stopScan();
+    const { signal } = (this.running = new AbortController());
+    const answer = (result: ScanResult) => {
+      if (!signal.aborted) this.zone.run(() => onResult(result));
+    };
+    const scan = inShell() ? this.scanInShell(signal, answer) : this.scanInPage(signal, answer);
+    scan.then(
+      (allowed) => {
+        if (!allowed && !signal.aborted) this.zone.run(() => onRefused?.());
+      },
+      (error: unknown) => console.warn('Cannot scan', error),
+    );
   }
 
-  stopScan(): void {}
+  stopScan(): void {
+    this.running.abort();
+  }
+
+  private async scanInShell(signal: AbortSignal, answer: (result: ScanResult) => void): Promise<boolean> {
+    const allowed = await withPlugin('BarcodeScanner', async (scanner) => {
+      const { granted } = await scanner.checkPermission({ force: true });
+      if (!granted || signal.aborted) return !!granted;
+      signal.addEventListener('abort', () => {
+        void Promise.allSettled([scanner.showBackground(), scanner.stopScan()]);
+      });
+      await scanner.hideBackground();
+      while (!signal.aborted) {
+        const result = await scanner.startScan({ targetedFormats: ['QR_CODE'] });
+        if (!result.content) continue;
+        answer(result);
+        this.stopScan();
+      }
+      return true;
+    });
+    return allowed ?? true;
+  }
+
+  private async scanInPage(signal: AbortSignal, answer: (result: ScanResult) => void): Promise<boolean> {
+    const place = document.getElementById('qr-code-reader');
+    if (!place || !navigator.mediaDevices) {
+      console.log('Nowhere to scan in this page');
+      return true;
+    }
+    const { scanInPage } = await import('./page-scanner');
+    return this.zone.runOutsideAngular(() => scanInPage(place, signal, (content) => answer({ content })));
+  }
 }

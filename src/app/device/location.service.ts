@@ -1,5 +1,6 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 import { BrowserService } from '../core/platform/browser.service';
+import { inShell } from '../core/platform/shell';
 import { LocalStorageHelper } from '../core/storage/local-storage-helper';
 
 export interface GpsReading {
@@ -31,6 +32,18 @@ export class LocationService {
       },
       { timeout, maximumAge: Infinity, enableHighAccuracy: this.browserService.isAndroid() },
     );
+  }
+
+  /** The phone shell asks ahead of the first reading; a browser asks by itself. */
+  async requestPermissions(): Promise<void> {
+    if (!inShell()) return;
+    try {
+      const { Geolocation } = await import('@capacitor/geolocation');
+      const answer = await Geolocation.requestPermissions({ permissions: ['location', 'coarseLocation'] });
+      console.log('Location:', answer.location);
+    } catch (error) {
+      console.warn('Cannot ask for the location', error);
+    }
   }
 }
 

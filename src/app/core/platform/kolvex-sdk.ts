@@ -1,6 +1,6 @@
 import { pageGlobal } from '../../model/page-global';
 import { isOpenable } from './outside-links';
-import { inShell } from './shell';
+import { shellPlugin } from './shell-plugin';
 
 /** What the host's own browser gets along with an address. */
 export interface HostBrowserOptions {
@@ -50,32 +50,14 @@ const web: KolvexSdkPlugin = {
   getMember: async () => ({ member: pageGlobal().context?.['member'] }),
 };
 
-let loading: Promise<{ sdk: KolvexSdkPlugin }> | undefined;
+const sdk = shellPlugin<KolvexSdkPlugin>('KolvexSdk', web);
 
-/** Inside a record: a promise that resolves to the plugin itself would ask it for an operation named `then`. */
-function load(): Promise<{ sdk: KolvexSdkPlugin }> {
-  if (!inShell()) return Promise.resolve({ sdk: web });
-  return (loading ??= import('@capacitor/core').then(({ registerPlugin }) => ({
-    sdk: registerPlugin<KolvexSdkPlugin>('KolvexSdk', { web }),
-  })));
-}
-
-/** The plugin in the shell, its web form elsewhere; the bridge is loaded by the first call. */
 export const KolvexSdk: KolvexSdkPlugin = {
+  ...sdk,
   openExternalUrl: async (options) => {
-    if (isOpenable(options.url)) await (await load()).sdk.openExternalUrl(options);
+    if (isOpenable(options.url)) await sdk.openExternalUrl(options);
   },
   openBrowser: async (options) => {
-    if (isOpenable(options.url)) await (await load()).sdk.openBrowser(options);
+    if (isOpenable(options.url)) await sdk.openBrowser(options);
   },
-  readClipboard: async () => (await load()).sdk.readClipboard(),
-  finish: async (record) => (await load()).sdk.finish(record),
-  dismiss: async (record) => (await load()).sdk.dismiss(record),
-  setTextZoom: async (options) => (await load()).sdk.setTextZoom(options),
-  getFinishData: async () => (await load()).sdk.getFinishData(),
-  getIsProductionEnvironment: async () => (await load()).sdk.getIsProductionEnvironment(),
-  isInstalledApp: async (options) => (await load()).sdk.isInstalledApp(options),
-  checkNotificationPermissions: async () => (await load()).sdk.checkNotificationPermissions(),
-  echo: async (record) => (await load()).sdk.echo(record),
-  getMember: async () => (await load()).sdk.getMember(),
 };

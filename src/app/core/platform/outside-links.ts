@@ -8,6 +8,11 @@ export function isWebLink(url: string): boolean {
   return /^https?:\/\//i.test(withoutBlanks(url));
 }
 
+/** For ids from links and pushes: they become part of an address. */
+export function isPlainId(id: unknown): id is number | string {
+  return (typeof id === 'string' || typeof id === 'number') && /^[\w-]+$/.test(String(id));
+}
+
 /** Browsers skip blanks and control characters when they look for the scheme. */
 function withoutBlanks(url: string): string {
   // eslint-disable-next-line no-control-regex

@@ -1,4 +1,5 @@
 import { inShell } from '../../core/platform/shell';
+import type { AppleSignIn } from './native-apple-sign-in.service';
 
 /** Plugins of the phone shell that have no package of their own. */
 interface ShellPlugins {
@@ -14,6 +15,15 @@ interface ShellPlugins {
   /** The app's own page in the settings of the phone. */
   NativeSettings: { open(options: { optionAndroid: string; optionIOS: string }): Promise<void> };
   SplashScreen: { hide(): Promise<void> };
+  /** Shows the camera behind the page. */
+  BarcodeScanner: {
+    checkPermission(options: { force: boolean }): Promise<{ granted?: boolean }>;
+    hideBackground(): Promise<void>;
+    showBackground(): Promise<void>;
+    startScan(options: { targetedFormats: string[] }): Promise<{ content?: string }>;
+    stopScan(): Promise<void>;
+  };
+  AppleSignIn: { isAvailable(): Promise<{ available: boolean }>; login(): Promise<AppleSignIn> };
 }
 
 /**

@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { edition } from '../../core/config/edition';
 import { AppContext } from '../../core/context/app-context';
 import { DialogService } from '../../core/dialog/dialog.service';
+import { isPlainId } from '../../core/platform/outside-links';
 import { PlatformService } from '../../core/platform/platform.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { LocalStorageHelper } from '../../core/storage/local-storage-helper';
@@ -102,11 +103,6 @@ export class PushRegistration {
   ) {
     if (!this.canToOrderDetail(notification)) this.goInboxItem(brandId, params);
   }
-}
-
-/** The ids of a message become part of an address. */
-function isPlainId(id: unknown): id is number | string {
-  return (typeof id === 'string' || typeof id === 'number') && /^[\w-]+$/.test(String(id));
 }
 
 type Action = Exclude<NonNullable<PushNotification['data']>['action'], string | undefined>;

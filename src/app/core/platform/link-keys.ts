@@ -1,0 +1,86 @@
+import type { DeepLinkService, DeepLinkTarget } from './deep-link.service';
+import { isPlainId } from './outside-links';
+
+type LinkKey = (queue: DeepLinkService, value: string) => void;
+
+const keys: Record<string, LinkKey> = {
+  addItemId: (queue, value) => {
+    const [ids, target, auto] = cut(value);
+    for (const id of plainIds(ids))
+      queue.addPendingItem(id, auto, false, (target || 'orderPage') as DeepLinkTarget);
+  },
+  addDiscountCode,
+  addDiscount: addDiscountCode,
+  addOfferId: (queue, value) => {
+    for (const id of plainIds(cut(value)[0])) queue.addPendingCrmOffer(null, false, 'order', id);
+  },
+  enterCategory: (queue, value) => {
+    const [id, backendId] = cut(value);
+    // Links may name a category by either of its ids.
+    if (isPlainId(id)) queue.addPendingEnterCategory(id, backendId || id);
+  },
+  openSearchItemDialog,
+  addopenSearchItemDialog: openSearchItemDialog,
+  openCart: (queue) => queue.addPendingOpenCart(),
+  addDirectoryState,
+  setDirectoryState: addDirectoryState,
+  addReorder: (queue, value) => {
+    const order = readRecord(value, ['id', 'storeId'], ['orderitems', 'subs']);
+    if (order) queue.addPendingOrder(order, false);
+  },
+};
+
+/** What the keys of an address or of a host's record leave for the order page. */
+export const linkKeys = new Map(Object.entries(keys));
+
+function addDiscountCode(queue: DeepLinkService, value: string): void {
+  for (const code of cut(value)[0].split(',').filter(Boolean))
+    queue.add('addDiscount', false, 'orderPage', { code });
+}
+
+function openSearchItemDialog(queue: DeepLinkService): void {
+  queue.addPendingOpenSearchItemDialog();
+}
+
+function addDirectoryState(queue: DeepLinkService, value: string): void {
+  const state = readRecord(
+    value,
+    ['storeId', 'mode'],
+    [
+      'store',
+      'asap',
+      'disableAsap',
+      'scheduleDate',
+      'scheduleTime',
+      'humanScheduleTime',
+      'formattedHumanScheduleTime',
+      'expectedDeliveryTime',
+      'deliveryAddress',
+      'remark',
+    ],
+  );
+  if (state) queue.add('addDirectoryState', true, 'orderPage', { state });
+}
+
+/** The value, what stands behind its first ":", and a flag that only "false" switches off. */
+function cut(value: string): [value: string, extra: string, flag: boolean] {
+  const [first, extra = '', flag = 'true'] = value.split(':');
+  return [first, extra, flag === 'true'];
+}
+
+function plainIds(value: string): string[] {
+  return value.split(',').filter(isPlainId);
+}
+
+/** JSON from outside: only these fields of it, and nothing at all when an id is none. */
+function readRecord(text: string, ids: string[], fields: string[]): Record<string, unknown> | null {
+  try {
+    const record = JSON.parse(text) as Record<string, unknown> | null;
+    if (!record || ids.some((id) => (record[id] ?? null) !== null && !isPlainId(record[id]))) return null;
+    return Object.fromEntries(
+      [...ids, ...fields].filter((name) => name in record).map((name) => [name, record[name]]),
+    );
+  } catch {
+    return null;
+  }
+}

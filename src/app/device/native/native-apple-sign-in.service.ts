@@ -1,0 +1,40 @@
+import { Injectable, inject } from '@angular/core';
+import { PlatformService } from '../../core/platform/platform.service';
+import { withPlugin } from './shell-plugins';
+
+export interface AppleSignIn {
+  /** 1 signed in, -1 failed. */
+  state: 1 | -1;
+  info?: { identityToken?: string; userIdentifier?: string; authCode?: string };
+  errCode?: number;
+  errDesc?: string;
+}
+
+/** Signing in with an Apple account, which only the phone shell offers. */
+@Injectable({ providedIn: 'root' })
+export class NativeAppleSignInService {
+  /** The installed app, which the sign-in has to name. */
+  appId?: string;
+
+  constructor() {
+    inject(PlatformService)
+      .getAppInfo()
+      .then(
+        ({ id }) => (this.appId = id),
+        (error: unknown) => console.warn('No app information', error),
+      );
+  }
+
+  async isAvailable(): Promise<boolean> {
+    try {
+      const answer = await withPlugin('AppleSignIn', (plugin) => plugin.isAvailable());
+      return !!answer?.available;
+    } catch {
+      return false;
+    }
+  }
+
+  login(): Promise<AppleSignIn | undefined> {
+    return withPlugin('AppleSignIn', (plugin) => plugin.login());
+  }
+}
