@@ -1,9 +1,49 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, Injector, inject, input } from '@angular/core';
 import type { Ad } from '../../../model/store/store-records';
 import { BaseView } from '../../../ui/bases/base-view';
+import { redrawWithApp } from '../../../ui/services/redraw';
+import { ImgComponent } from '../../../ui/widgets/img.component';
+import { BannerCarouselComponent } from './banner-carousel.component';
 
 /** The brand's ads above the menu. */
-@Component({ selector: 'app-banner', changeDetection: ChangeDetectionStrategy.OnPush, template: '' })
+@Component({
+  selector: 'app-banner',
+  imports: [BannerCarouselComponent, ImgComponent, NgTemplateOutlet],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'block h-60 max-h-[165px]' },
+  template: `
+    <ng-template #slide let-banner>
+      <div class="swiper-item h-full">
+        <app-img
+          class="swiper-img block h-full"
+          type="background"
+          constrain="contain"
+          imgName="banner"
+          [attr.data-testid]="banners().length > 1 ? null : 'home-banner'"
+          [content]="banner"
+          [locale]="context.userLang"
+          [pw]="pictureWidth(banner)"
+        />
+      </div>
+    </ng-template>
+    @defer (when banners().length > 1) {
+      <app-banner-carousel [banners]="banners()" [slide]="slide" />
+    } @placeholder {
+      <ng-container [ngTemplateOutlet]="slide" [ngTemplateOutletContext]="{ $implicit: banners()[0] }" />
+    }
+  `,
+})
 export class BannerComponent extends BaseView {
   readonly banners = input<readonly Ad[]>([]);
+
+  constructor() {
+    super(inject(Injector));
+    redrawWithApp();
+  }
+
+  protected pictureWidth(banner?: Ad): number {
+    const { width } = (banner?.images?.['banner'] ?? {}) as { width?: number };
+    return this.platformService.platformClasses === 'mobile' ? 500 : (width ?? 500);
+  }
 }

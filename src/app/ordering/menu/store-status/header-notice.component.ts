@@ -6,7 +6,14 @@ import { IconComponent } from '../../../ui/widgets/icon.component';
   selector: 'app-header-notice',
   imports: [IconComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: '',
+  host: {
+    class: 'flex h-8 items-center justify-center gap-2 px-4 text-white',
+    '[style.background-color]': 'color()',
+  },
+  template: `
+    <app-icon name="gift2" [size]="19" class="flex-none" />
+    <h2 class="truncate text-xs font-semibold tracking-widest">{{ message() }}</h2>
+  `,
 })
 export class HeaderNoticeComponent {
   readonly message = input<string | null>('');

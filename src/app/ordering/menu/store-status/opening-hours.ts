@@ -1,0 +1,55 @@
+import dayjs from 'dayjs';
+import { Slot, type SlotRecord } from '../../../model/store/opening-hours';
+import type { Period } from '../../../model/store/period';
+import { clockOn } from '../../../model/time-texts';
+
+/** By the number of the weekday. */
+const weekdayCodes = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'];
+const mondayToSunday = [1, 2, 3, 4, 5, 6, 0];
+
+/** Neighbouring days with the same hours. */
+export interface HoursRow {
+  periodStart: string;
+  periodEnd: string;
+  start: string;
+  end: string;
+  type?: string;
+}
+
+/** Folds a week, which starts with Sunday, into as few rows as possible from Monday on. */
+export function foldWeek(weekdays: readonly (SlotRecord | undefined)[], twelveHours: boolean): HoursRow[] {
+  const rows: HoursRow[] = [];
+  let last: SlotRecord | undefined;
+  for (const weekday of mondayToSunday) {
+    const day = weekdays[weekday];
+    const code = weekdayCodes[weekday];
+    if (day && last && isSame(day, last)) {
+      rows.at(-1)!.periodEnd = code;
+    } else if (day) {
+      const [start, end] = [day.startTime, day.endTime].map((time) => displayTime(time, twelveHours));
+      rows.push({ periodStart: code, periodEnd: code, start, end, type: day.type });
+    }
+    last = day;
+  }
+  return rows;
+}
+
+/** Today's hours of a menu period as they are stored; none when it is closed. */
+export function hoursOfToday(period: Period, weekday = new Date().getDay()): string | undefined {
+  const { openings } = period;
+  if (openings && !openings.weekdays) return undefined;
+  const day = openings?.weekdays?.[weekday];
+  const hasOwnHours = !!day?.startTime && !!day.endTime;
+  if (hasOwnHours && !Slot.isOpenType(day)) return undefined;
+  const { startTime, endTime } = hasOwnHours ? day : period;
+  return startTime && endTime && startTime !== endTime ? `${startTime}-${endTime}` : undefined;
+}
+
+function isSame(day: SlotRecord, other: SlotRecord): boolean {
+  return day.startTime === other.startTime && day.endTime === other.endTime && day.type === other.type;
+}
+
+function displayTime(text: string | undefined, twelveHours: boolean): string {
+  const time = clockOn(Date.now(), text);
+  return Number.isNaN(time) ? '' : dayjs(time).format(twelveHours ? 'h:mm A' : 'HH:mm');
+}
