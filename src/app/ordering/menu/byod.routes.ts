@@ -10,6 +10,10 @@ type Page = Route['loadComponent'];
 
 const notYet: Page = () =>
   import('../../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent);
+const noService: Page = () =>
+  import('./store-status/no-service-page.component').then((m) => m.NoServicePageComponent);
+const recommendations: Page = () =>
+  import('./recommendation/recommendation-page.component').then((m) => m.RecommendationPageComponent);
 const menu: Page = () => import('./order-page/order-page.component').then((m) => m.OrderPageComponent);
 
 interface PageFlags {
@@ -62,14 +66,19 @@ export const byodRoutes: Routes = [
       page('store/:storeId/order/:orderId', 'OrderDetail', kept),
       page('brand/:brandId/order/:orderId', 'OrderDetail', kept),
       page('store/:storeId/pendingOrder', 'PendingOrder', kept, { canActivate: [PendingOrderGuard] }),
-      page('store/:storeId/mode/:mode/recommendation', 'Recommendations', { reuse: true }),
+      page(
+        'store/:storeId/mode/:mode/recommendation',
+        'Recommendations',
+        { reuse: true },
+        { loadComponent: recommendations },
+      ),
       page('store/:storeId/retry-payment', 'Retry Payment', {}),
       page('brand/:brandId/order-history', 'OrderHistory', kept),
       page('court/:courtId/order-history', 'OrderHistory', kept),
       page('group/:groupId/order-history', 'OrderHistory', kept),
       page('brand/:brandId/reorder-page', 'ReorderPage', kept),
       page('store/:storeId/favorite-item', 'FavoriteItem', { reuse: true, auth: true }),
-      page('court/:courtId/no-service', null, {}),
+      page('court/:courtId/no-service', null, {}, { loadComponent: noService }),
       page('store/:storeId/pay-later-checkout', 'Checkout', {}),
       page('brand/:brandId/hotel-checkout', 'HotelCheckout', { reuse: true }),
       { path: '**', loadComponent: notYet },
