@@ -1,0 +1,399 @@
+import { Directive, inject } from '@angular/core';
+import { Subscription, tap } from 'rxjs';
+import { messageOf } from '../../../core/dialog/dialog.service';
+import { InventoryService } from '../../../engine/menu/inventory.service';
+import { FavoriteItemService } from '../../../engine/choices/favorite-item.service';
+import { TableNoService } from '../../../engine/choices/table-no.service';
+import { DirectoryContextManager } from '../../../directory/directory-context-manager';
+import { DirectoryService } from '../../../directory/directory.service';
+import { LastVisitedStoreContext } from '../../../directory/last-visited-store-context';
+import { Data } from '../../../model/data';
+import { withoutSession } from '../../../model/links';
+import type { Member } from '../../../model/member/member';
+import { Court } from '../../../model/store/court';
+import type { OrderSession } from '../../../model/store/order-session';
+import type { Period } from '../../../model/store/period';
+import { Store } from '../../../model/store/store';
+import { Spot } from '../../../model/store/store-records';
+import { OrderTimerService } from '../../checkout/order-timer.service';
+import type { NoServiceParam } from '../store-status/no-service.component';
+import type { Article } from '../store-info/store-info.component';
+import { MenuCheckout } from './menu-checkout';
+import { type NoServiceCode, checkService } from './service-check';
+
+interface EntryArticle extends Article {
+  trigger?: string | string[] | null;
+  /** Codes of menu periods; null for any time. */
+  periods?: string[] | null;
+}
+
+/** What begins a visit to a store: its menu and session, whether it takes orders, and the order itself. */
+@Directive()
+export abstract class MenuVisit extends MenuCheckout {
+  /** Only the latest load counts, of whichever page: a late answer must not bring the store before back. */
+  private static currentLoad = new Subscription();
+
+  courtId?: string | number | null;
+  /** Session key of the table. */
+  key?: string | null;
+  spot?: string | null;
+  /** Opened with a group: the page also introduces the restaurant. */
+  groupMode = false;
+  restaurantInfo?: Article[] | null;
+
+  loadingMenu = true;
+  /** The last load brought no menu; the guest can try again. */
+  loadFailed = false;
+  /** Other services have codes of their own. */
+  noServiceCode: NoServiceCode | string = 'ok';
+  noServiceParam: NoServiceParam | null = null;
+  servicePeriod: Period[] = [];
+  stoppedPeriod?: Period;
+
+  confirmedMode = true;
+  confirmedStore = true;
+  scrollIndex = 0;
+
+  protected readonly orderTimer = inject(OrderTimerService);
+  protected readonly directoryService = inject(DirectoryService);
+  protected readonly directoryContextManager = inject(DirectoryContextManager);
+  protected readonly favoriteItemService = inject(FavoriteItemService);
+  private readonly inventoryService = inject(InventoryService);
+  private readonly lastVisitedStoreContext = inject(LastVisitedStoreContext);
+  private readonly tableNoService = inject(TableNoService);
+
+  /** Everything that the load under way still waits for. */
+  private load = new Subscription();
+  private hasShownArticles = false;
+
+  /** Picks the layout that the menu and the screen ask for. */
+  abstract pickLayout(): void;
+  /** The menu has come into view. */
+  abstract redrawGrid(): void;
+
+  override init(confirmed = false): void {
+    const { orderContext } = this;
+    const param = (name: string) => this.navParams.get(name);
+    this.noServiceCode = 'ok';
+    orderContext.clear();
+    this.storeId = param('storeId');
+    this.courtId = param('courtId');
+    this.mode = param('mode') || 'byod';
+    this.key = param('key');
+    this.spot = this.findSpot(param('spot'));
+    if (this.needsRoom() && !this.spot) return this.routingService.goHome();
+
+    orderContext.storeId = this.storeId ?? null;
+    this.groupMode ||= !!param('groupId');
+    if (this.courtId) orderContext.courtId = this.courtId;
+    // The saved order of a food court is known by its court.
+    orderContext.court = this.court ? Data.toData(Court, this.court) : null;
+    orderContext.mode = orderContext.isPreKiosk()
+      ? orderContext.getPrekioskSelectMode() || 'prekiosk'
+      : this.mode;
+    orderContext.key = this.key;
+    orderContext.spot = this.spot;
+
+    this.confirmedMode = confirmed || isConfirmed(param('confirmedMode'));
+    this.confirmedStore = confirmed || isConfirmed(param('confirmedStore'));
+    const place = [param('brandId'), this.courtId, param('groupId')] as const;
+    this.orderFlowManager.process(this.confirmedMode, this.confirmedStore, ...place);
+    if (!this.confirmedMode || !this.confirmedStore) this.directoryContext.clear();
+
+    this.scrollIndex = 0;
+    this.startPreview();
+    this.noService = !!param('noService');
+    this.getMenuWithSession();
+    this.analyticsService.setMode(this.mode);
+    this.analyticsService.trackStartOrder(this.mode);
+    this.analyticsService.trackSelectMode(this.mode);
+    if (this.confirmedStore) {
+      this.analyticsService.setCurrentStoreId(this.storeId);
+      this.analyticsService.trackSelectLocation();
+    }
+  }
+
+  getMenuWithSession(): void {
+    MenuVisit.currentLoad.unsubscribe();
+    MenuVisit.currentLoad = this.load = new Subscription();
+    this.loadingMenu = true;
+    this.loadFailed = false;
+    this.hasShownArticles = false;
+
+    const { defaultStoreMode } = this.context;
+    const replacesPickup = this.mode === 'pickup' && !!defaultStoreMode;
+    if (replacesPickup) this.mode = defaultStoreMode;
+    const menu = this.orderContextManager
+      .getMenuWithSession(this.storeId ?? '', this.findRequestMode())
+      .pipe(tap(([store, session]) => this.enterStore(store, session, replacesPickup)));
+    this.load.add(menu.subscribe({ error: (error) => this.showLoadError(error) }));
+  }
+
+  /** Whether the load under way was given up for that of another page. */
+  protected isLoadLost(): boolean {
+    return this.loadingMenu && this.load.closed;
+  }
+
+  protected giveUpLoad(): void {
+    this.load.unsubscribe();
+  }
+
+  // The menu has arrived
+
+  private enterStore(store: Store, session: OrderSession | Member | null, replacesPickup: boolean): void {
+    if ((store as { colors?: { primary?: string } }).colors?.primary)
+      this.themeColorService.setThemeByContent(store);
+    const isPrekiosk = this.orderContext.isPreKiosk();
+    if (isPrekiosk) this.mode = this.orderContext.getPrekioskSelectMode() || this.mode;
+    if (replacesPickup || (isPrekiosk && !this.orderContext.getPrekioskSelectMode()))
+      this.orderFlowManager.showModeSelector({}, false);
+    this.orderTimer.startTimer();
+    this.inventoryService.listen(store, store.menu);
+
+    const tableCode = this.checkTable(session);
+    if (tableCode) return this.endLoading(tableCode);
+
+    this.lastVisitedStoreContext.recordLastVisitStore(store);
+    this.context.store = store;
+    this.directoryContextManager.setSelectedStore(store);
+    this.orderContext.next('currentCategory', store.menu?.categories[0] ?? null);
+    this.orderContext.pos = store.pos;
+
+    this.checkNoService(store);
+    this.getArticles();
+    const waitsForMode = replacesPickup && this.hasPendingItem();
+    this.newOrder(store, waitsForMode);
+    this.pickLayout();
+    if (this.noServiceCode === 'ok') this.checkTime(store, session);
+    else this.showPage();
+  }
+
+  private checkTable(session: OrderSession | Member | null): NoServiceCode | null {
+    if (this.mode !== 'byod' || this.getSetting('byodIgnoreTableStatus', false)) return null;
+    const spot = (session as OrderSession | null)?.spot;
+    if (spot?.status === 'closed') return 'spotClosed';
+    return spot?.expire && spot.expire < this.timeService.getTime() ? 'sessionExpired' : null;
+  }
+
+  /** Settles the time of the order, and with it what is offered. */
+  private checkTime(store: Store, session: OrderSession | Member | null): void {
+    if (this.getSetting('menu.showFav', false) && this.isLoggedIn()) this.favoriteItemService.getBookmarks();
+    const { mode, spot, directoryContext } = this;
+    const time = directoryContext.getUnixTime();
+    const check = this.directoryService.checkTimeAgainstTimeSlot(time, mode, spot, store, (ok, info) => {
+      if (this.getSetting('verifiedByPmsForRoomNumber', false) && this.navParams.get('spot')) {
+        this.tableNoService.sendTableNo(this.hotelService.getHotelRoomData()?.room);
+        this.changeQuery({ spot: null });
+      }
+      if (ok) {
+        // Prices depend on the time too.
+        this.orderContextManager.postMenuProcesses();
+        this.checkNoService(store);
+      } else if (info) {
+        this.setNoService(info.noServiceCode);
+      }
+      // What was said about the store before no longer counts.
+      delete directoryContext.sharedData.noServiceCode;
+      directoryContext.publishDefaultSharedData(store, mode, spot);
+      this.showPage();
+      this.redrawGrid();
+      this.doSpot(session as OrderSession | null, store);
+    });
+    this.load.add(check);
+  }
+
+  /** Says whether the store takes the order, and what the guest can do if not. */
+  checkNoService(store: Store): string {
+    const { orderContext, directoryContext } = this;
+    const mode = this.mode ?? '';
+    const viewMode = orderContext.viewMode || mode === 'view';
+    const { code, stoppedPeriod, servicePeriod } = checkService(store, {
+      mode,
+      viewMode,
+      time: viewMode ? directoryContext.getTime() : directoryContext.getUnixTime(),
+      asap: directoryContext.state?.asap ?? true,
+      availableCategories: orderContext.availableCategories,
+    });
+    this.setNoService(code);
+    this.stoppedPeriod = stoppedPeriod;
+    this.servicePeriod = servicePeriod ?? [];
+    if (['modeNotSupported', 'modeSuspended', 'closed'].includes(code)) orderContext.menu = null;
+    const canComeLater =
+      this.servicePeriod.length > 0 &&
+      directoryContext.canAdvanceOrder(mode, this.spot).canAdvanceOrder &&
+      ['takeaway', 'dinein', 'delivery'].some((each) => store.hasFeature(`${each}-advance-order`));
+    this.noServiceParam = canComeLater ? { promptTimeSelection: true } : null;
+    return code;
+  }
+
+  newOrder(store: Store, skipPendingActions = false): void {
+    const { mode, spot, key, orderManager } = this;
+    const isAtTable = mode === 'byod' || (mode === 'dinein' && !!spot);
+    const options = isAtTable ? { spot, session: key || this.configService.getDeviceId() } : {};
+    if (this.orderContext.court)
+      orderManager.createSwitchCourtOrder(this.orderContext.court, store, mode ?? '', options);
+    else orderManager.createOrder(store, mode ?? '', options, this.context.member);
+    this.orderContext.checkRestoreOrder();
+    if (!this.noService && !skipPendingActions) this.runProcessPendingActions();
+    this.sentryService.setTag('sourceUrl', withoutSession(location.href));
+    this.sentryService.setTag('menuChannel', this.platformService.getMenuChannel());
+  }
+
+  /** What the brand wants guests to read on entering; once for each load. */
+  getArticles(): void {
+    const query = { brandId: this.context.brandId ?? this.navParams.get('brandId') };
+    const request = this.dataService.get<EntryArticle[] | null>('/api/v1/store/article.json', query, true);
+    const show = (articles: EntryArticle[] | null): void => {
+      if (!articles?.length) return;
+      if (this.groupMode) this.restaurantInfo = articles;
+      const chosen = articles.filter((article) => this.isForEntry(article));
+      if (!chosen.length || this.hasShownArticles) return;
+      this.hasShownArticles = true;
+      this.dialogService.openAux('directory/article', { articles: chosen });
+    };
+    this.load.add(request.subscribe({ next: show, error: (error) => console.warn('No articles', error) }));
+  }
+
+  // Tables
+
+  /** Asks for the table and the number of guests where the store needs them. */
+  doSpot(session: OrderSession | null, store: Store): void {
+    const { mode, spot, orderContext } = this;
+    const guestTypesTable = this.getSetting('menu.userTable', false);
+    const needsTable =
+      mode === 'byod' || (mode === 'dinein' && (!!orderContext.pos?.requireSpot || guestTypesTable));
+    if (needsTable && !spot && !this.isRoomAskedAtCheckout()) {
+      if (orderContext.pos?.inputSpot || guestTypesTable) return this.openInputTableDialog();
+      this.endLoading('urlInvalid');
+      orderContext.menu = null;
+    } else if (needsTable && spot && this.getSetting('menu.inputSeats', false)) {
+      if (session?.spot?.seats) this.setSeats(session.spot.seats);
+      else this.checkSpot(store, spot);
+    } else {
+      this.getArticles();
+    }
+  }
+
+  checkSpot(store: Store, spot: string): void {
+    const query = { storeId: store.id, spot, deviceId: this.configService.getDeviceId(), check: true };
+    const request = this.dataService.get<object[] | null>('/api/v1/menu/spot.json', query);
+    const take = (answer: object[] | null): void => {
+      const seats = Data.toDataArray(Spot, answer ?? []).find(({ name }) => name === spot)?.seats;
+      if (seats) return this.setSeats(seats);
+      const session = this.context.sessionId;
+      this.routingService.navigateModal('order/dialog/input-seats', { spot, session, storeId: store.id });
+    };
+    this.load.add(request.subscribe({ next: take, error: (error) => this.dialogService.showError(error) }));
+  }
+
+  openInputTableDialog(): void {
+    const { storeId } = this;
+    const onAnswer = (answer?: { back?: boolean; spot?: string }): void => {
+      if (answer?.spot && !answer.back) {
+        this.setSpot(answer.spot);
+        this.changeQuery({ spot: answer.spot }, false);
+      }
+      this.getArticles();
+    };
+    this.dialogService.openAux('order/dialog/input-table-no', { storeId }, {}, onAnswer);
+  }
+
+  /** Changes the address and stays on the page. */
+  protected changeQuery(queryParams: Record<string, unknown>, replaceUrl = true): void {
+    void this.router.navigate([], { queryParams, queryParamsHandling: 'merge', replaceUrl });
+  }
+
+  private setSpot(spot: string): void {
+    this.spot = this.orderContext.spot = spot;
+    if (this.orderManager.order) this.orderManager.order.spot = spot;
+    this.tableNoService.sendTableNo(spot);
+  }
+
+  private setSeats(seats: number): void {
+    this.orderContext.seats = seats;
+    this.orderManager.setSeats(seats);
+  }
+
+  // Ends of a load
+
+  private setNoService(code: string): void {
+    this.noServiceCode = code;
+    this.noService = code !== 'ok';
+  }
+
+  private endLoading(code: string): void {
+    this.setNoService(code);
+    this.showPage();
+  }
+
+  private showPage(): void {
+    this.dialogService.dismissPreLoader();
+    this.dialogService.superloading(false);
+    this.loadingMenu = false;
+  }
+
+  private showLoadError(error: unknown): void {
+    console.error('The menu could not be loaded', error);
+    const key = this.orderContext.store?.menu ? 'unable-process-menu' : 'restaurant-not-have-menu';
+    const message = messageOf((error as { error?: unknown } | null)?.error);
+    this.noServiceParam = { additionalMessage: message || `byod.components.no-service.${key}` };
+    this.loadFailed = true;
+    this.endLoading('menu');
+  }
+
+  // Parts of the start
+
+  /** The menu as it is at another time and in another mode. */
+  private startPreview(): void {
+    const [mode, time, opened] = ['m', 't', 'sott'].map((name) => this.navParams.get(name));
+    if (this.mode === 'view' && time)
+      this.orderContextManager.initByodPreView(mode || 'byod', Number(time), Number(opened));
+  }
+
+  private findRequestMode(): string {
+    const { mode, orderContext } = this;
+    if (orderContext.viewMode || mode === 'preorder') return 'byod';
+    if (orderContext.isPreKiosk()) return orderContext.getPrekioskSelectMode() || 'prekiosk';
+    return mode ?? '';
+  }
+
+  private findSpot(spot: string | undefined): string | null {
+    if (this.mode !== 'dinein' && this.mode !== 'byod') return null;
+    const room = this.hotelService.isInRoomDiningNeedAuth(this.mode) && this.hotelService.getHotelRoomData();
+    return (room && room.room) || spot || null;
+  }
+
+  /** In-room dining, whose guests sign in before they see the menu. */
+  private needsRoom(): boolean {
+    return this.hotelService.isInRoomDiningNeedAuth(this.mode) && !this.isRoomAskedAtCheckout();
+  }
+
+  private isRoomAskedAtCheckout(): boolean {
+    return (
+      this.hotelService.isInRoomDiningNeedAuth(this.mode) &&
+      this.hotelService.getRoomDiningAuthAtPlace() === 'checkout'
+    );
+  }
+
+  private hasPendingItem(): boolean {
+    return this.deepLinkService
+      .getOrderActionsByTarget(this.deepLinkTarget)
+      .some(({ action }) => action === 'addItem');
+  }
+
+  private isForEntry({ trigger, periods }: EntryArticle): boolean {
+    const store = this.orderContext.store;
+    if (!trigger?.includes('enter-menu')) return false;
+    return (
+      !periods ||
+      (!!store &&
+        Store.checkTimeWithinPeriods(store, this.directoryContext.getTime()).some(({ code }) =>
+          periods.includes(code),
+        ))
+    );
+  }
+}
+
+function isConfirmed(value: unknown): boolean {
+  return value === undefined || String(value) === 'true';
+}

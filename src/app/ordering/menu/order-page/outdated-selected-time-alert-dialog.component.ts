@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatDialogActions, MatDialogContent, MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+
+/** Tells that the chosen time has passed. */
+@Component({
+  selector: 'app-outdated-selected-time-alert-dialog',
+  imports: [
+    MatButton,
+    MatDialogActions,
+    MatDialogContent,
+    MatDialogTitle,
+    ThrottleClickDirective,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <h2 mat-dialog-title>{{ 'byod.dialogs.outdated-selected-time-alert-dialog.warning' | translate }}</h2>
+    <mat-dialog-content>
+      <p class="mb-4">{{ 'byod.dialogs.outdated-selected-time-alert-dialog.expired-time' | translate }}</p>
+    </mat-dialog-content>
+    <mat-dialog-actions align="center">
+      <button matButton="filled" type="button" appThrottleClick (throttleClick)="yesClicked()">
+        {{ 'byod.components.no-service.change-time' | translate }}
+      </button>
+    </mat-dialog-actions>
+  `,
+})
+export class OutdatedSelectedTimeAlertDialogComponent {
+  private readonly dialog =
+    inject<MatDialogRef<OutdatedSelectedTimeAlertDialogComponent, { action: 'yes' | 'no' }>>(MatDialogRef);
+
+  yesClicked(): void {
+    this.dialog.close({ action: 'yes' });
+  }
+
+  noClicked(): void {
+    this.dialog.close({ action: 'no' });
+  }
+}
