@@ -11,3 +11,10 @@ export function getTandCUrl(
   const url = record?.links?.[key]?.url;
   return url && secureUrl(url);
 }
+
+/** An address as it may be kept or sent on: without what tells who is signed in. */
+export function withoutSession(address: string): string {
+  const [, page, query, fragment = ''] = /^([^?#]*)(?:\?([^#]*))?(#.*)?$/s.exec(address) ?? [];
+  const kept = query?.split('&').filter((pair) => !/^(sessionToken|session|memberId)(=|$)/.test(pair));
+  return `${page ?? ''}${kept?.length ? `?${kept.join('&')}` : ''}${fragment}`;
+}

@@ -320,7 +320,7 @@ function classes(first: string, more?: string | string[]): string[] {
 }
 
 /** Backends answer errors as text or as a record with a message. */
-function messageOf(body: unknown): string {
+export function messageOf(body: unknown): string {
   if (typeof body === 'string') return body;
   const message = (body as { message?: unknown } | null | undefined)?.message;
   return typeof message === 'string' ? message : '';

@@ -8,6 +8,7 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import type { Offer } from '../../model/discounts/offer';
 import type { Item } from '../../model/items/item';
 import { OrderItem } from '../../model/items/order-item';
+import { withoutSession } from '../../model/links';
 import { Order } from '../../model/order/order';
 import { randomUuid } from '../../model/random-uuid';
 import { RoundingHelper } from '../../model/rounding-helper';
@@ -116,7 +117,7 @@ export class OrderManager extends ActiveStoreOrder {
       uuid: randomUuid(),
       deviceId: String(this.configService.getDeviceId()),
       takeout: false,
-      sourceUrl: location.href,
+      sourceUrl: withoutSession(location.href),
     });
   }
 
@@ -194,7 +195,7 @@ export class OrderManager extends ActiveStoreOrder {
 
   setSourceUrl(address = location.href): void {
     if (this.order) {
-      this.order.sourceUrl = address;
+      this.order.sourceUrl = withoutSession(address);
     }
   }
 

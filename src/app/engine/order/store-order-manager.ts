@@ -5,6 +5,7 @@ import type { Category } from '../../model/items/category';
 import { cloneOrderItem } from '../../model/items/copies';
 import type { Item, ItemGroup } from '../../model/items/item';
 import { OrderItem } from '../../model/items/order-item';
+import { withoutSession } from '../../model/links';
 import { Order } from '../../model/order/order';
 import {
   compareLines,
@@ -47,7 +48,7 @@ export class StoreOrderManager extends OrderCalculation {
       uuid: randomUuid(),
       deviceId: String(this.configService.getDeviceId()),
       takeout: false,
-      sourceUrl: location.href,
+      sourceUrl: withoutSession(location.href),
     });
   }
 

@@ -112,6 +112,7 @@ export class Spot extends Data {
   class = 'Spot';
   declare id?: number;
   declare name?: string;
+  declare seats?: number;
 }
 
 export interface RecommendationReason {

@@ -9,7 +9,13 @@ import { DeepLinkManager } from '../../engine/flow/deep-link-manager';
 import { MenuManager } from '../../engine/menu/menu-manager';
 import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
 import { AgreementService } from '../../ui/services/agreement.service';
+import { clearInvalidCartDialog } from './order-page/clear-invalid-cart-dialog';
 import { byodRoutes } from './byod.routes';
+
+const itemNotAvailableDialog = {
+  load: () =>
+    import('../cart/item-not-available-dialog.component').then((m) => m.ItemNotAvailableDialogComponent),
+};
 
 /** The ordering pages. Once created, their services can be had by name from code that can't import them. */
 @NgModule({ imports: [RouterModule.forChild(byodRoutes)] })
@@ -18,6 +24,7 @@ export class ByodModule {
     const dialogService = inject(DialogService);
     const deepLinkManager = inject(DeepLinkManager);
     deepLinkManager.setDialogService(dialogService);
+    deepLinkManager.setDialogComponent(itemNotAvailableDialog, clearInvalidCartDialog);
     const services = {
       OrderContextManager: inject(OrderContextManager),
       OrderContext: inject(OrderContext),

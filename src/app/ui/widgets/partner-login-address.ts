@@ -1,3 +1,5 @@
+import { withoutSession } from '../../model/links';
+
 type Id = number | string | null | undefined;
 
 interface Place {
@@ -21,11 +23,4 @@ function serialize(params: Record<string, Id>): string {
   return Object.entries(params)
     .flatMap(([name, value]) => (value ? [`${name}=${encodeURIComponent(value)}`] : []))
     .join('&');
-}
-
-/** The address leaves the app, so it must not tell who is signed in. */
-function withoutSession(route: string): string {
-  const [path, query] = route.split('?');
-  const kept = query?.split('&').filter((pair) => !/^(sessionToken|session|memberId)(=|$)/.test(pair));
-  return kept?.length ? `${path}?${kept.join('&')}` : path;
 }

@@ -12,6 +12,7 @@ import { OrderContextManager } from '../../../engine/store-entry/order-context-m
 import type { Order } from '../../../model/order/order';
 import { AgreementService } from '../../../ui/services/agreement.service';
 import { NavBarService } from '../../../ui/services/nav-bar.service';
+import { clearInvalidCartDialog } from './clear-invalid-cart-dialog';
 
 type Id = string | number;
 interface Answer {
@@ -22,12 +23,6 @@ const outdatedTimeDialog: DialogComponent = {
   load: () =>
     import('./outdated-selected-time-alert-dialog.component').then(
       (m) => m.OutdatedSelectedTimeAlertDialogComponent,
-    ),
-};
-export const clearInvalidCartDialog: DialogComponent = {
-  load: () =>
-    import('../../../engine/flow/clear-invalid-cart-item-confirm-dialog.component').then(
-      (m) => m.ClearInvalidCartItemConfirmDialogComponent,
     ),
 };
 
@@ -108,7 +103,8 @@ export abstract class MenuCheckout extends BaseOrderPage {
     };
     if (action.action === 'addPreorder') then(() => this.checkOutPreorder());
     else if (action.action === 'addDiscount') then(() => this.mobileCartClicked());
-    else if (action.action === 'enterCategory') then((id?: Id, code?: string) => this.enterCategory(id, code));
+    else if (action.action === 'enterCategory')
+      then((id?: Id, code?: string) => this.enterCategory(id, code));
     else if (action.action === 'openCart' && !this.noService) this.openCart();
   }
 

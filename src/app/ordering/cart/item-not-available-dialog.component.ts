@@ -1,0 +1,62 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import {
+  MAT_DIALOG_DATA,
+  MatDialogActions,
+  MatDialogContent,
+  MatDialogRef,
+  MatDialogTitle,
+} from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppContext } from '../../core/context/app-context';
+import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
+import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
+
+/** A link names an item that this store doesn't have. */
+@Component({
+  selector: 'app-item-not-available-dialog',
+  imports: [
+    LocaleStringPipe,
+    MatButton,
+    MatDialogActions,
+    MatDialogContent,
+    MatDialogTitle,
+    ThrottleClickDirective,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <h2 mat-dialog-title>{{ 'byod.dialogs.item-not-available-dialog.item-not-available' | translate }}</h2>
+    <mat-dialog-content>
+      <p>
+        {{
+          'byod.dialogs.item-not-available-dialog.item-not-available-in-store'
+            | translate: { item: data.item | i18n: context.userLang }
+        }}
+      </p>
+      <p>{{ 'byod.dialogs.item-not-available-dialog.item-not-available-confirm' | translate }}</p>
+    </mat-dialog-content>
+    <mat-dialog-actions align="center">
+      <button matButton="outlined" type="button" (click)="stayClicked()">
+        {{ 'byod.dialogs.item-not-available-dialog.stay' | translate }}
+      </button>
+      <button matButton="filled" type="button" appThrottleClick (throttleClick)="changeStoreClicked()">
+        {{ 'byod.dialogs.item-not-available-dialog.change-store' | translate }}
+      </button>
+    </mat-dialog-actions>
+  `,
+})
+export class ItemNotAvailableDialogComponent {
+  protected readonly context = inject(AppContext);
+  protected readonly data = inject<{ item?: object }>(MAT_DIALOG_DATA);
+  private readonly dialog =
+    inject<MatDialogRef<ItemNotAvailableDialogComponent, { action: 'stay' | 'changeStore' }>>(MatDialogRef);
+
+  stayClicked(): void {
+    this.dialog.close({ action: 'stay' });
+  }
+
+  changeStoreClicked(): void {
+    this.dialog.close({ action: 'changeStore' });
+  }
+}

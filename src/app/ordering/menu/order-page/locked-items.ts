@@ -1,0 +1,60 @@
+import { inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { SettingManager } from '../../../core/config/setting-manager';
+import { AppContext } from '../../../core/context/app-context';
+import { OrderContext } from '../../../core/context/order-context';
+import type { DialogService } from '../../../core/dialog/dialog.service';
+import type { Category } from '../../../model/items/category';
+import type { Item } from '../../../model/items/item';
+import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+
+interface VerificationGroup {
+  id: number;
+}
+
+/** Categories and items that ask something first, such as the guest's age. */
+export class LockedItems {
+  private readonly context = inject(AppContext);
+  private readonly orderContext = inject(OrderContext);
+  private readonly settingManager = inject(SettingManager);
+  private readonly translate = inject(TranslateService);
+  private readonly texts = new LocaleStringPipe();
+
+  constructor(private readonly dialogService: DialogService) {}
+
+  /** Asks one thing after the other; false as soon as the guest doesn't agree, or when there was nothing to ask. */
+  async unlock(category: Category, item?: Item): Promise<boolean> {
+    const { verified } = this.orderContext;
+    const ids = new Set([...(item?.verificationGroupIds ?? []), ...(category.verificationGroupIds ?? [])]);
+    const missing = [...ids].filter((id) => !verified.includes(id));
+    const isWarned = !category.warning || category.isWarningViewed;
+    if (!isWarned) {
+      if (!(await this.ask(category, 'warning'))) return false;
+      // The category in view is a copy, made anew when prices or times change.
+      const original = this.orderContext.menu?.cmap?.[category.id];
+      for (const each of [category, original]) if (each) each.isWarningViewed = true;
+    }
+    for (const id of missing) {
+      const group = this.findGroup(id);
+      if (group && !(await this.ask(group, 'message'))) return false;
+      verified.push(id);
+    }
+    return !isWarned || missing.length > 0;
+  }
+
+  private async ask(record: object, field: string): Promise<boolean> {
+    const message = this.texts.transform(record, this.context.userLang, field);
+    const answer = this.dialogService.showConfirm('', message, {
+      cancelText: this.translate.instant('byod.dialogs.verification-dialog.cancel'),
+      okText: this.translate.instant('byod.dialogs.verification-dialog.ok'),
+      cancelButtononRightSide: this.settingManager.get('cancelButtononRightSide', false),
+    });
+    return (await firstValueFrom(answer)) === 'confirm';
+  }
+
+  private findGroup(id: number): VerificationGroup | undefined {
+    const groups = this.context.brand?.['verificationGroups'] as VerificationGroup[] | undefined;
+    return groups?.find((group) => group.id === id);
+  }
+}
