@@ -7,7 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
   selector: 'app-not-yet-page',
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { class: 'flex min-h-full items-center justify-center p-8' },
+  host: { class: 'flex min-h-full items-center justify-center bg-surface p-8' },
   template: `
     <section class="flex max-w-md flex-col items-center gap-4 text-center">
       <h1 class="text-xl font-semibold">{{ 'global.not-yet.title' | translate }}</h1>
