@@ -28,6 +28,9 @@ export class Item extends Data {
   declare type?: string;
   declare barcode?: string;
   declare images?: ImageMap;
+  declare videos?: Record<string, { url?: string } | undefined>;
+  /** Sugar grade from "A" to "D", and the sugar in percent. */
+  declare nutriGrade?: { grade: string; value: number };
   declare absentId?: number;
   /** The group that this item was taken from. */
   declare pgroupId?: number;
@@ -35,6 +38,8 @@ export class Item extends Data {
   /** Refers to a base item whose fields fill the gaps of this one. */
   declare '@id'?: number | string;
   declare tags?: string[];
+  /** Badges in place of the tag texts. */
+  declare tagIds?: number[];
   declare extra?: Record<string, unknown>;
 
   // Availability
@@ -116,6 +121,8 @@ export class Item extends Data {
   declare originalPrice?: number;
   declare minPrice?: number;
   declare maxPrice?: number;
+  /** `minPrice` is that of the variations, which follows their prices. */
+  declare hasVariationPrice?: boolean;
   declare showSpecialPrice?: boolean;
   declare regularPrice?: number | null;
   declare specialPrice?: number | null;

@@ -1,13 +1,48 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, booleanAttribute, input } from '@angular/core';
 import type { Item } from '../../../model/items/item';
+import type { PriceRule } from '../../../model/store/price-rule';
+import { BaseView } from '../../../ui/bases/base-view';
+import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
 
 /** The regular price of an item beside its special one. */
 @Component({
   selector: 'app-item-special-price',
+  imports: [LocaleStringPipe, PriceDisplayPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: '',
+  template: `
+    <div
+      class="price-container inline-flex items-center gap-1.5 rounded-full"
+      [class]="smallMode() ? 'small text-xs' : 'text-sm'"
+    >
+      <span
+        [class]="
+          priceRule?.displayPriceType === 'strikethrough'
+            ? 'strikethrough-price text-ink-soft line-through'
+            : 'font-semibold'
+        "
+        >{{ regularPrice | priceDisplay: true : context : true }}</span
+      >
+      <span class="rounded-full brand-fill px-2 py-0.5 font-semibold"
+        >{{ priceRule | i18n: context.userLang : 'displayPriceName' }}
+        {{ specialPrice | priceDisplay: true : context : true }}</span
+      >
+    </div>
+  `,
 })
-export class ItemSpecialPriceComponent {
+export class ItemSpecialPriceComponent extends BaseView implements OnInit {
   readonly item = input.required<Item>();
   readonly smallMode = input(false, { transform: booleanAttribute });
+
+  protected priceRule?: PriceRule | null;
+  protected regularPrice?: number | null;
+  protected specialPrice?: number | null;
+
+  ngOnInit(): void {
+    ({
+      priceRule: this.priceRule,
+      regularPrice: this.regularPrice,
+      specialPrice: this.specialPrice,
+    } = this.item());
+  }
 }

@@ -1,6 +1,7 @@
 import { Pipe, PipeTransform, inject } from '@angular/core';
 import { OrderContext } from '../../../core/context/order-context';
 import type { Badge } from '../../../model/store/store-records';
+import { findBadge } from './card-facts';
 
 /** The published badge behind a tag text or a badge id. */
 @Pipe({ name: 'itemTag' })
@@ -8,8 +9,9 @@ export class ItemTagPipe implements PipeTransform {
   private readonly orderContext = inject(OrderContext);
 
   transform(value: string | number): Badge | undefined {
-    return this.orderContext.menu?.badges?.find(
-      (badge) => badge.published && (badge.tag === value || badge.id === value),
+    return findBadge(
+      this.orderContext.menu?.badges?.filter(({ published }) => published),
+      value,
     );
   }
 }

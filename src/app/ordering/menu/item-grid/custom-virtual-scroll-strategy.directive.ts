@@ -1,0 +1,26 @@
+import { VIRTUAL_SCROLL_STRATEGY } from '@angular/cdk/scrolling';
+import { Directive, OnChanges, forwardRef, input } from '@angular/core';
+import { CustomVirtualScrollStrategy } from './custom-virtual-scroll-strategy';
+
+/** Gives the virtual-scroll viewport that it stands on sections of known heights. */
+@Directive({
+  selector: '[customVirtualScrollStrategy]',
+  providers: [
+    {
+      provide: VIRTUAL_SCROLL_STRATEGY,
+      useFactory: (directive: CustomVirtualScrollStrategyDirective) => directive.strategy,
+      deps: [forwardRef(() => CustomVirtualScrollStrategyDirective)],
+    },
+  ],
+})
+export class CustomVirtualScrollStrategyDirective implements OnChanges {
+  readonly itemHeights = input<readonly number[]>([]);
+  readonly headerHeight = input(0);
+
+  readonly strategy = new CustomVirtualScrollStrategy();
+
+  ngOnChanges(): void {
+    this.strategy.headerHeight = this.headerHeight();
+    this.strategy.updateItemHeights(this.itemHeights());
+  }
+}
