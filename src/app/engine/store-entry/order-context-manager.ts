@@ -267,8 +267,10 @@ export class OrderContextManager {
   recalculateAavailableCategories(): void {
     const { store, mode } = this.orderContext;
     const categories = store ? this.menuService.processCats(store, mode ?? '') : [];
-    this.orderContext.next('availableCategories', this.personalizeMenu(categories));
+    // Listeners arrange the categories by their groups, so these have to be there first.
+    this.orderContext.availableCategories = this.personalizeMenu(categories);
     this.orderContext.initMenuCatGroup();
+    this.orderContext.next('availableCategories', this.orderContext.availableCategories);
   }
 
   /** Puts first what the guest likes best, where the store or the guest wants that. */

@@ -12,7 +12,7 @@ import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <div
-      class="price-container inline-flex items-center gap-1.5 rounded-full"
+      class="price-container flex flex-wrap items-center gap-x-1.5"
       [class]="smallMode() ? 'small text-xs' : 'text-sm'"
     >
       <span
@@ -23,7 +23,7 @@ import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
         "
         >{{ regularPrice | priceDisplay: true : context : true }}</span
       >
-      <span class="rounded-full brand-fill px-2 py-0.5 font-semibold"
+      <span class="rounded-full brand-fill px-2 font-semibold"
         >{{ priceRule | i18n: context.userLang : 'displayPriceName' }}
         {{ specialPrice | priceDisplay: true : context : true }}</span
       >

@@ -1,25 +1,75 @@
-import { Component, inject, Injector, output } from '@angular/core';
+import { Component, OnInit, inject, output, viewChild } from '@angular/core';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
+import { MenuService } from '../../../engine/menu/menu.service';
+import { Data } from '../../../model/data';
 import type { Category } from '../../../model/items/category';
+import { ScrollToCenterCopyDirective } from './scroll-to-center-copy.directive';
+import { ScrollToCenterDirective } from './scroll-to-center.directive';
+import { TabStripComponent } from './tab-strip.component';
 
 /** The tabs over the menu: one for each category, or a row of category groups above the categories of one group. */
 @Component({
   selector: 'app-category-select',
-  template: '',
+  imports: [ScrollToCenterCopyDirective, ScrollToCenterDirective, TabStripComponent],
+  host: { class: 'block bg-surface shadow-card' },
+  template: `
+    @if (isCatGroupLayout()) {
+      @if (orderContext.cgroups!.length > 1) {
+        <app-tab-strip
+          scrollToCenter
+          kind="cat-group"
+          [records]="orderContext.cgroups!"
+          [selectedIndex]="cgroupSelectedIndex"
+          [language]="context.userLang"
+          [picture]="ownPicture"
+          (focusChange)="onCatGroupTabChanged($event)"
+        />
+        <app-tab-strip
+          scrollToCenterCopy
+          [records]="groupCategories()"
+          [selectedIndex]="cgroupCatSelectedIndex"
+          [language]="context.userLang"
+          [picture]="ownPicture"
+          (focusChange)="onGroupCatTabChanged($event)"
+        />
+      }
+    } @else if ((orderContext.availableCategories?.length ?? 0) > 1) {
+      <app-tab-strip
+        scrollToCenter
+        nameClass="cat-name"
+        [records]="orderContext.availableCategories!"
+        [selectedIndex]="selectedIndex"
+        [language]="context.userLang"
+        [picture]="missingPicture"
+        (focusChange)="onTabChanged($event)"
+      />
+    }
+  `,
 })
-export class CategorySelectComponent extends BaseOrderComponent {
+export class CategorySelectComponent extends BaseOrderComponent implements OnInit {
   readonly changed = output<Category>();
 
   selectedIndex = 0;
   cgroupSelectedIndex = 0;
   cgroupCatSelectedIndex = 0;
 
-  constructor() {
-    super(inject(Injector));
+  /** The brand's picture for categories without one. */
+  protected defaultUrl: string | null = null;
+  protected readonly ownPicture = (record: object) => Data.getImage(record, 'default');
+  protected readonly missingPicture = (record: object) => (this.ownPicture(record) ? null : this.defaultUrl);
+
+  private readonly menuService = inject(MenuService);
+  private readonly firstRow = viewChild(ScrollToCenterDirective);
+  private readonly secondRow = viewChild(ScrollToCenterCopyDirective);
+
+  ngOnInit(): void {
+    this.defaultUrl = this.menuService.getDefaultImage(true, this.orderContext.brand, 0);
   }
 
   centerToIndex(index: number): void {
+    if (this.isCatGroupLayout()) return;
     this.selectedIndex = index;
+    this.firstRow()?.scrollToCenter(index);
   }
 
   initCatGroupSelectedIndex(groupIndex: number, categoryIndex: number): void {
@@ -27,7 +77,38 @@ export class CategorySelectComponent extends BaseOrderComponent {
     this.cgroupCatSelectedIndex = categoryIndex;
   }
 
+  /** The second row waits until it holds the categories of the chosen group. */
   catGroupTabsCenterToIndex(): void {
-    return;
+    if (!this.isCatGroupLayout()) return;
+    this.firstRow()?.scrollToCenter(this.cgroupSelectedIndex, 200);
+    this.secondRow()?.scrollToCenter(this.cgroupCatSelectedIndex, 500);
+  }
+
+  protected groupCategories(): Category[] {
+    const group = this.orderContext.currenCatGroup;
+    return group ? this.findGroupCats(group).filter((category) => !!category) : [];
+  }
+
+  protected onTabChanged(index: number): void {
+    const category = this.orderContext.availableCategories?.[index];
+    this.selectedIndex = index;
+    if (category) this.changed.emit(category);
+  }
+
+  protected onCatGroupTabChanged(index: number): void {
+    const group = this.orderContext.cgroups?.[index];
+    this.cgroupSelectedIndex = index;
+    if (!group) return;
+    this.orderContext.currenCatGroup = group;
+    this.cgroupCatSelectedIndex = 0;
+    this.secondRow()?.scrollToCenter(0, 20);
+    const category = this.findCatById(group.categoryIds[0]);
+    if (category) this.changed.emit(category);
+  }
+
+  protected onGroupCatTabChanged(index: number): void {
+    this.cgroupCatSelectedIndex = index;
+    const category = this.groupCategories()[index];
+    if (category) this.changed.emit(category);
   }
 }
