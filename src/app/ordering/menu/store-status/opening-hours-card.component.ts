@@ -38,7 +38,7 @@ const stoppedTexts: Record<string, string | undefined> = {
         {{ 'directory.cards.opening-hours-card.openings-always' | translate }}
       </h3>
     } @else if (openings) {
-      <dl class="hours gap-x-6 gap-y-1 font-semibold">
+      <dl class="grid grid-cols-[auto_auto] justify-center gap-x-6 gap-y-1 font-semibold whitespace-nowrap">
         @for (row of weekdayDisplay; track row.periodStart) {
           <dt class="text-start">
             {{ 'day.' + row.periodStart | translate }}
@@ -61,21 +61,6 @@ const stoppedTexts: Record<string, string | undefined> = {
     }
     @for (period of periodDisplay; track $index) {
       <p class="font-semibold">{{ period }}</p>
-    }
-  `,
-  styles: `
-    @layer components {
-      .hours {
-        display: grid;
-        grid-template-columns: repeat(2, fit-content(20%));
-        justify-content: center;
-      }
-      @media (width < 768px) {
-        .hours {
-          grid-template-columns: repeat(2, fit-content(35%));
-          white-space: nowrap;
-        }
-      }
     }
   `,
 })

@@ -37,6 +37,9 @@ import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.di
   `,
   styles: `
     @layer components {
+      .cart-btn {
+        padding: 8px 16px;
+      }
       .pay-btn {
         display: block;
         width: 100%;
