@@ -9,6 +9,7 @@ import { DeepLinkManager } from '../../engine/flow/deep-link-manager';
 import { MenuManager } from '../../engine/menu/menu-manager';
 import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
 import { AgreementService } from '../../ui/services/agreement.service';
+import { LazyDialogService } from '../dialog/lazy-dialog.service';
 import { clearInvalidCartDialog } from './order-page/clear-invalid-cart-dialog';
 import { byodRoutes } from './byod.routes';
 
@@ -18,7 +19,11 @@ const itemNotAvailableDialog = {
 };
 
 /** The ordering pages. Once created, their services can be had by name from code that can't import them. */
-@NgModule({ imports: [RouterModule.forChild(byodRoutes)] })
+@NgModule({
+  imports: [RouterModule.forChild(byodRoutes)],
+  // Its pages show the dialogs of the ordering feature.
+  providers: [{ provide: DialogService, useExisting: LazyDialogService }],
+})
 export class ByodModule {
   constructor() {
     const dialogService = inject(DialogService);

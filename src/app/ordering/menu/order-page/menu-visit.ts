@@ -155,6 +155,7 @@ export abstract class MenuVisit extends MenuCheckout {
 
     this.lastVisitedStoreContext.recordLastVisitStore(store);
     this.context.store = store;
+    this.context.storeId = store.id;
     this.directoryContextManager.setSelectedStore(store);
     this.orderContext.next('currentCategory', store.menu?.categories[0] ?? null);
     this.orderContext.pos = store.pos;
