@@ -1,35 +1,23 @@
 import { Injectable, inject } from '@angular/core';
-import { ConfigService } from '../../core/config/config.service';
 import { KolvexSdk } from '../../core/platform/kolvex-sdk';
 import { inShell } from '../../core/platform/shell';
 import { RoutingService } from '../../core/routing/routing.service';
 import type { SdkUrlOptions } from '../../core/routing/sdk-url';
 import { StorageService } from '../../core/storage/storage.service';
 import { pageGlobal } from '../../model/page-global';
-import { NativeAppListenerService } from './native-app-listener.service';
 import { withPlugin } from './shell-plugins';
-
-interface LiveMember {
-  name?: string;
-  email?: string;
-  phone?: string;
-  sessionId?: string;
-  guest?: boolean;
-}
 
 /** Leaves the app, its container or its web view where there is one; the rest is the same as in a browser. */
 @Injectable({ providedIn: 'root' })
 export class NativeRoutingService extends RoutingService {
-  private readonly configs = inject(ConfigService);
   private readonly storage = inject(StorageService);
-  private readonly hub = inject(NativeAppListenerService);
 
   override canOpenSdkBrowser(options: SdkUrlOptions, open = true): boolean {
     const { context } = pageGlobal();
     const wanted = context?.config?.data?.app?.['useSdkForOrderingInApp'];
     if (!wanted || !this.platform.isNative() || this.platform.isSDK() || !context?.domain?.name) return false;
     const url = this.generateSdkUrl(options);
-    if (!url) return false;
+    if (!isOwn(url, context.domain.name)) return false;
     if (open) void this.openHostBrowser(url, options.deeplink);
     return true;
   }
@@ -54,7 +42,7 @@ export class NativeRoutingService extends RoutingService {
   override async finish(closedData: Record<string, unknown> = {}): Promise<void> {
     if (!inShell() && !this.platform.isSDK()) return super.finish(closedData);
     const { context } = pageGlobal();
-    const member = context?.['member'] as LiveMember | null | undefined;
+    const member = context?.['member'] as { guest?: boolean } | null | undefined;
     const saved =
       member && !member.guest ? await this.storage.getStorage(`BYODMEMBERKEY_${context?.brandId}`) : null;
     await KolvexSdk.finish(saved ? { ...closedData, byodMemberStr: JSON.stringify(saved) } : closedData);
@@ -69,32 +57,19 @@ export class NativeRoutingService extends RoutingService {
     withPlugin('SplashScreen', (splash) => splash.hide()).catch(() => undefined);
   }
 
-  /** Ordering goes on in the host's browser, signed in. So the address must be our own. */
-  private async openHostBrowser(address: string, deeplink: Record<string, unknown> = {}): Promise<void> {
-    const domain = pageGlobal().context?.domain ?? {};
-    const url = new URL(address);
-    const own = new URL(domain.name?.startsWith('http') ? domain.name : `https://${domain.name}`);
-    if (url.protocol !== 'https:' || url.host !== own.host) {
-      console.warn('Not an address of this edition: not opened');
-      return;
-    }
-    const locale = this.configs.getLocale();
-    if (locale) url.searchParams.set('locale', locale);
-    const shell = this.platform.getNativePlatform();
-    const { name, email, phone, guest } = (pageGlobal().context?.['member'] as LiveMember | null) ?? {};
-    await KolvexSdk.openBrowser({
-      url: url.href,
-      member: {
-        ...{ name, email, phone, isGuest: guest ?? true, language: locale },
-        sessionId: this.configs.getSessionId(),
-        deviceId: this.configs.getDeviceId(),
-        universalLink: domain[`${shell}UniversalLink`],
-        appScheme: domain[`${shell}Scheme`],
-      },
-      deeplink,
-      debug: !this.configs.isPrd(),
-    });
-    // Answers when the guest comes back.
-    this.hub.fireFinishData(await KolvexSdk.getFinishData());
+  private async openHostBrowser(url: string, deeplink?: Record<string, unknown>): Promise<void> {
+    const { HostBrowser } = await import('./host-browser');
+    await this.injector.get(HostBrowser).open(url, deeplink);
+  }
+}
+
+/** Ordering goes on signed in, so nobody else's address will do. */
+function isOwn(address: string, domain: string): boolean {
+  try {
+    const own = new URL(domain.startsWith('http') ? domain : `https://${domain}`);
+    const { protocol, host } = new URL(address);
+    return protocol === 'https:' && host === own.host;
+  } catch {
+    return false;
   }
 }
