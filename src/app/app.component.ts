@@ -204,13 +204,13 @@ export class AppComponent {
       import('@capacitor/app'),
       import('./device/start/shell-set-up'),
     ]);
-    await App.addListener('backButton', () => this.zone.run(() => this.backPressed()));
+    await App.addListener('backButton', ({ canGoBack }) => this.zone.run(() => this.backPressed(canGoBack)));
     await this.injector.get(ShellSetUp).prepare();
   }
 
-  private backPressed(): void {
+  private backPressed(canGoBack: boolean): void {
     if (this.isRequiredUpdate()) return;
-    if (!this.activeModal && this.routing.isRoot()) this.confirmExit();
+    if (!this.activeModal && (this.routing.isRoot() || !canGoBack)) this.confirmExit();
     else this.routing.back();
   }
 

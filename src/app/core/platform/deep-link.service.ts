@@ -185,6 +185,17 @@ export class DeepLinkService {
     for (const [key, value] of Object.entries(others)) if (value) this.processKey(key, text(value));
   }
 
+  /** Queues what these parameters leave for the order page, and gives back the others. */
+  takeActions<T extends Record<string, unknown>>(params: T): Partial<T> {
+    const others = { ...params };
+    for (const [key, value] of Object.entries(params)) {
+      const queues = linkKeys.get(key);
+      queues?.(this, text(value));
+      if (queues) delete others[key];
+    }
+    return others;
+  }
+
   /** The host container hands over its member. */
   adoptHostMember(given: HostMember): void {
     const member = { ...given, closedData: readClosedData(given.closedData) };

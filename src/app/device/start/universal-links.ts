@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import type { Params } from '@angular/router';
 import { filter } from 'rxjs';
 import { LocalStorageHelper } from '../../core/storage/local-storage-helper';
+import { DeepLinkService } from '../../core/platform/deep-link.service';
 import { KolvexSdk } from '../../core/platform/kolvex-sdk';
 import { inShell } from '../../core/platform/shell';
 import { RoutingService } from '../../core/routing/routing.service';
@@ -35,6 +36,7 @@ export class UniversalLinks {
   private readonly routing = inject(RoutingService);
   private readonly coupons = inject(CouponLink);
   private readonly version = inject(VersionPrompt);
+  private readonly deepLinks = inject(DeepLinkService);
 
   constructor() {
     this.version.isCheckedVersion.pipe(filter(Boolean)).subscribe(() => {
@@ -127,7 +129,10 @@ export class UniversalLinks {
     const given = Object.fromEntries(Object.entries(all).filter(([, value]) => value || value === false));
     return () => {
       void this.leaveBrowsers();
-      this.routing.processDeeplink(target, given);
+      // The host's browser, if ordering goes on there, gets all of it and queues by itself.
+      const isHosted =
+        target === '#ordering' && this.routing.canOpenSdkBrowser({ toBrandDirectory: true }, false);
+      this.routing.processDeeplink(target, isHosted ? given : this.deepLinks.takeActions(given));
     };
   }
 
