@@ -15,6 +15,8 @@ export function getTandCUrl(
 /** An address as it may be kept or sent on: without what tells who is signed in. */
 export function withoutSession(address: string): string {
   const [, page, query, fragment = ''] = /^([^?#]*)(?:\?([^#]*))?(#.*)?$/s.exec(address) ?? [];
-  const kept = query?.split('&').filter((pair) => !/^(sessionToken|session|memberId)(=|$)/.test(pair));
+  const kept = query
+    ?.split('&')
+    .filter((pair) => !/^(sessionToken|sessionId|session|sid|memberId)(=|$)/.test(pair));
   return `${page ?? ''}${kept?.length ? `?${kept.join('&')}` : ''}${fragment}`;
 }

@@ -3,6 +3,7 @@ import { type ActivatedRouteSnapshot, NavigationEnd, Router } from '@angular/rou
 import { filter, startWith } from 'rxjs';
 import { SentryService } from '../../core/platform/sentry.service';
 import { StorageService } from '../../core/storage/storage.service';
+import { withoutSession } from '../../model/links';
 import { pageGlobal } from '../../model/page-global';
 import {
   type TrackedGroup,
@@ -290,6 +291,8 @@ export class WebAnalytics {
   private common(): Params {
     const membership = pageGlobal().context?.['membership'] as { id?: Id } | null | undefined;
     return {
+      // Web analytics take the address from the page otherwise.
+      page_location: withoutSession(location.href),
       ...(membership?.id && { user_msId: String(membership.id) }),
       ...(this.mode && { mode: this.mode }),
       ...(this.storeId && { storeId: this.storeId }),
