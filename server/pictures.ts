@@ -7,6 +7,14 @@ const ADDRESS = /^\/pictures\/(?<ground>[0-9a-f]{6})\/(?<shape>square|wide)\/(?<
 const SHAPES = { square: { width: 400, height: 400 }, wide: { width: 1200, height: 500 } };
 type Shape = keyof typeof SHAPES;
 
+/** The group's name in white on its colour, to stand on any ground. */
+export const logo = { url: '/pictures/logo.svg', width: 160, height: 88 };
+const LOGO =
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 88" width="160" height="88" fill="#fff" text-anchor="middle">` +
+  `<rect width="160" height="88" rx="12" fill="#c0392b"/>` +
+  `<text x="80" y="52" font-family="Georgia, 'Liberation Serif', serif" font-size="46" font-weight="700" textLength="136">Forkly</text>` +
+  `<text x="80" y="75" font-family="Helvetica, Arial, sans-serif" font-size="16" textLength="132">KITCHEN</text></svg>`;
+
 interface Place {
   x: number;
   y: number;
@@ -59,7 +67,7 @@ async function draw(ground: string, shape: Shape, names: string[]): Promise<stri
   );
 }
 
-const drawn = new Map<string, Promise<string>>();
+const drawn = new Map([[logo.url, Promise.resolve(LOGO)]]);
 
 export async function sendPicture(response: ServerResponse, path: string): Promise<void> {
   const { ground, shape, names } = ADDRESS.exec(path)?.groups ?? {};

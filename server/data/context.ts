@@ -1,4 +1,4 @@
-import { picture } from '../pictures';
+import { logo, picture } from '../pictures';
 import { publicHolidays } from './opening-hours';
 import { texts } from './texts';
 
@@ -32,7 +32,7 @@ export const brand = {
   payments: [],
   colors: { primary: '#c0392b' },
   openings: { ph1: publicHolidays() },
-  images: { default: picture('🍽️', 'f7e1d3'), logo: picture('🍽️', 'f7e1d3') },
+  images: { default: logo, logo },
 };
 
 /** Pictures above the menus of the stores that show such things. */
