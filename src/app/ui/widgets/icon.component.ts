@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { BrandIcons } from './brand-icons';
+import { ownIcons } from './own-icons';
 
 /** An icon of the icon font (`source` "mat") or a symbol of the sprite file. It needs a text beside it or a label around it. */
 @Component({
@@ -22,7 +23,8 @@ import { BrandIcons } from './brand-icons';
   styles: `
     @layer components {
       :host {
-        display: inline-block;
+        display: inline-flex;
+        align-items: center;
         vertical-align: middle;
       }
       span {
@@ -44,9 +46,10 @@ export class IconComponent {
   readonly var = input<string | null>();
 
   protected readonly fontSize = computed(() => (this.size() ? `${this.size()}px` : 'inherit'));
-  protected readonly fontClass = computed(() =>
-    this.var() ? `material-icons-${this.var()}` : 'material-icons',
-  );
+  protected readonly fontClass = computed(() => {
+    if (this.var()) return `material-icons-${this.var()}`;
+    return ownIcons.has(this.name() ?? '') ? 'material-icons own-icon' : 'material-icons';
+  });
 
   private readonly brandIcons = inject(BrandIcons);
 

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input, signal, booleanAttribute } from '@angular/core';
 import { edition } from '../../core/config/edition';
 import { pageGlobal } from '../../model/page-global';
+import { IconComponent } from './icon.component';
 
 /** A picture, perhaps with addresses for some languages such as `url_zh`, on the record itself or in `others`. */
 export interface ImageRecord {
@@ -24,6 +25,8 @@ export interface PictureContent {
 @Component({
   selector: 'app-img',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IconComponent],
+  host: { '[class.h-full]': 'drawnAsBackground()' },
   template: `
     @if (address() || !hideEmpty()) {
       <div
@@ -41,8 +44,8 @@ export interface PictureContent {
           } @else if (fallback() === 'prefix' && name()) {
             <div class="absolute inset-0 center text-xl font-semibold text-ink-soft">{{ prefix() }}</div>
           } @else if (!fallback() && icon()) {
-            <div class="absolute inset-0 center text-ink-soft" aria-hidden="true">
-              <span class="material-icons">{{ icon() }}</span>
+            <div class="absolute inset-0 center text-ink-soft">
+              <app-icon source="mat" [name]="icon()" [size]="24" />
             </div>
           }
         } @else if (!drawnAsBackground()) {
