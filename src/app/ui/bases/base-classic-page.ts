@@ -57,9 +57,10 @@ export abstract class BaseClassicPage {
   getLangValue(
     record: Record<string, unknown> | null | undefined,
     field: string,
-    lang = this.context.contentLang,
+    lang: string | null = null,
   ): string | undefined {
-    const translated = lang && !lang.includes('en') ? record?.[`${field}_${lang}`] : undefined;
+    const language = lang ?? this.context.contentLang;
+    const translated = language && !language.includes('en') && record?.[`${field}_${language}`];
     return (translated || record?.[field]) as string | undefined;
   }
 

@@ -7,6 +7,6 @@ export class PointDisplayPipe implements PipeTransform {
   private readonly translator = inject(TranslateService);
 
   transform(points: number | string | null | undefined): string {
-    return `${points ?? 0}  ${this.translator.instant('byod.components.item-card.points')}`;
+    return `${points || 0}  ${this.translator.instant('byod.components.item-card.points')}`;
   }
 }

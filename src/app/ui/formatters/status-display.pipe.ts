@@ -27,6 +27,10 @@ export class StatusDisplayPipe implements PipeTransform {
       { config?: { general?: Record<string, StatusName | undefined> }[] } | undefined;
     const name = brand?.config?.[0]?.general?.[status];
     const own = lang?.startsWith('zh') ? name?.nameZh : lang === 'en' ? name?.nameEn : undefined;
-    return own || this.translator.instant(`status.${type === 'pos' ? 'byod' : type}.${status}`);
+    if (own) return own;
+    const key = `status.${type === 'pos' ? 'byod' : type}.${status}`;
+    const text = this.translator.instant(key) as string;
+    // A status that no text names shows nothing rather than its key.
+    return text === key ? '' : text;
   }
 }

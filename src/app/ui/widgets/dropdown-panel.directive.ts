@@ -1,13 +1,13 @@
 import { CdkMenu } from '@angular/cdk/menu';
-import { AfterViewInit, Directive, inject, output } from '@angular/core';
+import { AfterViewInit, Directive, OnDestroy, inject, output } from '@angular/core';
 
-/** The open panel of a drop-down: arrow keys walk through it, Escape and Tab leave it and give the focus back. */
+/** The open panel of a drop-down: arrow keys walk through it, Escape and Tab leave it; the focus goes back to the opener. */
 @Directive({
   selector: '[appDropdownPanel]',
   hostDirectives: [CdkMenu],
-  host: { '(keydown.escape)': 'leave()', '(keydown.tab)': 'leave()' },
+  host: { '(keydown.escape)': 'dismissed.emit()', '(keydown.tab)': 'leave()' },
 })
-export class DropdownPanelDirective implements AfterViewInit {
+export class DropdownPanelDirective implements AfterViewInit, OnDestroy {
   readonly dismissed = output();
 
   private readonly menu = inject(CdkMenu);
@@ -18,8 +18,18 @@ export class DropdownPanelDirective implements AfterViewInit {
     void Promise.resolve().then(() => this.menu.focusFirstItem());
   }
 
+  ngOnDestroy(): void {
+    // The focus has gone with the chosen item.
+    if (document.activeElement === document.body) this.focusOpener();
+  }
+
+  /** The browser moves on from the opener, as if the panel had never been there. */
   protected leave(): void {
-    if (this.opener instanceof HTMLElement) this.opener.focus();
+    this.focusOpener();
     this.dismissed.emit();
+  }
+
+  private focusOpener(): void {
+    if (this.opener instanceof HTMLElement) this.opener.focus();
   }
 }

@@ -62,7 +62,8 @@ export class FooterDirectoryComponent implements OnInit {
   }
 
   ngOnInit(): void {
-    this.socialMedia = (this.context.config?.data?.['socialMedia'] as SocialAccount[] | undefined) ?? [];
+    const accounts = this.context.config?.data?.['socialMedia'] as Partial<SocialAccount>[] | undefined;
+    this.socialMedia = (accounts ?? []).filter((account): account is SocialAccount => !!account.name);
   }
 
   footerMenuClicked(item: MenuItem): void {
@@ -81,7 +82,7 @@ export class FooterDirectoryComponent implements OnInit {
 
   socialAccountClicked(name: string): void {
     const account = this.socialMedia.find((entry) => entry.name.toLowerCase() === name.toLowerCase());
-    if (account) this.platformService.openExternalLink(account.url);
+    if (account?.url) this.platformService.openExternalLink(account.url);
   }
 
   protected entryClicked(entry: FooterEntry): void {

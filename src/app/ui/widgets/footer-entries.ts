@@ -12,7 +12,7 @@ export function isAgreementEntry(entry: FooterEntry): entry is AgreementRecord &
 export function withAgreements(items: MenuItem[], agreements: AgreementRecord[]): FooterEntry[] {
   return items.flatMap((item): FooterEntry[] => {
     if (item.type !== 'agreement') return [item];
-    const agreement = agreements.find(({ id }) => id === item.id);
+    const agreement = agreements.find(({ id }) => `${id}` === `${item.id}`);
     return agreement ? [Object.assign(agreement, { type: 'agreement' as const })] : [];
   });
 }

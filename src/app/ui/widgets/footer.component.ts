@@ -1,4 +1,4 @@
-import { Component, inject, input, OnInit } from '@angular/core';
+import { booleanAttribute, Component, inject, input, OnInit } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { AppContext } from '../../core/context/app-context';
 import { NavParams } from '../../core/routing/nav-params';
@@ -16,7 +16,7 @@ import { paymentIcon, paymentsWithIcon } from './payment-icons';
   host: { class: 'block' },
 })
 export class FooterComponent implements OnInit {
-  readonly showPaymentIcons = input(false);
+  readonly showPaymentIcons = input(false, { transform: booleanAttribute });
 
   agreements: AgreementRecord[] = [];
   payments: string[] = [];

@@ -31,7 +31,7 @@ import { IconComponent } from './icon.component';
           [attr.aria-label]="(showAll() ? 'ux.action.less' : 'ux.action.more') | translate"
           (click)="toggle()"
         >
-          <app-icon source="mat" [name]="showAll() ? 'expand_less' : 'more_horiz'" />
+          <app-icon source="mat" [name]="showAll() ? 'expand_less' : 'more_horiz'" [size]="24" />
         </button>
       }
     </div>

@@ -61,12 +61,12 @@ import { IconComponent } from './icon.component';
         min-height: 56px;
         padding: 4px 8px;
         background: #fff;
-        color: var(--P);
+        color: var(--P-ink);
       }
       .title,
       .back-btn,
       .close-btn {
-        color: var(--P800);
+        color: var(--P800-ink);
       }
     }
   `,

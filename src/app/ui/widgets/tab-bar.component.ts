@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, inject, input, output, booleanAttribute } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatRipple } from '@angular/material/core';
 import { Router } from '@angular/router';
@@ -33,6 +41,8 @@ export class TabBarComponent {
   readonly isIos = input(false, { transform: booleanAttribute });
 
   readonly tabSelected = output<Tab>();
+
+  protected readonly isWhite = computed(() => /^(#fff(fff)?|white)$/i.test(this.backgroundColor()));
 
   private readonly navigationMenuService = inject(NavigationMenuService);
   private readonly router = inject(Router);

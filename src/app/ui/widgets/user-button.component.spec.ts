@@ -20,7 +20,7 @@ import { UserButtonComponent } from './user-button.component';
 describe('UserButtonComponent', () => {
   const member = { name: 'Mei Tan', firstName: 'Mei', lastName: 'Tan', guest: false };
 
-  function create({ url = '/home', settings = {}, answer = of({}), guest = false } = {}) {
+  async function create({ url = '/home', settings = {}, answer = of({}), guest = false } = {}) {
     let session: string | null = 'sid-1';
     const spies = {
       getWithHeaders: vi.fn((..._: unknown[]) => answer),
@@ -44,19 +44,21 @@ describe('UserButtonComponent', () => {
       [SubscribeService, { getObservable: () => new BehaviorSubject(null), next: vi.fn(), logout: vi.fn() }],
     ]);
     TestBed.configureTestingModule({
+      imports: [UserButtonComponent],
       providers: [
         provideTranslateService(),
         ...[...values].map(([provide, useValue]) => ({ provide, useValue })),
       ],
     });
+    await TestBed.compileComponents();
     const fixture = TestBed.createComponent(UserButtonComponent);
     fixture.detectChanges();
     return { ...spies, component: fixture.componentInstance, element: fixture.nativeElement as HTMLElement };
   }
 
-  it('ends the session on the server, though the device forgets it first', () => {
+  it('ends the session on the server, though the device forgets it first', async () => {
     localStorage.setItem('member', '{}');
-    const { component, getWithHeaders, goHome } = create();
+    const { component, getWithHeaders, goHome } = await create();
     component.logoutClicked();
     expect(getWithHeaders).toHaveBeenCalledWith('/api/v1/store/logout.json', {}, true, { sid: 'sid-1' });
     expect(localStorage.getItem('member')).toBe('null');
@@ -66,16 +68,16 @@ describe('UserButtonComponent', () => {
   it.each([
     [401, true],
     [500, false],
-  ])('answers the status %i of the logout: signed out %s', (status, signedOut) => {
+  ])('answers the status %i of the logout: signed out %s', async (status, signedOut) => {
     const answer = throwError(() => new HttpErrorResponse({ status }));
-    const { component, goHome, showError } = create({ answer });
+    const { component, goHome, showError } = await create({ answer });
     component.logoutClicked();
     expect(goHome).toHaveBeenCalledTimes(signedOut ? 1 : 0);
     expect(showError).toHaveBeenCalledTimes(signedOut ? 0 : 1);
   });
 
-  it('asks before the cart is lost', () => {
-    const { component, getWithHeaders, showConfirm } = create({
+  it('asks before the cart is lost', async () => {
+    const { component, getWithHeaders, showConfirm } = await create({
       url: '/order/store/1',
       settings: { mandatoryLogin: true },
     });
@@ -84,8 +86,8 @@ describe('UserButtonComponent', () => {
     expect(getWithHeaders).not.toHaveBeenCalled();
   });
 
-  it('offers a guest to sign in', () => {
-    expect(create({ guest: true }).element.textContent).toContain('ux.nav-bar.signin');
+  it('offers a guest to sign in', async () => {
+    expect((await create({ guest: true })).element.textContent).toContain('ux.nav-bar.signin');
   });
 });
 

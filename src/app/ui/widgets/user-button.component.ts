@@ -61,7 +61,7 @@ export class UserButtonComponent implements OnInit {
   private readonly memberChanges = this.subscribeService.getObservable('member').pipe(takeUntilDestroyed());
 
   ngOnInit(): void {
-    const { brandId } = this.context;
+    const brandId = Number(this.context.brandId);
     this.showCrmHome = this.settingManager.get<unknown>('hideNavCrmHome', false) !== true;
     this.isQXH5 = !this.platformService.isAliApp() && !!brandId && brandId === edition.qxWebBrandId;
     this.isQxPh = !!brandId && brandId === edition.qxPhBrandId;

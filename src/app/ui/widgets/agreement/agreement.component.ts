@@ -49,7 +49,7 @@ export class AgreementComponent {
   protected readonly inOneStep =
     !this.platformService.isAliApp() &&
     !!edition.qxWebBrandId &&
-    this.context.brandId === edition.qxWebBrandId;
+    Number(this.context.brandId) === edition.qxWebBrandId;
   protected marketing?: boolean;
 
   private readonly index = signal(0);

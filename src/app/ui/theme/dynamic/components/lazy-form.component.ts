@@ -28,7 +28,13 @@ import { MatInput } from '@angular/material/input';
           {{ form.controls.email.hasError('required') ? 'You must enter a value' : 'Not a valid email' }}
         </mat-error>
       </mat-form-field>
-      <button type="submit" matButton="filled" class="self-start">{{ buttonTitle() }}</button>
+      <button
+        type="submit"
+        matButton="elevated"
+        class="self-start [--mat-button-protected-container-color:var(--A)] [--mat-button-protected-label-text-color:var(--AC)]"
+      >
+        {{ buttonTitle() }}
+      </button>
     </form>
   `,
 })

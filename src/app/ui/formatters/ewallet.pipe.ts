@@ -1,0 +1,15 @@
+import { Pipe, PipeTransform, inject } from '@angular/core';
+import { EwalletService } from '../../core/member/ewallet.service';
+import { NumberDisplayPipe } from './number-display.pipe';
+
+/** The member's stored credit, such as "$1,250.5", whatever is piped in. Impure: the balance changes with each top-up and order. */
+@Pipe({ name: 'ewallet', pure: false })
+export class EwalletPipe implements PipeTransform {
+  private readonly ewalletService = inject(EwalletService);
+  private readonly numberDisplay = inject(NumberDisplayPipe);
+
+  transform(_value?: unknown): string {
+    const sign = this.ewalletService.getMemberEwallectCurrencySign() ?? '';
+    return sign + this.numberDisplay.transform(this.ewalletService.getDisplayEwalletNumber());
+  }
+}
