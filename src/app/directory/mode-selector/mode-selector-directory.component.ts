@@ -5,8 +5,10 @@ import {
   EventEmitter,
   Injector,
   Input,
+  OnChanges,
   OnInit,
   Output,
+  SimpleChanges,
   booleanAttribute,
   inject,
 } from '@angular/core';
@@ -37,6 +39,8 @@ interface Row {
   label?: string;
   action?: () => void;
   endIcon?: string;
+  /** How and when: stands out. */
+  main?: boolean;
 }
 
 /** Tells what the guest is ordering: how, when, where and at which table, and opens the directory to change it. */
@@ -46,7 +50,7 @@ interface Row {
   templateUrl: './mode-selector-directory.component.html',
   styleUrl: './mode-selector-directory.component.scss',
 })
-export class ModeSelectorDirectoryComponent extends BaseOrderComponent implements OnInit {
+export class ModeSelectorDirectoryComponent extends BaseOrderComponent implements OnChanges, OnInit {
   /** The host's ordering mode; only "byod" and "dinein" make a difference. */
   @Input() mode?: string | null;
   /** Set by hosts other than the ordering pages. */
@@ -73,12 +77,13 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
       .subscribe(({ text }) => (this.tableNo = text));
   }
 
+  /** The page stays when the guest changes the mode. */
+  ngOnChanges({ mode }: SimpleChanges): void {
+    if (mode) this.readAddress();
+  }
+
   ngOnInit(): void {
-    const { spot, groupId } = this.route.snapshot.queryParams;
-    this.courtMode = !!this.context.court;
-    this.byodMode = this.mode === BYOD;
-    this.groupMode = !!groupId;
-    this.tableNo = this.byodMode || this.mode === DINE_IN ? spot : null;
+    this.readAddress();
     this.isStoreOpen = this.fromHomePage;
     this.directoryContext
       .listen('sharedData')
@@ -123,6 +128,14 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
     this.orderFlowManager.showStoreListSelector(STORE_ONLY);
   }
 
+  private readAddress(): void {
+    const { spot, groupId } = this.route.snapshot.queryParams;
+    this.courtMode = !!this.context.court;
+    this.byodMode = this.mode === BYOD;
+    this.groupMode = !!groupId;
+    this.tableNo = this.byodMode || this.mode === DINE_IN ? spot : null;
+  }
+
   private canChange(): boolean {
     return !this.tableNo && this.courtChangeMode;
   }
@@ -148,7 +161,13 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
     const rows: Row[] = [];
     if ((!byodMode && !courtMode && !singleStore) || this.groupMode) {
       const text = mode && this.state.storeId ? this.modeAndTime() : this.prompt();
-      rows.push({ icon: 'schedule', text, action: openDirectory, endIcon: openDirectory && 'edit' });
+      rows.push({
+        icon: 'schedule',
+        text,
+        main: true,
+        action: openDirectory,
+        endIcon: openDirectory && 'edit',
+      });
     }
     if (byodMode) {
       const place = mode === DELIVERY ? address : storeName;
