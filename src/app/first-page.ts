@@ -1,6 +1,6 @@
 import { Location } from '@angular/common';
 import { Injectable, Injector, inject } from '@angular/core';
-import { NavigationError, Router, UrlSerializer } from '@angular/router';
+import { NavigationEnd, NavigationError, Router, UrlSerializer } from '@angular/router';
 import { RouteGuardService } from './core/routing/route-guard.service';
 import { RoutingService } from './core/routing/routing.service';
 import { isAux, primaryPath } from './core/routing/url-params';
@@ -26,6 +26,8 @@ export class FirstPage {
   constructor() {
     this.router.events.subscribe((event) => {
       if (event instanceof NavigationError && this.isEmpty()) this.goOn(event.url);
+      // Not every page has a guard that would note it.
+      if (event instanceof NavigationEnd && !this.isEmpty()) this.guard.firstEntry = false;
     });
   }
 
