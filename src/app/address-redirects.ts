@@ -1,5 +1,12 @@
 import { inject } from '@angular/core';
-import { type ActivatedRouteSnapshot, type RedirectFunction, Router, type Routes } from '@angular/router';
+import {
+  type ActivatedRouteSnapshot,
+  NavigationEnd,
+  type RedirectFunction,
+  Router,
+  type Routes,
+} from '@angular/router';
+import { filter, take } from 'rxjs';
 import { RoutingService } from './core/routing/routing.service';
 
 /** "/store/12/spot/7/key/1/mode/dinein", with any of the parts after the store left out. */
@@ -15,9 +22,16 @@ const toOrderPage: RedirectFunction = ({ url, params, queryParams }) => {
   });
 };
 
-/** A mini-program's order tab starts an order instead of showing a page. */
+/** A mini-program's order tab starts an order above the page in view; as the first address of a visit, above the home page. */
 function startOrder({ params }: ActivatedRouteSnapshot): boolean {
-  inject(RoutingService).orderNowHandle({ brandId: params['brandId'], miniapp: true });
+  const [router, routing] = [inject(Router), inject(RoutingService)];
+  const start = () => routing.orderNowHandle({ brandId: params['brandId'], miniapp: true });
+  if (router.navigated) start();
+  else {
+    const isOpen = filter((event) => event instanceof NavigationEnd);
+    router.events.pipe(isOpen, take(1)).subscribe(() => setTimeout(start));
+    routing.goHome();
+  }
   return false;
 }
 

@@ -22,9 +22,11 @@ import { LAZY_CODE } from './core/routing/lazy-code-table';
 import { RoutingService } from './core/routing/routing.service';
 import { ContextTheme } from './core/start/context-theme';
 import { NativeStorageService } from './core/storage/native-storage.service';
+import { PreferencesPlugins } from './core/storage/preferences-plugins';
 import { StorageService } from './core/storage/storage.service';
 import { NativePlatformService } from './device/native/native-platform.service';
 import { NativeRoutingService } from './device/native/native-routing.service';
+import { ShellPreferences } from './device/native/shell-preferences';
 import { FillProfileQuestion } from './fill-profile-question';
 import { lazyCode } from './lazy-code';
 import { PageTitle } from './page-title';
@@ -37,7 +39,8 @@ export const appProviders: (Provider | EnvironmentProviders)[] = [
   provideHttpClient(),
   provideRouter(
     rootRoutes,
-    withRouterConfig({ paramsInheritanceStrategy: 'always' }),
+    // Who opens a page can't do anything about its failure: see FirstPage.
+    withRouterConfig({ paramsInheritanceStrategy: 'always', resolveNavigationPromiseOnError: true }),
     // The root component opens the first page: routes need the context document.
     withDisabledInitialNavigation(),
   ),
@@ -53,6 +56,7 @@ export const appProviders: (Provider | EnvironmentProviders)[] = [
   { provide: PlatformService, useExisting: NativePlatformService },
   { provide: StorageService, useExisting: NativeStorageService },
   { provide: RoutingService, useExisting: NativeRoutingService },
+  { provide: PreferencesPlugins, useExisting: ShellPreferences },
 
   // What lower code needs of higher code.
   { provide: LAZY_CODE, useValue: lazyCode },

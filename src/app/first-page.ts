@@ -1,14 +1,18 @@
 import { Location } from '@angular/common';
-import { Injectable, Injector, inject } from '@angular/core';
+import { ErrorHandler, Injectable, Injector, inject } from '@angular/core';
 import { NavigationEnd, NavigationError, Router, UrlSerializer } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { DialogService } from './core/dialog/dialog.service';
 import { RouteGuardService } from './core/routing/route-guard.service';
 import { RoutingService } from './core/routing/routing.service';
 import { isAux, primaryPath } from './core/routing/url-params';
 
+/** The router's code for an address that no route claims. */
+const NO_MATCH = 4002;
 /** An address that may ask for more than a page, such as an item in the order. */
 const hasWishes = /[?&](add|open|set|enterCategory|goToPage|showAd|sid|sessionId)/;
 
-/** Opens the page that the address asks for, and never leaves a guest who has just come on an empty one. */
+/** Opens the page that the address asks for, and never leaves a guest on an empty one or without a word. */
 @Injectable({ providedIn: 'root' })
 export class FirstPage {
   /** No page could be opened at all. */
@@ -25,7 +29,10 @@ export class FirstPage {
 
   constructor() {
     this.router.events.subscribe((event) => {
-      if (event instanceof NavigationError && this.isEmpty()) this.goOn(event.url);
+      if (event instanceof NavigationError) {
+        this.report(event);
+        if (this.isEmpty()) this.goOn(event.url);
+      }
       // Not every page has a guard that would note it.
       if (event instanceof NavigationEnd && !this.isEmpty()) this.guard.firstEntry = false;
     });
@@ -62,6 +69,17 @@ export class FirstPage {
 
   private isEmpty(): boolean {
     return /^\/?(\?|$)/.test(this.router.url);
+  }
+
+  private report({ url, error }: NavigationError): void {
+    if ((error as { code?: number } | null)?.code === NO_MATCH) return console.warn('No page at', url);
+    this.injector.get(ErrorHandler).handleError(error);
+    // Browsers word it differently, but all of them name the import: the page's code is out of reach.
+    if (!this.isEmpty() && /import/i.test(String(error))) {
+      this.injector
+        .get(DialogService)
+        .showToast(this.injector.get(TranslateService).instant('global.network-error'));
+    }
   }
 
   /** First to the last checkpoint, then home; each is tried once. */

@@ -4,9 +4,13 @@ type Styles = Record<string, string>;
 
 /** The innermost route of the modal outlet; its data include those of its parents. */
 export function modalRoute(root: ActivatedRouteSnapshot): ActivatedRouteSnapshot | undefined {
-  let route = root.children.find(({ outlet }) => outlet === 'modal');
-  while (route?.firstChild) route = route.firstChild;
+  const first = root.children.find(({ outlet }) => outlet === 'modal');
+  const route = first && innermost(first);
   return route?.data['modal'] ? route : undefined;
+}
+
+export function innermost(route: ActivatedRouteSnapshot): ActivatedRouteSnapshot {
+  return route.firstChild ? innermost(route.firstChild) : route;
 }
 
 /** Phones show modals on the whole screen; elsewhere the route decides, and no modal outgrows the screen. */

@@ -2,9 +2,18 @@ import { NgModule } from '@angular/core';
 import { RouterModule, Routes } from '@angular/router';
 import { RouteGuardService } from '../core/routing/route-guard.service';
 
-const modal = { canActivate: [RouteGuardService], data: { reuse: true, entry: false, checkpoint: false } };
+const modal = {
+  canActivate: [RouteGuardService],
+  data: { reuse: true, auth: false, entry: false, checkpoint: false },
+};
 
 const routes: Routes = [
+  {
+    path: 'module/store/:storeId',
+    loadComponent: () => import('./module-page.component').then((m) => m.ModulePageComponent),
+    canActivate: [RouteGuardService],
+    data: { reuse: false, auth: false, entry: true, checkpoint: true, screen: 'ModuleTest' },
+  },
   {
     path: 'dialog/aux1',
     loadComponent: () => import('./aux1-page.component').then((m) => m.Aux1PageComponent),

@@ -2,6 +2,7 @@ import type { Params } from '@angular/router';
 import { type ContentRecord, type ContextRecord, pageGlobal } from '../../model/page-global';
 import type { SettingManager } from '../config/setting-manager';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
+import type { LazyLoadService } from './lazy-load.service';
 import type { LazyService } from './lazy.service';
 import type { RoutingService } from './routing.service';
 import type { SdkUrlOptions } from './sdk-url';
@@ -53,12 +54,13 @@ export class OrderNow {
     private readonly routing: RoutingService,
     private readonly settings: SettingManager,
     private readonly roles: LazyService,
+    private readonly loader: LazyLoadService,
   ) {}
 
   start(record: OrderNowRecord): void {
     if (record.storeMode) this.startAtStore(record);
     else if (record.miniapp) this.startInMiniProgram(record);
-    else if (record.courtMode) this.startAtCourt();
+    else if (record.courtMode) void this.startAtCourt();
     else this.startAtBrand(record);
   }
 
@@ -136,8 +138,10 @@ export class OrderNow {
     }
   }
 
-  private startAtCourt(): void {
+  private async startAtCourt(): Promise<void> {
     const { court, courtId } = context();
+    // Only the directory can read the hours of a court. Out of reach, it says so itself when it is opened.
+    if (!court?.['closed']) await this.loader.lazyLoad('directory').catch(() => undefined);
     const closed = (code: string) =>
       this.routing.navigate(`order/court/${courtId}/no-service`, { queryParams: { code } });
     if (court?.['closed']) closed('courtClosed');
@@ -147,7 +151,7 @@ export class OrderNow {
 
   private isCourtOpen(court: unknown): boolean {
     const directory = this.roles.getService<DirectoryRole>('DirectoryService');
-    return !!court && !!directory?.getStoreClass().isOpeningHours(court, new Date());
+    return !directory || (!!court && directory.getStoreClass().isOpeningHours(court, new Date()));
   }
 
   private startAtBrand(record: OrderNowRecord): void {

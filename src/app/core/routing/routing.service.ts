@@ -17,6 +17,7 @@ import { isOpenable } from '../platform/outside-links';
 import { PlatformService } from '../platform/platform.service';
 import { CustomRouteReuseStrategy } from './custom-route-reuse-strategy';
 import { HomePath } from './home-path';
+import { LazyLoadService } from './lazy-load.service';
 import { LazyService } from './lazy.service';
 import { type AuxExtras, type AuxInput, type AuxProfile, ModalStack } from './modal-stack';
 import { NavigationMenuService } from './navigation-menu.service';
@@ -67,8 +68,10 @@ export class RoutingService {
     const reuse = inject(CustomRouteReuseStrategy);
     const ends = [NavigationEnd, NavigationCancel, NavigationError, NavigationSkipped];
     this.router.events.subscribe((event) => {
-      if (event instanceof NavigationStart) reuse.backward = event.navigationTrigger === 'popstate';
-      else if (ends.some((end) => event instanceof end)) reuse.backward = false;
+      if (event instanceof NavigationStart) {
+        reuse.backward = event.navigationTrigger === 'popstate';
+        if (reuse.backward) this.skipLostModal(event);
+      } else if (ends.some((end) => event instanceof end)) reuse.backward = false;
     });
   }
 
@@ -283,7 +286,13 @@ export class RoutingService {
   }
 
   orderNowHandle(record: OrderNowRecord): void {
-    this.orderNow ??= new OrderNow(this, this.injector.get(SettingManager), this.injector.get(LazyService));
+    const { injector } = this;
+    this.orderNow ??= new OrderNow(
+      this,
+      injector.get(SettingManager),
+      injector.get(LazyService),
+      injector.get(LazyLoadService),
+    );
     this.orderNow.start(record);
   }
 
@@ -339,6 +348,13 @@ export class RoutingService {
 
   isStraightToOrderPageWithModePrekiosk(mode: string | null | undefined, validModes: string[]): boolean {
     return mode === 'prekiosk' && !validModes.length;
+  }
+
+  /** A modal from before a reload has lost what it was opened with: the way back leads to its page. */
+  private skipLostModal({ url, restoredState }: NavigationStart): void {
+    const auxId = (restoredState as { auxId?: number } | null | undefined)?.auxId;
+    if (auxId && !this.getAuxById(auxId).id)
+      void this.router.navigateByUrl(primaryPath(url), { replaceUrl: true });
   }
 
   private openTab(tab: string, rest = '', queryParams: Params = {}): void {

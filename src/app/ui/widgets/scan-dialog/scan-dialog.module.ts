@@ -2,7 +2,7 @@ import { NgModule } from '@angular/core';
 import { RouterModule, Routes } from '@angular/router';
 import { RouteGuardService } from '../../../core/routing/route-guard.service';
 
-const routes: Routes = [
+export const scanRoutes: Routes = [
   {
     path: 'scan',
     loadComponent: () => import('./scan-dialog.component').then((m) => m.ScanDialogComponent),
@@ -12,5 +12,5 @@ const routes: Routes = [
 ];
 
 /** Gives the module that imports it the child route `scan`. */
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ imports: [RouterModule.forChild(scanRoutes)] })
 export class ScanDialogModule {}

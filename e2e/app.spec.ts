@@ -1,0 +1,111 @@
+import type { Page } from '@playwright/test';
+import { checkAccessibility, expect, test } from './shop';
+
+const HOME = /\/order\/store\/101\/mode\/takeaway/;
+const TEST_PAGE = '/test/module/store/101';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const modal = (page: Page) => page.getByRole('dialog');
+
+/** Three modals on top of each other: each asks for the next. */
+async function openThreeModals(page: Page): Promise<void> {
+  await page.goto(TEST_PAGE);
+  await button(page, 'Go AUX Dialog').click();
+  await button(page, 'Go AUX2').click();
+  await button(page, 'Go AUX1').click();
+  await expect(modal(page)).toContainText('"auxDepth": 3');
+}
+
+test('the stored context serves when the backend is out of reach', async ({ page, problems }) => {
+  await page.goto('/');
+  await expect(page).toHaveURL(HOME);
+  await page.waitForFunction(() => Object.keys(localStorage).some((key) => key.includes('type=cache')));
+
+  problems.expect('ERR_INTERNET_DISCONNECTED');
+  await page.route('**/api/**', (route) => route.abort('internetdisconnected'));
+  await page.goto(TEST_PAGE);
+  await expect(button(page, 'Go AUX Dialog')).toBeVisible();
+});
+
+test('the back button closes stacked modals one by one', async ({ page }) => {
+  await openThreeModals(page);
+  await page.goBack();
+  await expect(modal(page)).toContainText('"auxDepth": 2');
+  await page.goBack();
+  await expect(modal(page)).toContainText('"auxDepth": 1');
+  await expect(modal(page)).toContainText('"p1": "V1"');
+  await page.goBack();
+  await expect(modal(page)).toBeHidden();
+  await expect(page).toHaveURL(TEST_PAGE);
+});
+
+test('a click beside the modals closes them all', async ({ page, isMobile }) => {
+  test.skip(isMobile, 'modals fill the screen of a phone');
+  await openThreeModals(page);
+  await page.mouse.click(10, 10);
+  await expect(modal(page)).toBeHidden();
+  await expect(page).toHaveURL(TEST_PAGE);
+});
+
+test('Escape closes the top modal, and the focus follows', async ({ page }) => {
+  await openThreeModals(page);
+  await expect(modal(page)).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(modal(page)).toContainText('"auxDepth": 2');
+  await page.keyboard.press('Escape');
+  await expect(modal(page)).toContainText('"auxDepth": 1');
+  await page.keyboard.press('Escape');
+  await expect(modal(page)).toBeHidden();
+  await expect(button(page, 'Go AUX Dialog')).toBeFocused();
+});
+
+test('a reload inside a modal opens the page below it', async ({ page }) => {
+  await openThreeModals(page);
+  await page.reload();
+  await expect(button(page, 'Go AUX Dialog')).toBeVisible();
+  await expect(page).toHaveURL(TEST_PAGE);
+  // The modals below were opened before the reload too.
+  await page.goBack();
+  await expect(page).toHaveURL(TEST_PAGE);
+  await expect(modal(page)).toBeHidden();
+});
+
+test('pages and modals have a name and a language', async ({ page }) => {
+  await page.goto(`${TEST_PAGE}?locale=zh-cn`);
+  await button(page, 'Go AUX Dialog').click();
+  await expect(page.locator('html')).toHaveAttribute('lang', 'zh-Hans');
+  await expect(page).toHaveTitle(/Forkly|福客里/);
+  await checkAccessibility(page, '.aux-container');
+});
+
+test('an answer of a modal reaches its opener', async ({ page }) => {
+  await openThreeModals(page);
+  await page.goBack();
+  await button(page, 'Finish Result').click();
+  await expect(page.getByText('{"HELLO":"WORLD2"}')).toBeVisible();
+  await expect(modal(page)).toBeHidden();
+});
+
+test('a visit that starts at a bad address leads home, or to where the guest was', async ({
+  page,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'the same on every screen');
+  const addresses = [
+    '/nowhere/at/all',
+    '/%E0%A4%A?a=%ZZ',
+    '/(modal:test/dialog/aux1)',
+    '/nowhere(modal:also/nowhere)',
+    '/scan', // a page, but not one to start with
+  ];
+  for (const address of addresses) {
+    await page.goto(address);
+    await expect(page, address).toHaveURL(HOME);
+  }
+  await page.goto(TEST_PAGE);
+  for (const address of addresses) {
+    await expect(button(page, 'Go AUX Dialog'), address).toBeVisible();
+    await page.goto(address);
+    await expect(page, address).toHaveURL(TEST_PAGE);
+  }
+});
