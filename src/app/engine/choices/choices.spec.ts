@@ -4,7 +4,9 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { makeStore, menuOf } from '../../../testing/make-store';
 import { SettingManager } from '../../core/config/setting-manager';
+import { AppContext } from '../../core/context/app-context';
 import type { Json } from '../../model/data';
+import type { Member } from '../../model/member/member';
 import { OrderManager } from '../order/order-manager';
 import { CateringService } from './catering.service';
 import { FavoriteItemService } from './favorite-item.service';
@@ -48,6 +50,8 @@ describe('What a guest settles beside the items', () => {
     const favorites = TestBed.inject(FavoriteItemService);
     const answer = (data: unknown) =>
       http.expectOne(({ url }) => url.includes('bookmark.json')).flush({ data });
+    const context = TestBed.inject(AppContext);
+    context.member = { id: 7 } as Member;
     favorites.getBookmarks();
     answer([{ contentId: 1 }, { contentId: 2 }, { contentId: 1 }]);
     favorites.setBookmarkItem(3).subscribe();
@@ -55,6 +59,15 @@ describe('What a guest settles beside the items', () => {
     favorites.deleteBookmarkItem(3).subscribe();
     answer({ contentId: 2 });
     expect(favorites.favoriteItems).toEqual([1, 3]);
+
+    context.member = { id: 8 } as Member;
+    favorites.getBookmarks();
+    expect(favorites.favoriteItems).toEqual([]);
+    answer([{ contentId: 4 }]);
+    context.member = null;
+    favorites.getBookmarks();
+    expect(favorites.favoriteItems).toEqual([]);
+    http.verify();
   });
 
   describe('with discount cards', () => {

@@ -16,10 +16,20 @@ export class FavoriteItemService {
 
   private readonly appContext = inject(AppContext);
   private readonly dataService = inject(DataService);
+  /** Whose items the list holds. */
+  private owner?: number | string;
 
+  /** Guests have none, and a member never sees those of another. */
   getBookmarks(): void {
+    const { member } = this.appContext;
+    const owner = member && !member.guest ? (member.id ?? member.sessionId) : undefined;
+    if (owner !== this.owner) this.favoriteItems = [];
+    this.owner = owner;
+    if (!owner) return;
     this.dataService.get<Bookmark[] | null>(this.bookmarkUrl, this.params()).subscribe({
-      next: (bookmarks) => bookmarks?.forEach(({ contentId }) => this.setFavoriteItem(contentId)),
+      next: (bookmarks) => {
+        if (owner === this.owner) bookmarks?.forEach(({ contentId }) => this.setFavoriteItem(contentId));
+      },
       error: (error: unknown) => console.warn('The favourite items could not be loaded', error),
     });
   }

@@ -1,0 +1,159 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { RouterTestingHarness } from '@angular/router/testing';
+import { of } from 'rxjs';
+import { type Core, settle, startCore } from '../../../../testing/core';
+import { menuOf } from '../../../../testing/make-store';
+import { OrderContext } from '../../../core/context/order-context';
+import { LAZY_CODE } from '../../../core/routing/lazy-code-table';
+import { MemberContext } from '../../../core/context/member-context';
+import { DialogService } from '../../../core/dialog/dialog.service';
+import { OrderManager } from '../../../engine/order/order-manager';
+import { OrderPageComponent } from './order-page.component';
+
+/** The page without its widgets. */
+@Component({ template: '' })
+class Page extends OrderPageComponent {}
+
+const allDay = { code: 'D', startTime: '00:00', endTime: '23:59', start: 0, end: 86_340_000 };
+
+describe('OrderPageComponent', () => {
+  let core: Core;
+  let harness: RouterTestingHarness;
+  let page: Page;
+
+  const open = async (address: string) => {
+    core = startCore({ groupId: 1, brandId: 2, brand: { id: 2 }, languages: ['en'] }, [
+      { provide: LAZY_CODE, useValue: {} },
+    ]);
+    TestBed.inject(Router).resetConfig([
+      { path: 'order/store/:storeId/mode/:mode', component: Page, data: { preloader: true } },
+      { path: '**', component: class {} },
+    ]);
+    harness = await RouterTestingHarness.create();
+    await go(address);
+    page = harness.routeDebugElement!.componentInstance as Page;
+  };
+  const go = async (address: string) => {
+    history.replaceState(null, '', address);
+    await harness.navigateByUrl(address);
+    await settle(20);
+  };
+  const find = (part: string) => core.http.match(({ url }) => url.includes(part));
+  const answerMenu = (id: number, fields: object = {}) => {
+    const menu = menuOf([{ price: 3 }, { price: 4, periods: ['X'] }], { periods: [allDay] });
+    const store = { id, name: `Store ${id}`, modes: ['takeaway', 'dinein', 'byod'], ...fields };
+    const [request] = find(`/menu/store/${id}.json`);
+    if (!request.cancelled) request.flush({ data: { ...store, menu } });
+    return request;
+  };
+  const answerSession = (session: object = {}) =>
+    find('session.json').forEach((request) => request.cancelled || request.flush({ data: session }));
+
+  it('shows only the store of its latest address, whatever answers late', async () => {
+    await open('/order/store/101/mode/takeaway');
+    await go('/order/store/102/mode/takeaway');
+    answerMenu(102);
+    answerSession();
+    await settle(20);
+    expect([page.loadingMenu, page.noServiceCode]).toEqual([false, 'ok']);
+    expect(answerMenu(101).cancelled).toBe(true);
+    expect(TestBed.inject(OrderContext).store?.id).toBe(102);
+    expect(TestBed.inject(OrderManager).order?.storeId).toBe(102);
+  });
+
+  it('keeps the cart when the menu is loaded again', async () => {
+    await open('/order/store/101/mode/takeaway');
+    answerMenu(101);
+    answerSession();
+    await settle(20);
+    const orders = TestBed.inject(OrderManager);
+    orders.addSingleItemById(100);
+    await settle(20);
+    page.reloadClicked();
+    await settle(20);
+    expect(page.loadingMenu).toBe(false);
+    expect(orders.getCount()).toBe(1);
+  });
+
+  it.each([
+    ['spotClosed', 'spot=A1', { spot: { status: 'closed' } }],
+    ['sessionExpired', 'spot=A1', { spot: { expire: 1 } }],
+    ['ok', 'spot=A1', { spot: { status: 'open' } }],
+    ['urlInvalid', '', {}],
+  ])('at a table says "%s" for "%s" and %j', async (code, query, session) => {
+    await open(`/order/store/101/mode/byod?${query}`);
+    answerMenu(101);
+    answerSession(session);
+    await settle(20);
+    expect([page.noServiceCode, page.noService, page.loadingMenu]).toEqual([code, code !== 'ok', false]);
+  });
+
+  it.each([
+    ['the text of the backend', 'Kitchen on fire', 'Kitchen on fire'],
+    ['the message of its record', { message: 'Closed for ever' }, 'Closed for ever'],
+    ['its own text', null, 'byod.components.no-service.restaurant-not-have-menu'],
+  ])('after a failure shows %s, and can load again', async (_name, body, message) => {
+    await open('/order/store/101/mode/takeaway');
+    find('/menu/store/101.json')[0].flush(body, { status: 500, statusText: 'Error' });
+    expect([page.noServiceCode, page.noServiceParam]).toEqual(['menu', { additionalMessage: message }]);
+    page.reloadClicked();
+    await settle(20);
+    answerMenu(101);
+    answerSession();
+    await settle(20);
+    expect([page.noServiceCode, page.loadFailed]).toEqual(['ok', false]);
+  });
+
+  it('takes what only members may see back after a logout', async () => {
+    await open('/order/store/101/mode/takeaway');
+    answerMenu(101);
+    answerSession({ sessionId: 's', member: { id: 7, method: 'phone' } });
+    await settle(20);
+    const favorites = find('bookmark.json');
+    expect(favorites).toHaveLength(1);
+    favorites[0].flush({ data: [{ contentId: 100 }] });
+    const recalculate = vi.spyOn(page.orderContextManager, 'recalculateAavailableCategories');
+    TestBed.inject(MemberContext).logout();
+    expect(recalculate).toHaveBeenCalled();
+    expect(page['favoriteItemService'].favoriteItems).toEqual([]);
+  });
+
+  it.each([
+    ['error=50% off&cancel=1', '50% off'],
+    ['error=No%2520money', 'No money'],
+    ['cancel=1', 'byod.pages.order-page.tips-about-redirect-payment-cancel-url'],
+    ['msgHash=abc', ''],
+  ])('tells of a payment that came back with "%s"', async (query, message) => {
+    const alert = vi.spyOn(DialogService.prototype, 'showAlert').mockReturnValue(undefined);
+    await open(`/order/store/101/mode/takeaway?${query.replace('% ', '%25 ')}`);
+    expect(alert.mock.calls.map(([, text]) => text)).toEqual([message]);
+    alert.mockRestore();
+  });
+
+  it('asks for each confirmation of a category once, and stops at a no', async () => {
+    await open('/order/store/101/mode/takeaway');
+    page.context.brand!['verificationGroups'] = [
+      { id: 1, message: 'Are you 18?' },
+      { id: 2, message: 'Really?' },
+    ];
+    const answers = ['confirm', 'confirm', 'cancel', 'confirm'] as const;
+    const asked: string[] = [];
+    vi.spyOn(page.dialogService, 'showConfirm').mockImplementation((_title, message) =>
+      of(answers[asked.push(message) - 1]),
+    );
+    const cat = { id: 1, warning: 'Strong', verificationGroupIds: [1, 2] } as never;
+    page.catMode = true;
+    page.viewWarning({ cat });
+    await settle();
+    expect([asked, page.orderContext.verified, page.catMode]).toEqual([
+      ['Strong', 'Are you 18?', 'Really?'],
+      [1],
+      true,
+    ]);
+    page.viewWarning({ cat });
+    await settle();
+    expect([asked.slice(3), page.orderContext.verified, page.catMode]).toEqual([['Really?'], [1, 2], false]);
+  });
+});
