@@ -10,6 +10,8 @@ type Page = Route['loadComponent'];
 
 const notYet: Page = () =>
   import('../../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent);
+const favorites: Page = () =>
+  import('./favorites/favorite-item-page.component').then((m) => m.FavoriteItemPageComponent);
 const noService: Page = () =>
   import('./store-status/no-service-page.component').then((m) => m.NoServicePageComponent);
 const recommendations: Page = () =>
@@ -77,7 +79,12 @@ export const byodRoutes: Routes = [
       page('court/:courtId/order-history', 'OrderHistory', kept),
       page('group/:groupId/order-history', 'OrderHistory', kept),
       page('brand/:brandId/reorder-page', 'ReorderPage', kept),
-      page('store/:storeId/favorite-item', 'FavoriteItem', { reuse: true, auth: true }),
+      page(
+        'store/:storeId/favorite-item',
+        'FavoriteItem',
+        { reuse: true, auth: true },
+        { loadComponent: favorites },
+      ),
       page('court/:courtId/no-service', null, {}, { loadComponent: noService }),
       page('store/:storeId/pay-later-checkout', 'Checkout', {}),
       page('brand/:brandId/hotel-checkout', 'HotelCheckout', { reuse: true }),

@@ -1,6 +1,39 @@
 import { Component } from '@angular/core';
-import { BaseOrderPage } from '../../../engine/flow/base-order-page';
+import { AppContainerLayoutComponent } from '../../../ui/widgets/app-container-layout.component';
+import { CartComponent } from '../../cart/cart.component';
+import { OrderPageComponent } from '../order-page/order-page.component';
+import { CartActionComponent } from '../toolbar/cart-action.component';
+import { OrderToolbarComponent } from '../toolbar/order-toolbar.component';
+import { FavoriteItemGridComponent } from './favorite-item-grid.component';
 
-/** The member's favourite items beside the cart. */
-@Component({ selector: 'app-favorite-item-page', template: '' })
-export class FavoriteItemPageComponent extends BaseOrderPage {}
+/** The member's favourite items beside the cart. It shows the menu that the order page has loaded. */
+@Component({
+  selector: 'app-favorite-item-page',
+  imports: [
+    AppContainerLayoutComponent,
+    CartActionComponent,
+    CartComponent,
+    FavoriteItemGridComponent,
+    OrderToolbarComponent,
+  ],
+  host: { class: 'block h-full' },
+  templateUrl: './favorite-item-page.component.html',
+  styleUrl: '../order-page/order-page.component.scss',
+})
+export class FavoriteItemPageComponent extends OrderPageComponent {
+  currentMode?: string | null;
+
+  override ngOnInit(): void {
+    this.currentMode = this.navParams.get('mode') ?? this.orderContext.mode ?? this.context.defaultStoreMode;
+    this.storeId = this.navParams.get('storeId');
+    this.mode = this.currentMode;
+    this.loadingMenu = false;
+  }
+
+  /** Another store was entered meanwhile: only the page of the menu can bring this one back. */
+  override init(): void {
+    this.routingService.navigate(`/order/store/${this.storeId}/mode/${this.currentMode}`, {
+      replaceUrl: true,
+    });
+  }
+}

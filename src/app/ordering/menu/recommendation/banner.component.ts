@@ -11,7 +11,8 @@ import { BannerCarouselComponent } from './banner-carousel.component';
   selector: 'app-banner',
   imports: [BannerCarouselComponent, ImgComponent, NgTemplateOutlet],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { class: 'block h-60 max-h-[165px]' },
+  // What it holds must not widen the menu.
+  host: { class: 'block h-60 max-h-[165px] contain-inline-size' },
   template: `
     <ng-template #slide let-banner>
       <div class="swiper-item h-full">
