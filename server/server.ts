@@ -52,7 +52,10 @@ export function startServer(appFolder: string, port: number, mayGiveWay: boolean
       if (error.code === 'EADDRINUSE' && mayGiveWay) server.listen(0, '127.0.0.1');
       else fail(error);
     });
-    server.on('listening', () => done((server.address() as AddressInfo).port));
+    server.on('listening', () => {
+      done((server.address() as AddressInfo).port);
+      site.prepare().catch((error: unknown) => console.error(error));
+    });
     server.listen(port, '127.0.0.1');
   });
 }

@@ -1,4 +1,4 @@
-import { readFile, stat } from 'node:fs/promises';
+import { readdir, readFile, stat } from 'node:fs/promises';
 import type { IncomingMessage, OutgoingHttpHeaders, ServerResponse } from 'node:http';
 import { extname, join, resolve, sep } from 'node:path';
 import { compress, encodingFor, type Encoding } from './send';
@@ -35,6 +35,15 @@ export class Site {
     /** Script address that puts the context into the page, for pages opened with `?context=page` or for a food court. */
     private readonly contextScript: string,
   ) {}
+
+  /** Compresses the scripts and styles of the build one by one, so that no guest waits for it. */
+  async prepare(): Promise<void> {
+    for (const name of await readdir(this.root).catch(() => [])) {
+      if (!HASHED.test(name) || !COMPRESSIBLE.test(TYPES[extname(name)] ?? '')) continue;
+      const file = resolve(this.root, name);
+      await this.body(file, (await stat(file)).mtimeMs, 'br');
+    }
+  }
 
   async answer(request: IncomingMessage, response: ServerResponse, url: URL): Promise<void> {
     let path: string;
@@ -85,7 +94,8 @@ export class Site {
     const key = `${file}|${changed}|${encoding ?? ''}`;
     const known = this.bodies.get(key);
     if (known) return known;
-    const body = readFile(file).then((plain) => compress(plain, encoding, 9));
+    const quality = HASHED.test(file) ? 11 : 9;
+    const body = readFile(file).then((plain) => compress(plain, encoding, quality));
     this.bodies.set(key, body);
     body.catch(() => this.bodies.delete(key));
     return body;
