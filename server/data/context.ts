@@ -60,7 +60,7 @@ const context = {
   domain: { name: 'Forkly Kitchen', home: HOME },
   config: {
     data: {
-      app: { disalbeHardModule: true },
+      app: { disalbeHardModule: true, enabledUniversalLinkFeature: true },
       translations: {
         en: promo('A free green tea with every rice bowl'),
         zh: promo('每碗飯附送綠茶一杯'),
