@@ -14,7 +14,7 @@ import type { ConfirmData } from './confirm-dialog.component';
       <h2 mat-dialog-title class="min-w-0 flex-1">{{ data.title }}</h2>
       <button
         type="button"
-        class="icon-button"
+        class="icon-button m-2"
         mat-dialog-close="cancel"
         [attr.aria-label]="'ux.action.close' | translate"
         (click)="data.callback?.(null)"
@@ -26,7 +26,13 @@ import type { ConfirmData } from './confirm-dialog.component';
       <p class="leading-normal whitespace-pre-line">{{ data.message }}</p>
     </mat-dialog-content>
     <div class="flex flex-col gap-2 p-6 pt-2">
-      <button matButton="filled" type="button" mat-dialog-close="confirm" (click)="data.callback?.('OK')">
+      <button
+        cdkFocusInitial
+        matButton="filled"
+        type="button"
+        mat-dialog-close="confirm"
+        (click)="data.callback?.('OK')"
+      >
         {{ data.ok || 'Ok' }}
       </button>
       <button

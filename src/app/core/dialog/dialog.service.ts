@@ -169,7 +169,7 @@ export class DialogService {
       const overlay = this.openDialog(
         this.superLoaderComponent,
         {},
-        { disableClose: true, panelClass: 'progress-dialog' },
+        { disableClose: true, minWidth: 0, panelClass: 'progress-dialog' },
       );
       this.superLoader = overlay;
       const forget = () => {

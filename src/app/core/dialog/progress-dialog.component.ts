@@ -6,13 +6,14 @@ import { TranslatePipe } from '@ngx-translate/core';
   selector: 'app-progress-dialog',
   imports: [MatProgressSpinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { class: 'block p-6' },
   template: `
-    <mat-progress-spinner
-      mode="indeterminate"
-      [diameter]="30"
-      [attr.aria-label]="'global.please-wait' | translate"
-    />
+    <div class="p-6">
+      <mat-progress-spinner
+        mode="indeterminate"
+        [diameter]="30"
+        [attr.aria-label]="'global.please-wait' | translate"
+      />
+    </div>
   `,
 })
 export class ProgressDialogComponent {}
