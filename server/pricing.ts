@@ -17,7 +17,8 @@ function refuse(errorCode: string, message: string): never {
   throw new ApiError(400, errorCode, message);
 }
 
-function list(value: unknown): Json[] {
+/** The records of a posted list; a missing one is empty. */
+export function readList(value: unknown): Json[] {
   if (value === undefined || value === null) return [];
   if (!Array.isArray(value) || value.some((entry) => !entry || typeof entry !== 'object'))
     refuse('BAD_ORDER', 'The order is not readable.');
@@ -38,11 +39,11 @@ export function readLines(store: Store, order: Json): Line[] {
 
   /** The picked items of one posted group, with what was chosen beside them. */
   function readGroup(group: ItemGroup, posted: Json): Line['picks'] {
-    return list(posted['items']).flatMap((entry) => {
+    return readList(posted['items']).flatMap((entry) => {
       const item = group.items.find((candidate) => candidate.id === Number(entry['id']));
       if (!item?.published) refuse('UNKNOWN_ITEM', `${group.name} has no such item any more.`);
       const quantity = count(entry['quantity']);
-      return [{ item, quantity }, ...readChoices(item.mgroupIds, list(entry['mgroups']))];
+      return [{ item, quantity }, ...readChoices(item.mgroupIds, readList(entry['mgroups']))];
     });
   }
 
@@ -64,9 +65,9 @@ export function readLines(store: Store, order: Json): Line[] {
     });
   }
 
-  return list(order['orderitems']).map((line) => {
-    const [first, ...courses] = list(line['groups']);
-    const main = items.get(Number(first && list(first['items'])[0]?.['id']));
+  return readList(order['orderitems']).map((line) => {
+    const [first, ...courses] = readList(line['groups']);
+    const main = items.get(Number(first && readList(first['items'])[0]?.['id']));
     const group = groups.get(Number(first?.['id']));
     if (!first || !main || !group)
       refuse('UNKNOWN_ITEM', 'An item in the order is not on the menu any more.');
@@ -99,7 +100,7 @@ export function priceOrder(store: Store, order: Json, lines: Line[], isMember: b
   return {
     storeId: store.id,
     type: order['type'],
-    orderitems: list(order['orderitems']).map((line, at) => ({ ...line, total: (units[at] ?? 0) / 100 })),
+    orderitems: readList(order['orderitems']).map((line, at) => ({ ...line, total: (units[at] ?? 0) / 100 })),
     total: total / 100,
     discount: discount / 100,
     fullDiscount: discount / 100,

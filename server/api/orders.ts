@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { findStore, type Store } from '../data/stores';
 import { ApiError, text, type ApiRequest, type Routes } from '../http';
-import { priceOrder, readLines, type Line } from '../pricing';
+import { priceOrder, readLines, readList, type Line } from '../pricing';
 import { senderOf } from './members';
 import { stockOf } from './menu';
 
@@ -11,6 +11,7 @@ interface Order {
   storeId: number;
   created: number;
   paid: boolean;
+  subIds?: number[];
   [field: string]: unknown;
 }
 
@@ -56,20 +57,29 @@ function needed(store: Store, lines: Line[]): Map<number, number> {
   return wanted;
 }
 
-function placeOrder(request: ApiRequest, body = request.body): Order {
-  const uuid = text(body['uuid']) || randomUUID();
-  const known = [...orders.values()].find((order) => order.uuid === uuid);
-  // Sent twice: the first one counts. A pre-order may still change.
-  if (known && body['type'] !== 'preorder') return known;
-
+/** What an order costs and takes from the kitchen; refused when the store can't serve it. */
+function checkOrder(request: ApiRequest, body: Record<string, unknown>) {
   const { store, lines, priced } = calculate(request, body);
   if (!lines.some(({ quantity }) => quantity > 0))
     throw new ApiError(400, 'EMPTY_ORDER', 'The order is empty.');
   if (store.closed) throw new ApiError(409, 'CLOSED', 'This restaurant is closed.');
-  // A pre-order takes nothing from the kitchen yet.
+  // A pre-order takes nothing yet.
+  return { store, priced, taken: body['type'] === 'preorder' ? [] : [...needed(store, lines)] };
+}
+
+function findByUuid(uuid: string): Order | undefined {
+  return [...orders.values()].find((order) => order.uuid === uuid);
+}
+
+function placeOrder(request: ApiRequest, body = request.body): Order {
+  const uuid = text(body['uuid']) || randomUUID();
+  const known = findByUuid(uuid);
+  // Sent twice: the first one counts. A pre-order may still change.
+  if (known && body['type'] !== 'preorder') return known;
+
+  const { store, priced, taken } = checkOrder(request, body);
   const stock = stockOf(store);
-  if (body['type'] !== 'preorder')
-    for (const [id, quantity] of needed(store, lines)) stock.set(id, (stock.get(id) ?? 0) - quantity);
+  for (const [id, quantity] of taken) stock.set(id, (stock.get(id) ?? 0) - quantity);
 
   const id = known?.id ?? ++lastId;
   const { spot, seats, session, takeout, note } = body;
@@ -79,6 +89,12 @@ function placeOrder(request: ApiRequest, body = request.body): Order {
   return placed;
 }
 
+/** A food-court order with those of its stores. */
+function withSubs(main: Order) {
+  const subs = [...orders.values()].filter(({ id }) => main.subIds?.includes(id));
+  return { ...withStatus(main), subs: subs.map(withStatus) };
+}
+
 export const orderRoutes: Routes = {
   'POST /api/v1/menu/calculate.json': (request) => ({ data: calculate(request).priced }),
   'POST /api/v1/menu/checkout.json': (request) => ({ data: calculate(request).priced }),
@@ -86,13 +102,19 @@ export const orderRoutes: Routes = {
 
   // An order over several stores of a food court: one order per store under a common one.
   'POST /api/v1/menu/orders.json': (request) => {
-    const subs = request.body['subs'];
-    if (!Array.isArray(subs) || !subs.length) throw new ApiError(400, 'EMPTY_ORDER', 'The order is empty.');
-    const placed = subs.map((sub: Record<string, unknown>) => placeOrder(request, sub));
+    const uuid = text(request.body['uuid']) || randomUUID();
+    const known = findByUuid(uuid);
+    if (known) return { data: withSubs(known) };
+
+    const subs = readList(request.body['subs']);
+    if (!subs.length) throw new ApiError(400, 'EMPTY_ORDER', 'The order is empty.');
+    // All or none: no stall cooks for an order that another one refuses.
+    for (const sub of subs) checkOrder(request, sub);
+    const placed = subs.map((sub) => placeOrder(request, sub));
     const sum = placed.reduce((total, order) => total + Math.round(100 * Number(order['grandTotal'])), 0);
     const main: Order = {
       id: ++lastId,
-      uuid: text(request.body['uuid']) || randomUUID(),
+      uuid,
       storeId: placed[0]?.storeId ?? 0,
       courtId: request.body['courtId'],
       created: Date.now(),
@@ -102,7 +124,7 @@ export const orderRoutes: Routes = {
       subIds: placed.map((order) => order.id),
     };
     orders.set(main.id, main);
-    return { data: { ...withStatus(main), subs: placed.map(withStatus) } };
+    return { data: withSubs(main) };
   },
 
   'GET /api/v1/menu/order/{id}.json': ({ params }) => {

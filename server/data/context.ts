@@ -76,6 +76,8 @@ const context = {
     banner(3, 310, '🍓🍰🍩🧋', 'f9d9d6'),
   ],
   payments: [],
+  // Part of what stored members are encrypted with.
+  seed: 'forkly-demo',
   fields: ['form', 'config', 'crm', 'agreements', 'ads', 'campaigns', 'discounts', 'integration'],
 };
 
