@@ -26,8 +26,8 @@ const used = new Set(
   readdirSync(sources, { recursive: true, encoding: 'utf8' })
     .filter((path) => /(?<!\.spec)\.(ts|html)$/.test(path) && !names.endsWith(path))
     .map((path) => readFileSync(join(sources, path), 'utf8'))
-    .filter((text) => /["']mat["']|material-icons/.test(text))
-    .flatMap((text) => [...text.matchAll(/["'](\w+)["']/g)].map(([, word]) => word))
+    .filter((text) => /icon/i.test(text))
+    .flatMap((text) => [...text.matchAll(/["'>]\s*(\w+)\s*(?=["'<])/g)].map(([, word]) => word))
     .filter((word) => characters.has(word)),
 );
 const sorted = [...used].sort();

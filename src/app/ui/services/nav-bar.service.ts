@@ -1,12 +1,25 @@
-import { Injectable } from '@angular/core';
+import { Injectable, signal } from '@angular/core';
 
 /** What the navigation bar shares with the page frame, the order page and the checkout. */
 @Injectable({ providedIn: 'root' })
 export class NavBarService {
   /** Whether the cart column of the desktop order page is open. */
   isCartClicked = false;
+  /** The amount as the bar draws it. */
+  readonly drawnTotal = signal<number | undefined>(undefined);
+  private total?: number;
+
   /** Amount under the bag. */
-  totalPrice?: number;
+  get totalPrice(): number | undefined {
+    return this.total;
+  }
+
+  /** The cart sets it while the page is being drawn and the bar is done already, so the bar is drawn again right after. */
+  set totalPrice(total: number | undefined) {
+    if (Object.is(total, this.total)) return;
+    this.total = total;
+    queueMicrotask(() => this.drawnTotal.set(this.total));
+  }
 
   /** Opens the cart column; without a true value it toggles. Answers whether the column is open now. */
   showCart(value?: boolean): boolean {

@@ -131,7 +131,7 @@ export class UserButtonComponent implements OnInit {
 
   private updateLoginState(): void {
     const { member } = this.context;
-    this.isUserLoggedIn = this.memberContext.isSignedIn() && !this.memberContext.isGuest();
+    this.isUserLoggedIn = !!member && this.memberContext.isSignedIn() && !this.memberContext.isGuest();
     this.firstNameInitials = this.isUserLoggedIn ? this.getFirstString(member?.firstName) : '';
     this.lastNameInitials = this.isUserLoggedIn ? this.getFirstString(member?.lastName) : '';
   }
