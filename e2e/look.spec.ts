@@ -1,0 +1,51 @@
+import type { Page } from '@playwright/test';
+import { expect, signedIn, test } from './shop';
+
+const MENU = signedIn('/order/store/101/mode/takeaway');
+/** One class of each kind: of a component's style, of a utility class on the element, and with a display of its own. */
+const BRAND_RULES = {
+  '.bar': 'background-color',
+  '.item-name': 'color',
+  '.favorite-items-btn': 'color',
+  'app-user-button': 'color',
+};
+const PINK = 'rgb(255, 0, 128)';
+
+/** Rules of the app's own components that stand outside the layers: there they would outrank a brand's. */
+const unlayeredRules = (page: Page) =>
+  page.evaluate(() => {
+    const find = (rules: CSSRuleList): string[] =>
+      [...rules].flatMap((rule) => {
+        if (rule instanceof CSSStyleRule)
+          return /\[_ng(content|host)-/.test(rule.selectorText) ? [rule.cssText] : [];
+        return rule instanceof CSSMediaRule || rule instanceof CSSSupportsRule ? find(rule.cssRules) : [];
+      });
+    return [...document.styleSheets].flatMap((sheet) => find(sheet.cssRules));
+  });
+
+test("the brand's own rules win over the app's", async ({ page }) => {
+  const css = Object.entries(BRAND_RULES).map(
+    ([selector, property]) => `${selector} { ${property}: ${PINK} }`,
+  );
+  await page.route('**/api/v1/asset/init.json?*', async (route) => {
+    const response = await route.fetch();
+    const answer = (await response.json()) as { data: object };
+    await route.fulfill({ response, json: { ...answer, data: { ...answer.data, css: css.join('\n') } } });
+  });
+  await page.goto(MENU);
+  for (const [selector, property] of Object.entries(BRAND_RULES))
+    await expect(page.locator(selector).first()).toHaveCSS(property, PINK);
+  expect(await unlayeredRules(page)).toEqual([]);
+});
+
+test('the menu draws its icons without the whole icon font', async ({ page }) => {
+  const fonts: string[] = [];
+  page.on('request', (request) => {
+    if (request.resourceType() === 'font') fonts.push(new URL(request.url()).pathname);
+  });
+  await page.goto(MENU);
+  await expect(page.locator('.item-name').first()).toBeVisible();
+  await page.evaluate(() => document.fonts.ready);
+  // After a new icon: npm run icons
+  expect(fonts).toEqual([expect.stringContaining('own-icons')]);
+});
