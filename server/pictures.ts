@@ -2,9 +2,14 @@ import { readFile } from 'node:fs/promises';
 import type { ServerResponse } from 'node:http';
 
 const FOLDER = new URL('../node_modules/@lobehub/fluent-emoji-3d/assets/', import.meta.url);
-const ADDRESS = /^\/pictures\/(?<ground>[0-9a-f]{6})\/(?<shape>square|wide)\/(?<names>[0-9a-f+-]+)\.svg$/;
+const ADDRESS =
+  /^\/pictures\/(?<ground>[0-9a-f]{6})\/(?<shape>square|wide|strip)\/(?<names>[0-9a-f+-]+)\.svg$/;
 
-const SHAPES = { square: { width: 400, height: 400 }, wide: { width: 1200, height: 500 } };
+const SHAPES = {
+  square: { width: 400, height: 400 },
+  wide: { width: 1200, height: 500 },
+  strip: { width: 1600, height: 260 },
+};
 type Shape = keyof typeof SHAPES;
 
 /** The group's name in white on its colour, to stand on any ground. */
@@ -36,6 +41,13 @@ function placesOf(shape: Shape, count: number): Place[] {
       { x: 310, y: 285, size: 130 },
     ];
   const { width, height } = SHAPES[shape];
+  // Phones show the middle of a strip: three emoji.
+  if (shape === 'strip')
+    return Array.from({ length: count }, (_, at) => ({
+      x: width / 2 + 195 * (at - (count - 1) / 2),
+      y: height / 2,
+      size: at % 2 ? 140 : 165,
+    }));
   const step = width / (count + 1);
   return Array.from({ length: count }, (_, at) => ({
     x: step * (at + 1),

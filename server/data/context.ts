@@ -40,7 +40,7 @@ const banner = (id: number, storeId: number, emoji: string, ground: string) => (
   id,
   trigger: ['menu-banner'],
   storeIds: [storeId],
-  images: { banner: picture(emoji, ground, 'wide') },
+  images: { banner: picture(emoji, ground, 'strip') },
 });
 
 /** Texts that the brand brings along. */
@@ -71,9 +71,9 @@ const context = {
   },
   agreements: [],
   ads: [
-    banner(1, 304, '🍛🥗🍰', 'fde3cf'),
-    banner(2, 310, '🍜🥟🍤', 'd3e6f5'),
-    banner(3, 310, '🍓🍰🍩🧋', 'f9d9d6'),
+    banner(1, 304, '🥑🍋🍛🥗🍰🍓🧋', 'fde3cf'),
+    banner(2, 310, '🌶️🦐🥟🍜🍤🥢🍋', 'd3e6f5'),
+    banner(3, 310, '🫐🥐🍩🍰🍓🧋🍪', 'f9d9d6'),
   ],
   payments: [],
   // Part of what stored members are encrypted with.

@@ -1,3 +1,4 @@
+import { picture } from '../pictures';
 import { marinaMenu } from './marina-menu';
 import type { MenuBuilder } from './menu-builder';
 import { opensLater } from './opening-hours';
@@ -68,7 +69,9 @@ function dressedMenu(storeId: number): MenuBuilder {
     ],
   );
   menu.categories.unshift(...menu.categories.splice(own));
-  for (const { images } of menu.categories.slice(3, 6)) images['banner'] = images['listLayout'];
+  const [rice, noodles] = menu.categories.slice(3);
+  if (rice) rice.images['banner'] = picture('🍋🦐🍛🍚🍣🥑🌶️', 'f4e3c8', 'strip');
+  if (noodles) noodles.images['banner'] = picture('🥩🍄🍜🍝🥣🍅🥜', 'd9efd0', 'strip');
   return menu;
 }
 
