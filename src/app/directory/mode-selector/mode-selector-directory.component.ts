@@ -194,7 +194,7 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
     const scheduled =
       mode === DELIVERY ? expectedDeliveryTime : formattedHumanScheduleTime || humanScheduleTime;
     const time = isNow ? this.t.instant('directory.pages.time-selection-page.now') : scheduled;
-    return `${this.modeName()}:\u00a0${time ?? ''}`;
+    return time ? `${this.modeName()}:\u00a0${time}` : this.modeName();
   }
 
   /** What the guest has to choose first. */
