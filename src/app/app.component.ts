@@ -33,7 +33,6 @@ import type { PageGlobal } from './model/page-global';
 import { PageTitle } from './page-title';
 
 const PAGE_WIDTH = '1440px';
-/** The first page has the line for itself until then. */
 const BEFORE_PRELOAD = 2000;
 const BEFORE_HOME = 800;
 
@@ -76,6 +75,10 @@ export class AppComponent {
   private readonly page = viewChild<ElementRef<HTMLElement>>('page');
   private readonly modal = viewChild<ElementRef<HTMLElement>>('modal');
 
+  /** The guest has had the first page for a while; until then it has the line for itself. */
+  private readonly isSettled = this.firstPage.isOpen.then(
+    () => new Promise<void>((done) => setTimeout(done, BEFORE_PRELOAD)),
+  );
   private startWork?: Promise<StartWork>;
   private isRequiredUpdate = () => false;
   private showingExitAlert = false;
@@ -92,7 +95,7 @@ export class AppComponent {
     // Follows every navigation from the first one on.
     inject(PageHistory);
     this.followRouter();
-    setTimeout(() => this.preload(), BEFORE_PRELOAD);
+    void this.isSettled.then(() => this.preload());
     if (inShell()) void this.prepareShell();
     this.events.getObservable(FIRST_LOAD_EMBEDDED_CONTEXT).subscribe((document) => {
       if (document?.context?.brandId) this.adopt(document);
@@ -133,8 +136,9 @@ export class AppComponent {
     if (this.platform.isNative() && scheme) Object.assign(this.context, { appSchemesOrigin: scheme });
     const hasHost = this.platform.isNative() || this.platform.isSDK();
     // In a plain browser there is hardly anything to do.
-    const wait = hasHost ? 0 : BEFORE_PRELOAD;
-    setTimeout(() => void this.loadStartWork().then((work) => work.run(document)), wait);
+    void (hasHost ? Promise.resolve() : this.isSettled)
+      .then(() => this.loadStartWork())
+      .then((work) => work.run(document));
     if (document.profile) this.firstPage.open();
   }
 

@@ -2,6 +2,7 @@ import { Location } from '@angular/common';
 import { ErrorHandler, Injectable, Injector, inject } from '@angular/core';
 import { NavigationEnd, NavigationError, Router, UrlSerializer } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
+import { filter, firstValueFrom } from 'rxjs';
 import { DialogService } from './core/dialog/dialog.service';
 import { RouteGuardService } from './core/routing/route-guard.service';
 import { RoutingService } from './core/routing/routing.service';
@@ -24,6 +25,10 @@ export class FirstPage {
   private readonly serializer = inject(UrlSerializer);
   private readonly guard = inject(RouteGuardService);
   private readonly routing = inject(RoutingService);
+  /** Resolves when the guest sees a page. */
+  readonly isOpen = firstValueFrom(
+    this.router.events.pipe(filter((event) => event instanceof NavigationEnd && !this.isEmpty())),
+  );
   private hasOpened = false;
   private readonly failed = new Set<string>();
 
@@ -33,9 +38,9 @@ export class FirstPage {
         this.report(event);
         if (this.isEmpty()) this.goOn(event.url);
       }
-      // Not every page has a guard that would note it.
-      if (event instanceof NavigationEnd && !this.isEmpty()) this.guard.firstEntry = false;
     });
+    // Not every page has a guard that would note it.
+    void this.isOpen.then(() => (this.guard.firstEntry = false));
   }
 
   open(): void {

@@ -11,14 +11,14 @@ export function primaryPath(url: string): string {
 }
 
 /** From the first "?" on; empty when no value is given there. */
-export function queryRun(url: string): string {
+function queryRun(url: string): string {
   const at = url.indexOf('?');
   const run = at < 0 ? '' : url.slice(at).split(/\s/)[0];
   return /^\?.+=./.test(run) ? run : '';
 }
 
 export function withoutQuery(url: string): string {
-  return url.replace(queryRun(url), '');
+  return url.split('?', 1)[0];
 }
 
 export function paramsToObject(url = ''): Record<string, string> {
