@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { checkAccessibility, expect, test } from './shop';
+import { checkAccessibility, expect, signedIn, test } from './shop';
 
 const HOME = /\/order\/store\/101\/mode\/takeaway/;
 const TEST_PAGE = '/test/module/store/101';
@@ -84,6 +84,38 @@ test('an answer of a modal reaches its opener', async ({ page }) => {
   await button(page, 'Finish Result').click();
   await expect(page.getByText('{"HELLO":"WORLD2"}')).toBeVisible();
   await expect(modal(page)).toBeHidden();
+});
+
+test('a page that is out of reach can be opened once the network is back', async ({ page, problems }) => {
+  await page.goto(TEST_PAGE);
+  await expect(button(page, 'Go Brand Home')).toBeVisible();
+  problems.expect('ERR_INTERNET_DISCONNECTED');
+  problems.expect('dynamically imported module');
+  await page.context().setOffline(true);
+  // The message's own code is out of reach too: the browser shows it.
+  const message = page.waitForEvent('dialog');
+  void button(page, 'Go Brand Home').click();
+  const dialog = await message;
+  expect(dialog.message()).toContain("We can't reach the server");
+  await dialog.accept();
+  await expect(page).toHaveURL(TEST_PAGE);
+  await page.context().setOffline(false);
+  await button(page, 'Go Brand Home').click();
+  await expect(page).toHaveURL(/home\/brand/);
+});
+
+test('an expired sign-in ends the session and leads home', async ({ page, problems }) => {
+  await page.goto(signedIn('/order/store/101/mode/takeaway'));
+  await expect(button(page, 'My account')).toBeVisible();
+
+  problems.expect('/api/v1/reward/offer.json');
+  problems.expect('The guest is told about');
+  await page.route('**/reward/offer.json*', (route) => route.fulfill({ status: 401, json: {} }));
+  await page.goto(`${TEST_PAGE}?addCouponCode=SOUP`);
+  await expect(page.getByRole('alertdialog')).toContainText('Your sign-in has expired');
+  await button(page, 'OK').click();
+  await expect(page).toHaveURL(HOME);
+  await expect(button(page, 'Sign in')).toBeVisible();
 });
 
 test('a visit that starts at a bad address leads home, or to where the guest was', async ({

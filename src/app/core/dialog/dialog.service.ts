@@ -120,7 +120,7 @@ export class DialogService {
 
   /** Shows what went wrong with a request. An expired sign-in also ends the session, unless `handleAuth` is off. */
   showError(error: unknown, handleAuth = true): void {
-    console.error(error);
+    console.error('The guest is told about', error);
     this.superloading(false);
     const { status, error: body } = (error ?? {}) as { status?: number; error?: unknown };
     if (!status) {
