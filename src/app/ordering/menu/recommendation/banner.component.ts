@@ -28,9 +28,14 @@ import { BannerCarouselComponent } from './banner-carousel.component';
         />
       </div>
     </ng-template>
-    @defer (when banners().length > 1) {
-      <app-banner-carousel [banners]="banners()" [slide]="slide" />
-    } @placeholder {
+    @if (banners().length > 1) {
+      <!-- The menu's first items are there before the carousel loads. -->
+      @defer (on timer(1s)) {
+        <app-banner-carousel [banners]="banners()" [slide]="slide" />
+      } @placeholder {
+        <ng-container [ngTemplateOutlet]="slide" [ngTemplateOutletContext]="{ $implicit: banners()[0] }" />
+      }
+    } @else {
       <ng-container [ngTemplateOutlet]="slide" [ngTemplateOutletContext]="{ $implicit: banners()[0] }" />
     }
   `,

@@ -30,7 +30,7 @@ export interface Article {
           [ratio]="1.3"
           constrain="contain"
         />
-        <p class="text-base font-semibold text-primary uppercase">No Restaurant Information Available</p>
+        <p class="text-base font-semibold text-primary-ink uppercase">No Restaurant Information Available</p>
       </div>
     }
   `,
