@@ -112,7 +112,7 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
   menuBanners: Ad[] = [];
   showNutriGrade = false;
   /** Whether the recommendation row has something to show. */
-  recommendStatus = false;
+  readonly recommendStatus = signal(false);
 
   soldoutCacheMap: Answers = {};
   preparingCacheMap: Answers = {};
@@ -206,7 +206,7 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
   get shownHeaderHeight(): number {
     return (
       (this.showNutriGrade ? GRADES_HEIGHT : 0) +
-      (this.recommendStatus ? RECOMMENDATION_HEIGHT : 0) +
+      (this.recommendStatus() ? RECOMMENDATION_HEIGHT : 0) +
       (this.showsBanners() ? MENU_BANNER_HEIGHT : 0)
     );
   }
@@ -247,10 +247,6 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
   redraw(): void {
     this.fitWindow();
     this.viewport()?.checkViewportSize();
-  }
-
-  protected getRecommendStatus(status: boolean): void {
-    this.recommendStatus = status;
   }
 
   private stretchInView(): Stretch {

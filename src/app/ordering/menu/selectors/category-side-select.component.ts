@@ -56,9 +56,11 @@ import { ImgComponent } from '../../../ui/widgets/img.component';
                     [pw]="400"
                   />
                 </span>
-                <span class="cat-name line-clamp-2 text-sm" [class.font-semibold]="isSelected">{{
-                  category | i18n: context.userLang
-                }}</span>
+                <span
+                  class="cat-name line-clamp-2 max-w-full text-xs wrap-break-word desktop:text-sm"
+                  [class.font-semibold]="isSelected"
+                  >{{ category | i18n: context.userLang }}</span
+                >
               </span>
             </button>
           }
