@@ -236,7 +236,11 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
     const viewport = this.viewport();
     const top = this.sections[index]?.top ?? 0;
     if (viewport) {
-      this.cards.draw({ from: top, to: top + viewport.getViewportSize() });
+      const size = viewport.getViewportSize();
+      this.cards.draw({ from: top, to: top + size });
+      // A long way is cut short: the menu between is not worth drawing.
+      const way = top + this.shownHeaderHeight - viewport.measureScrollOffset();
+      if (Math.abs(way) > 3 * size) viewport.scrollToOffset(top - Math.sign(way) * size, 'instant');
       viewport.scrollToIndex(index, isCalm() ? 'auto' : behavior);
     } else if (this.displayType() === 'MULTI_CAT_FLAT') {
       window.scrollTo({ top: this.shownHeaderHeight + top + offset, left: 0, behavior });
