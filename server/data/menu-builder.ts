@@ -119,6 +119,8 @@ export class MenuBuilder {
     const ground = this.ground();
     const group = this.group(name, dishes, { max: 99, ...rules });
     const emoji = dishes.flatMap((dish) => dish.emoji ?? []);
+    // Without the garnish of each
+    const three = emoji.slice(0, 3).map((pair) => [...new Intl.Segmenter().segment(pair)][0]?.segment);
     const category: Category = {
       id: ++this.lastId,
       ...texts('name', name),
@@ -126,7 +128,7 @@ export class MenuBuilder {
       published: true,
       images: {
         default: picture(emoji[0] ?? '🍽️', ground),
-        listLayout: picture(emoji.slice(0, 4).join('') || '🍽️', ground, 'wide'),
+        listLayout: picture(three.join('') || '🍽️', ground, 'wide'),
       },
     };
     this.categories.push(category);

@@ -33,7 +33,7 @@ export function weeklyHours(startTime: string, endTime: string, closedOn: number
 /** Three hours a day that start twelve hours from now: closed for as long as anybody tries the demo. */
 export function opensLater(): Openings {
   const at = (minute: number) => clock(minute % (24 * 60));
-  const opens = storeMinutes() + 12 * 60;
+  const opens = 60 * Math.floor(storeMinutes() / 60 + 12);
   const hours = { startTime: at(opens), endTime: at(opens + 3 * 60), type: 'open' as const };
   return { weekdays: Array.from({ length: 7 }, (_, weekday) => ({ weekday, ...hours })) };
 }
