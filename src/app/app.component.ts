@@ -12,6 +12,7 @@ import {
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { ConfigService } from './core/config/config.service';
 import { AppContext } from './core/context/app-context';
+import { provideAppDialogs } from './core/dialog/app-dialogs';
 import { DialogService } from './core/dialog/dialog.service';
 import { FIRST_LOAD_EMBEDDED_CONTEXT } from './core/events/event-keys';
 import { SubscribeService } from './core/events/subscribe.service';
@@ -25,7 +26,6 @@ import { ContextSplashPageComponent } from './core/start/context-splash-page.com
 import { ContextTheme } from './core/start/context-theme';
 import type { StartWork } from './device/start/start-work';
 import { NativeAppListenerService } from './device/native/native-app-listener.service';
-import { provideAppDialogs } from './app-dialogs';
 import { FirstPage } from './first-page';
 import { lazyCode } from './lazy-code';
 import { innermost, makeInnerStyle, makeModalStyle, makeOverlayStyle, modalRoute } from './modal-frame';

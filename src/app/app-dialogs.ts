@@ -1,1 +1,0 @@
-export { provideAppDialogs } from './core/dialog/app-dialogs';
