@@ -3,17 +3,20 @@ import type { Page } from '@playwright/test';
 declare global {
   interface Window {
     shell: {
-      /** Every call of a plugin, such as "App.exitApp". */
-      calls: string[];
+      /** Every call of a plugin, such as "App.exitApp", and what it was given. */
+      calls: [string, unknown][];
       /** Tells the page of something that happens outside it, such as a press of the back button. */
       fire(event: string, data?: unknown): void;
     };
   }
 }
 
-/** Puts the page into a phone shell whose plugins answer. Only the bridge is made up: the app talks to it through the real packages. */
-export async function enterShell(page: Page): Promise<void> {
-  await page.addInitScript(() => {
+/**
+ * Puts the page into a phone shell whose plugins answer. Only the bridge is made up: the app talks to it through the real packages.
+ * With `host`, the shell is a host container that hands this over.
+ */
+export async function enterShell(page: Page, host?: object): Promise<void> {
+  await page.addInitScript((handedOver) => {
     // eslint-disable-next-line @typescript-eslint/no-explicit-any
     type Operations = Record<string, (options: any) => unknown>;
     const preferences = (prefix: string): Operations => ({
@@ -49,6 +52,7 @@ export async function enterShell(page: Page): Promise<void> {
       },
       KolvexSdk: {
         finish: nothing,
+        getMember: () => handedOver,
         isInstalledApp: () => ({ install: false }),
         openExternalUrl: nothing,
         readClipboard: () => ({ value: '' }),
@@ -62,12 +66,18 @@ export async function enterShell(page: Page): Promise<void> {
       SplashScreen: { hide: nothing },
     };
     const listeners: Record<string, ((data: unknown) => void)[]> = {};
-    const calls: string[] = [];
+    /** Phones keep what happens before the app listens, such as the link that starts it. */
+    const early: Record<string, unknown> = {};
+    const calls: [string, unknown][] = [];
     window.shell = {
       calls,
-      fire: (event, data) => listeners[event]?.forEach((listener) => listener(data)),
+      fire(event, data) {
+        if (listeners[event]) listeners[event].forEach((listener) => listener(data));
+        else early[event] = data;
+      },
     };
     Object.assign(window, {
+      isSDK: handedOver ? 1 : 0,
       // The bridge's package tells the platform by this object.
       androidBridge: {},
       Capacitor: {
@@ -81,7 +91,7 @@ export async function enterShell(page: Page): Promise<void> {
           ],
         })),
         nativePromise: async (plugin: string, operation: string, options: unknown) => {
-          calls.push(`${plugin}.${operation}`);
+          calls.push([`${plugin}.${operation}`, options]);
           return plugins[plugin][operation](options);
         },
         nativeCallback: (
@@ -89,8 +99,12 @@ export async function enterShell(page: Page): Promise<void> {
           _operation: string,
           { eventName }: { eventName: string },
           listener: (data: unknown) => void,
-        ) => (listeners[eventName] ??= []).push(listener),
+        ) => {
+          if (eventName in early) listener(early[eventName]);
+          delete early[eventName];
+          (listeners[eventName] ??= []).push(listener);
+        },
       },
     });
-  });
+  }, host);
 }

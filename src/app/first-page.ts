@@ -4,6 +4,7 @@ import { NavigationEnd, NavigationError, Router, UrlSerializer } from '@angular/
 import { TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom } from 'rxjs';
 import { DialogService } from './core/dialog/dialog.service';
+import { PlatformService } from './core/platform/platform.service';
 import { RouteGuardService } from './core/routing/route-guard.service';
 import { RoutingService } from './core/routing/routing.service';
 import { isAux, primaryPath } from './core/routing/url-params';
@@ -46,15 +47,16 @@ export class FirstPage {
   open(): void {
     if (this.hasOpened) return;
     this.hasOpened = true;
-    if (hasWishes.test(location.search)) void this.takeWishes().then(() => this.openAddress());
+    if (PlatformService.isSDK() || hasWishes.test(location.search))
+      void this.takeWishes().then(() => this.openAddress());
     else this.openAddress();
   }
 
-  /** They leave the address before the router reads it, so that no later page acts on them again. */
+  /** What the address or a host container asks for. It leaves the address, so that no later page acts on it again. */
   private async takeWishes(): Promise<void> {
     try {
       const { LinkArrival } = await import('./device/start/link-arrival');
-      this.injector.get(LinkArrival).readAddress();
+      await this.injector.get(LinkArrival).begin();
     } catch (error) {
       console.warn('Only the page of the link opens', error);
     }

@@ -29,7 +29,7 @@ export class ContainerService {
     return KolvexSdk.echo(record);
   }
 
-  getMember(): Promise<{ member?: unknown }> {
+  getMember(): ReturnType<typeof KolvexSdk.getMember> {
     return KolvexSdk.getMember();
   }
 }

@@ -1,4 +1,5 @@
 import { pageGlobal } from '../../model/page-global';
+import type { HostDeeplink, HostMember } from './deep-link.service';
 import { isOpenable } from './outside-links';
 import { shellPlugin } from './shell-plugin';
 
@@ -23,7 +24,8 @@ export interface KolvexSdkPlugin {
   isInstalledApp(options: { key: string }): Promise<{ install: boolean }>;
   checkNotificationPermissions(): Promise<{ display?: string }>;
   echo<T extends object>(record: T): Promise<T>;
-  getMember(): Promise<{ member?: unknown }>;
+  /** The member whom the host container hands over, and what it wants to happen here. */
+  getMember(): Promise<{ member?: HostMember | null; deeplink?: HostDeeplink | null }>;
 }
 
 const unavailable = () => Promise.reject(new Error('Method not implemented.'));
@@ -47,7 +49,7 @@ const web: KolvexSdkPlugin = {
   isInstalledApp: unavailable,
   checkNotificationPermissions: async () => ({}),
   echo: async (record) => record,
-  getMember: async () => ({ member: pageGlobal().context?.['member'] }),
+  getMember: async () => ({ member: pageGlobal().context?.['member'] as HostMember | null }),
 };
 
 const sdk = shellPlugin<KolvexSdkPlugin>('KolvexSdk', web);

@@ -89,10 +89,8 @@ export class NativeNotificationService implements NotificationService {
       const token = await this.currentToken();
       const { id: app } = await this.injector.get(PlatformService).getAppInfo();
       const fields = { brandId: brand, token, app };
-      const answer = await firstValueFrom(
-        this.injector.get(DataService).postWithParams('/api/v1/crm/pushregister.json', fields),
-      );
-      done = !!token && !!answer;
+      const request = this.injector.get(DataService).postWithParams('/api/v1/crm/pushregister.json', fields);
+      done = !!token && !!(await firstValueFrom(request));
       if (done) {
         const configs = this.injector.get(ConfigService);
         for (const key of ['lastRegToken', 'tempPushToken']) configs.setLocal(key, token);

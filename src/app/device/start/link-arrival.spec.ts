@@ -26,7 +26,7 @@ describe('LinkArrival', () => {
     if (member) TestBed.inject(MemberContext).member = member as Member;
 
     history.replaceState(null, '', `/home?${query}`);
-    TestBed.inject(LinkArrival).readAddress();
+    await TestBed.inject(LinkArrival).begin();
     await router.navigateByUrl('/');
     TestBed.inject(SubscribeService).next('isLoadMemberContext', true);
     expect(asked).toEqual([]);

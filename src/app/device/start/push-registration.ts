@@ -28,11 +28,15 @@ export class PushRegistration {
 
   async checkPushToken(brandId?: number, post = true): Promise<void> {
     if (!this.platform.isNative() || !brandId) return;
-    await this.notifications.register(
-      (token) => this.onToken(token, brandId, post),
-      (notification) => this.onReceived(notification, brandId),
-      (notification) => this.onTapped(notification, brandId),
-    );
+    try {
+      await this.notifications.register(
+        (token) => this.onToken(token, brandId, post),
+        (notification) => this.onReceived(notification, brandId),
+        (notification) => this.onTapped(notification, brandId),
+      );
+    } catch (error) {
+      console.warn('Cannot register for push messages', error);
+    }
   }
 
   /** Opens the order that the message is about; false when it is about none. */

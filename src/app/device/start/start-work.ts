@@ -8,7 +8,6 @@ import {
   NativeAppListenerService,
 } from '../native/native-app-listener.service';
 import { withPlugin } from '../native/shell-plugins';
-import { HostContainer } from './host-container';
 import { HostRecord } from './host-record';
 import { LinkArrival } from './link-arrival';
 import { MemberHandOver } from './member-hand-over';
@@ -29,7 +28,6 @@ export class StartWork implements AppListener {
   constructor() {
     inject(NativeAppListenerService).setAppLinkListener(this);
     inject(HostRecord).offer();
-    void inject(HostContainer).listen();
     // Both follow from here on what happens: the pages that open, and the keys of later links.
     inject(AnalyticsService);
     inject(LinkArrival);

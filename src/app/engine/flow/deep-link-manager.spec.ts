@@ -6,6 +6,7 @@ import { DialogService } from '../../core/dialog/dialog.service';
 import { SubscribeService } from '../../core/events/subscribe.service';
 import { DeepLinkService } from '../../core/platform/deep-link.service';
 import { RoutingService } from '../../core/routing/routing.service';
+import { CouponLink } from '../../device/start/coupon-link';
 import type { OrderManager } from '../order/order-manager';
 import { DeepLinkManager } from './deep-link-manager';
 
@@ -54,6 +55,15 @@ describe('DeepLinkManager', () => {
     TestBed.inject(SubscribeService).next('routingService.navigateCloseAllModal', { closedAuxUrl });
     await vi.advanceTimersByTimeAsync(500);
     expect([inCart(), queue.orderActions]).toEqual([[100, 101], []]);
+  });
+
+  it('takes a promo code along, and redeems a coupon after the sign-in', async () => {
+    const redeem = vi.spyOn(TestBed.inject(CouponLink), 'addCoupon').mockImplementation(() => undefined);
+    queue.add('addDiscount', false, 'orderPage', { code: 'WELCOME10' });
+    queue.add('addCoupon', true, 'afterLoginSuccess', { code: 'GIFT' });
+    manager.run(queue.orderActions);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([orderManager.promoCode, redeem.mock.calls]).toEqual(['WELCOME10', [['GIFT']]]);
   });
 
   it('goes on after an offer that could not be fetched, and takes the next one into the order', async () => {

@@ -1,0 +1,23 @@
+import { expect, test } from './shop';
+
+const menu = '/order/store/101/mode/takeaway';
+
+test('a link adds its items on arrival, and only once', async ({ page }) => {
+  await page.goto(`${menu}?back=true&addItemId=1010017,1010019`);
+  const cart = page.getByRole('button', { name: /^Cart 2\b/ });
+  await expect(cart).toBeVisible();
+  await expect(page).toHaveURL(`${menu}?back=true`);
+  await page.reload();
+  await expect(cart).toBeVisible();
+});
+
+test('a link opens a category', async ({ page }) => {
+  await page.goto(`${menu}?enterCategory=1010093`);
+  await expect(page.getByRole('tab', { name: 'Desserts' })).toHaveAttribute('aria-selected', 'true');
+  await expect(page.getByRole('heading', { name: 'Desserts' })).toBeInViewport();
+});
+
+test('a link opens the search', async ({ page }) => {
+  await page.goto(`${menu}?openSearchItemDialog`);
+  await expect(page).toHaveURL(/modal:order\/dialog\/search-item/);
+});

@@ -1,0 +1,82 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './shop';
+import { enterShell } from './shell';
+
+const menu = '/order/store/101/mode/takeaway';
+const gyudon = 1010017;
+
+const called = (page: Page, operation: string) =>
+  page.evaluate(
+    (name) => window.shell.calls.filter(([each]) => each === name).map(([, options]) => options),
+    operation,
+  );
+const cart = (page: Page, count: number) =>
+  page.getByRole('button', { name: new RegExp(`^Cart ${count}\\b`) });
+
+test('the app registers the phone for the messages of the brand', async ({ page }) => {
+  await enterShell(page);
+  const registered = page.waitForRequest('**/api/v1/crm/pushregister.json');
+  await page.goto(menu);
+  const fields = new URLSearchParams((await registered).postData() ?? '');
+  expect(Object.fromEntries(fields)).toMatchObject({
+    brandId: '10',
+    token: 'push-1',
+    app: 'com.example.forkly',
+  });
+  await expect.poll(() => called(page, 'FirebaseMessaging.subscribeToTopic')).toEqual([{ topic: 'B10' }]);
+});
+
+test('the back button of the phone closes what is open, and asks before it leaves the app', async ({
+  page,
+}) => {
+  await enterShell(page);
+  await page.goto(menu);
+  const pressBack = (canGoBack: boolean) =>
+    page.evaluate((data) => window.shell.fire('backButton', data), { canGoBack });
+  await page.getByRole('button', { name: 'Sign in' }).click();
+  await expect(page).toHaveURL(/modal:auth\/login/);
+  await pressBack(true);
+  await expect(page).toHaveURL(menu);
+
+  await pressBack(false);
+  await pressBack(false);
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  await expect.poll(() => called(page, 'App.exitApp')).toHaveLength(1);
+});
+
+test('a link that opens the app adds its item to the order', async ({ page }) => {
+  await enterShell(page);
+  await page.goto('/order/store/900/mode/takeaway');
+  await page.evaluate(
+    (url) => window.shell.fire('appUrlOpen', { url }),
+    `https://www.forkly.example/brand/10/store/101/mode/takeaway?addItemId=${gyudon}`,
+  );
+  await expect(page).toHaveURL(new RegExp(menu));
+  await expect(cart(page, 1)).toBeVisible();
+});
+
+test('a tapped push message opens the order that it is about', async ({ page }) => {
+  await enterShell(page);
+  await page.goto(menu);
+  await page.evaluate(
+    (notification) => window.shell.fire('pushNotificationActionPerformed', { notification }),
+    { data: { type: 'order', action: '{"orderId":77,"storeId":102}' } },
+  );
+  await expect(page).toHaveURL('/order/store/102/order/77?back=false');
+});
+
+test('a host container signs its member in and brings an earlier order along', async ({ page }) => {
+  const nasiLemak = {
+    categoryId: 1010023,
+    quantity: 2,
+    groups: [{ id: 1010014, items: [{ id: 1010019, quantity: 1 }] }],
+  };
+  await enterShell(page, {
+    member: { sessionId: 'demo', name: 'Mei', language: 'en' },
+    deeplink: { addItemId: gyudon, addReorder: JSON.stringify({ orderitems: [nasiLemak] }) },
+  });
+  await page.goto(menu);
+  await page.getByRole('dialog', { name: 'Reorder' }).getByRole('button', { name: 'OK' }).click();
+  await expect(cart(page, 3)).toBeVisible();
+  await expect(page.getByRole('button', { name: 'My account' })).toBeVisible();
+});
