@@ -9,10 +9,12 @@ const HOME = '/order/store/101/mode/takeaway';
 
 export const place = { country: 'SG', currency: 'SGD', currencySign: '$', timezone: 'GMT+8' };
 
+const name = texts('name', ['Forkly Kitchen', '福客里廚房', 'フォークリー・キッチン']);
+
 export const brand = {
   id: BRAND_ID,
   groupId: GROUP_ID,
-  ...texts('name', ['Forkly Kitchen', '福客里廚房', 'フォークリー・キッチン']),
+  ...name,
   ...place,
   languages: LANGUAGES,
   modes: ['takeaway', 'dinein', 'byod', 'delivery'],
@@ -49,7 +51,7 @@ const promo = (text: string) => ({ home: { 'brand-page': { 'header-promo': text 
 const context = {
   groupId: GROUP_ID,
   brandId: BRAND_ID,
-  group: { id: GROUP_ID, name: 'Forkly Kitchen', colors: brand.colors },
+  group: { id: GROUP_ID, ...name, images: brand.images, colors: brand.colors },
   brand,
   crm: { id: 1, brandId: BRAND_ID, type: 'standard', features: [], modes: [] },
   ...place,

@@ -5,7 +5,7 @@ import { BaseComponent } from '../base-component';
 @Component({
   selector: 'theme-image',
   imports: [ImgComponent],
-  template: `<app-img [content]="$any(data['content'])" />`,
+  template: `<app-img constrain="contain" [content]="$any(data['content'])" />`,
   styles: '@layer components { :host { display: block; } }',
 })
 export class ImageComponent extends BaseComponent {}
