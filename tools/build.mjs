@@ -2,10 +2,14 @@
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { joinChunks } from './join-chunks.mjs';
 import { run } from './run.mjs';
 
 const root = join(import.meta.dirname, '..');
-const SOURCES = ['src', 'public', 'angular.json', 'tsconfig.json', 'tsconfig.app.json', 'package-lock.json'];
+const SOURCES = [
+  ...['src', 'public', 'angular.json', 'tsconfig.json', 'tsconfig.app.json', 'package-lock.json'],
+  'tools/join-chunks.mjs',
+];
 
 function fingerprint() {
   const hash = createHash('sha256');
@@ -31,10 +35,9 @@ export async function buildApp(folder) {
   const stamp = join(root, folder, 'built-from');
   const sources = fingerprint();
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return pages;
-  // Joins the pieces that always load together: a tenth less to download before the first page, and one request for it.
-  const env = { NG_BUILD_OPTIMIZE_CHUNKS: 'true' };
-  const { ok } = await run('ng', ['build', `--output-path=${folder}`], { env });
+  const { ok } = await run('ng', ['build', '--stats-json', `--output-path=${folder}`]);
   if (!ok) return undefined;
+  await joinChunks(join(root, folder));
   writeFileSync(stamp, sources);
   return pages;
 }

@@ -8,6 +8,7 @@ import { PlatformService } from './core/platform/platform.service';
 import { RouteGuardService } from './core/routing/route-guard.service';
 import { RoutingService } from './core/routing/routing.service';
 import { isAux, primaryPath } from './core/routing/url-params';
+import { lazyCode } from './lazy-code';
 
 /** The router's code for an address that no route claims. */
 const NO_MATCH = 4002;
@@ -34,6 +35,8 @@ export class FirstPage {
   private readonly failed = new Set<string>();
 
   constructor() {
+    // The menu's code comes along while the context is still asked for.
+    if (location.pathname.startsWith('/order/')) lazyCode.byod().catch(() => undefined);
     this.router.events.subscribe((event) => {
       if (event instanceof NavigationError) {
         this.report(event);
