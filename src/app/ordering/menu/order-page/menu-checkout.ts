@@ -44,6 +44,9 @@ export abstract class MenuCheckout extends BaseOrderPage {
   protected readonly deepLinkManager = inject(DeepLinkManager);
   private readonly agreementService = inject(AgreementService);
 
+  /** Leads the guest to the category that a link has named. */
+  abstract showPreselected(): void;
+
   // The two buttons
 
   mobileCartClicked(_event?: unknown): void {
@@ -119,6 +122,7 @@ export abstract class MenuCheckout extends BaseOrderPage {
     );
     if (category) {
       this.preselectCatId = category.id;
+      this.showPreselected();
     } else {
       const message = this.t.instant('byod.pages.order-page.category-not-available-message');
       this.dialogService.showToast(message, 3000);

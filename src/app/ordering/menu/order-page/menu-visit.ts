@@ -198,6 +198,7 @@ export abstract class MenuVisit extends MenuCheckout {
       directoryContext.publishDefaultSharedData(store, mode, spot);
       this.showPage();
       this.redrawGrid();
+      this.showPreselected();
       this.doSpot(session as OrderSession | null, store);
     });
     this.load.add(check);
@@ -334,7 +335,7 @@ export abstract class MenuVisit extends MenuCheckout {
   }
 
   private showLoadError(error: unknown): void {
-    console.error('The menu could not be loaded', error);
+    console.warn('The menu could not be loaded', error);
     const key = this.orderContext.store?.menu ? 'unable-process-menu' : 'restaurant-not-have-menu';
     const message = messageOf((error as { error?: unknown } | null)?.error);
     this.noServiceParam = { additionalMessage: message || `byod.components.no-service.${key}` };

@@ -1,10 +1,12 @@
 import {
   Component,
   DestroyRef,
+  ElementRef,
   Injector,
   NgZone,
   type OnDestroy,
   type OnInit,
+  afterNextRender,
   inject,
   viewChild,
 } from '@angular/core';
@@ -80,6 +82,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
   protected readonly grid = viewChild(ItemGridComponent);
   protected readonly tabBar = viewChild(CategorySelectComponent);
 
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly zone = inject(NgZone);
   private readonly destroyRef = inject(DestroyRef);
   private readonly hostStorage = inject(NativeCommunicateAppSdkService);
@@ -158,6 +161,13 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
 
   override redrawGrid(): void {
     this.grid()?.redraw();
+  }
+
+  /** The picker and the list at the side do this themselves. */
+  override showPreselected(): void {
+    const category = this.preselectCatId && this.orderContext.findCatById(this.preselectCatId);
+    if (!category || this.catMode || this.subLayout === 'order-sidecat') return;
+    afterNextRender(() => this.catChanged(category, 'auto'), { injector: this.injector });
   }
 
   protected isWide(): boolean {
@@ -290,6 +300,10 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
     });
     this.follow(orderContext.listen('currenCatGroup'), (group) => {
       if (group) this.showCategoryGroup(group);
+    });
+    // A link into the app that leads to this page changes nothing in the address.
+    this.follow(this.deepLinkService.arrived, () => {
+      if (!this.loadingMenu && this.host.isConnected) this.runProcessPendingActions();
     });
     // The value from before the page was opened has had its effect.
     this.follow(orderContext.listen('modeChanged').pipe(skip(1)), (changed) => {

@@ -1,0 +1,118 @@
+import type { Page } from '@playwright/test';
+import { checkAccessibility, expect, test } from './shop';
+
+const MENU = '/order/store/101/mode/takeaway';
+/** A dish without choices: one tap orders it. */
+const TEA = 'Uji Matcha';
+
+const card = (page: Page, name: string) => page.locator('app-item-card').filter({ hasText: name });
+const plus = (page: Page, name: string) => card(page, name).locator('.add-btn');
+const bag = (page: Page) => page.locator('.bag-btn');
+const quantity = (page: Page, name: string) => card(page, name).locator('.qty b');
+
+async function openCategory(page: Page, name: string): Promise<void> {
+  await page.getByRole('tab', { name }).click();
+  await expect(page.getByRole('heading', { name })).toBeInViewport();
+}
+
+test('a guest jumps to a category, orders with one tap, and finds the cart again', async ({
+  page,
+  isMobile,
+}) => {
+  await page.goto(MENU);
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await openCategory(page, 'Drinks');
+  await plus(page, TEA).click();
+  await plus(page, TEA).click();
+  await expect(quantity(page, TEA)).toHaveText('2');
+  await expect(bag(page)).toContainText('2');
+  // Phones have no room for the total.
+  if (!isMobile) await expect(bag(page)).toContainText('$ 11');
+
+  await page.reload();
+  await expect(bag(page)).toContainText('2');
+  await openCategory(page, 'Drinks');
+  await expect(quantity(page, TEA)).toHaveText('2');
+  await card(page, TEA).locator('.minus-btn').click();
+  await expect(quantity(page, TEA)).toHaveText('1');
+});
+
+test('the way back from another page leads to the same menu and cart', async ({ page }) => {
+  await page.goto(`${MENU}?back=true`);
+  await openCategory(page, 'Drinks');
+  await plus(page, TEA).click();
+  await expect(bag(page)).toContainText('1');
+  await page.evaluate(() => history.pushState(null, '', '/order/store/101/order-saved'));
+  await page.goBack();
+  await expect(page).toHaveURL(/store\/101\/mode\/takeaway/);
+  await expect(quantity(page, TEA)).toHaveText('1');
+});
+
+test('the menu can be used by everyone', async ({ page }) => {
+  await page.goto(MENU);
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await checkAccessibility(page);
+});
+
+test('the cart of one store does not reach the next', async ({ page }) => {
+  await page.goto(MENU);
+  await openCategory(page, 'Drinks');
+  await plus(page, TEA).click();
+  await expect(bag(page)).toContainText('1');
+  await page.goto('/order/store/301/mode/takeaway');
+  await expect(page.locator('app-order-toolbar')).toContainText('Studio');
+  await expect(bag(page)).toBeHidden();
+});
+
+for (const [place, text] of [
+  ['103/mode/takeaway', 'This restaurant is closed for now'],
+  ['102/mode/delivery', 'Delivery mode is not available for this store'],
+  ['321/mode/takeaway', 'Takeaway mode is not available for current period'],
+  ['322/mode/takeaway', 'Ordering is not available during this period'],
+  ['323/mode/takeaway', 'Menu not available'],
+  ['324/mode/takeaway', 'No time slot available at this moment'],
+  ['325/mode/takeaway', "It is outside of the store's operating hours"],
+  ['101/mode/byod?spot=B1', 'This table is closed'],
+  ['101/mode/byod?spot=LATE', 'Ordering Session Expired'],
+  ['321/mode/byod', 'Missing table no.'],
+])
+  test(`${place} says "${text}"`, async ({ page }) => {
+    await page.goto(`/order/store/${place}`);
+    await expect(page.locator('app-no-service')).toContainText(text);
+    await expect(page.locator('app-item-card')).toHaveCount(0);
+  });
+
+test('a menu that does not load can be loaded again', async ({ page, problems }) => {
+  problems.expect('/api/v1/menu/store/101.json');
+  await page.route('**/api/v1/menu/store/101.json?*', (route) => route.abort(), { times: 1 });
+  await page.goto(MENU);
+  await expect(page.locator('app-no-service')).toContainText('Menu not available');
+  await page.getByRole('button', { name: 'Reload' }).click();
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+});
+
+test('a store that does not exist says so', async ({ page, problems }) => {
+  problems.expect('/api/v1/menu/store/9999.json');
+  problems.expect('/api/v1/menu/session.json');
+  await page.goto('/order/store/9999/mode/takeaway');
+  await expect(page.locator('app-no-service')).toContainText('Menu not available');
+});
+
+test('a late answer does not bring the store before back', async ({ page }) => {
+  let answer = (): void => undefined;
+  const held = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('**/api/v1/menu/store/101.json?*', async (route) => {
+    await held;
+    await route.continue().catch(() => undefined);
+  });
+  await page.goto(MENU);
+  await expect(page.locator('app-menu-loading')).toBeVisible();
+  await page.evaluate(() => {
+    history.pushState(null, '', '/order/store/301/mode/takeaway');
+    dispatchEvent(new PopStateEvent('popstate', { state: null }));
+  });
+  await expect(page.locator('app-order-toolbar')).toContainText('Studio');
+  answer();
+  await page.waitForTimeout(500);
+  await expect(page.locator('app-order-toolbar')).toContainText('Studio');
+});
