@@ -63,6 +63,7 @@ describe('DeepLinkManager', () => {
     queue.add('addCoupon', true, 'afterLoginSuccess', { code: 'GIFT' });
     manager.run(queue.orderActions);
     await vi.advanceTimersByTimeAsync(1000);
+    await vi.waitFor(() => expect(redeem).toHaveBeenCalled());
     expect([orderManager.promoCode, redeem.mock.calls]).toEqual(['WELCOME10', [['GIFT']]]);
   });
 
