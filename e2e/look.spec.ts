@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, signedIn, test } from './shop';
+import { checkAccessibility, expect, signedIn, test } from './shop';
 
 const MENU = signedIn('/order/store/101/mode/takeaway');
 /** One class of each kind: of a component's style, of a utility class on the element, and with a display of its own. */
@@ -48,4 +48,17 @@ test('the menu draws its icons without the whole icon font', async ({ page }) =>
   await page.evaluate(() => document.fonts.ready);
   // After a new icon: npm run icons
   expect(fonts).toEqual([expect.stringContaining('own-icons')]);
+});
+
+test('the list of languages works by keyboard, and the focus comes back', async ({ page }) => {
+  await page.goto('/home/group/1');
+  const opener = page.locator('.lang-btn');
+  await opener.press('Enter');
+  await expect(page.getByRole('menuitemradio', { name: 'English' })).toBeFocused();
+  await checkAccessibility(page);
+  await page.keyboard.press('End');
+  await page.keyboard.press('Enter');
+  await expect(page.locator('html')).toHaveAttribute('lang', 'ja');
+  await expect(opener).toBeFocused();
+  await expect(page.getByRole('menu')).toBeHidden();
 });
