@@ -1,4 +1,4 @@
-import { ApplicationRef, Injectable, Injector, inject, isDevMode } from '@angular/core';
+import { ApplicationRef, Injectable, Injector, NgZone, inject, isDevMode } from '@angular/core';
 import { pageGlobal } from '../../model/page-global';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { isOpenable } from './outside-links';
@@ -46,26 +46,32 @@ export class PlatformService {
   platformLimited = false;
   webp = false;
 
+  /** Kept: asking the window lays the whole page out, and templates ask often. */
+  private width = window.innerWidth;
+
   private readonly injector = inject(Injector);
   private readonly qrId = query('qrId');
   private readonly alipayAppId = query('alipayAppId');
 
   constructor() {
+    inject(NgZone).runOutsideAngular(() =>
+      window.addEventListener('resize', () => (this.width = window.innerWidth)),
+    );
     this.readAddress();
     this.setScreenClass(this.measure());
     void this.probeWebp();
   }
 
   isMobile(): boolean {
-    return window.innerWidth < TABLET_WIDTH;
+    return this.width < TABLET_WIDTH;
   }
 
   isTablet(): boolean {
-    return window.innerWidth >= TABLET_WIDTH && window.innerWidth < DESKTOP_WIDTH;
+    return this.width >= TABLET_WIDTH && this.width < DESKTOP_WIDTH;
   }
 
   isDesktop(): boolean {
-    return window.innerWidth >= DESKTOP_WIDTH;
+    return this.width >= DESKTOP_WIDTH;
   }
 
   isKiosk(): boolean {

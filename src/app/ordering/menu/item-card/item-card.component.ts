@@ -81,13 +81,12 @@ export class ItemCardComponent extends BaseOrderComponent implements OnInit {
     this.redrawService.changes();
     const item = this.item();
     if (!item) return null;
-    const isSmall = window.innerWidth < 600;
     const member = this.context.member as { guest?: boolean | null } | null | undefined;
     return {
       name: item.lookup(item.title && this.isParent ? 'title' : 'name'),
       desc: item.lookup('desc'),
       frame: `layout-${this.layout()} ${this.platformService.platformClasses}`,
-      ratio: this.layout() === 'grid' && isSmall ? 4 / 3 : 1,
+      ratio: this.layout() === 'grid' && this.platformService.isMobile() ? 4 / 3 : 1,
       showFav:
         this.settingManager.get('menu.showFav', false) &&
         !!member &&
