@@ -37,11 +37,11 @@ export const brand = {
   images: { default: logo, logo },
 };
 
-/** Pictures above the menus of the stores that show such things. */
-const banner = (id: number, storeId: number, emoji: string, ground: string) => ({
+/** A picture above the menus, in one order mode. */
+const banner = (id: number, mode: string, emoji: string, ground: string) => ({
   id,
   trigger: ['menu-banner'],
-  storeIds: [storeId],
+  modes: [mode],
   images: { banner: picture(emoji, ground, 'strip') },
 });
 
@@ -73,9 +73,9 @@ const context = {
   },
   agreements: [],
   ads: [
-    banner(1, 304, '🥑🍋🍛🥗🍰🍓🧋', 'fde3cf'),
-    banner(2, 310, '🌶️🦐🥟🍜🍤🥢🍋', 'd3e6f5'),
-    banner(3, 310, '🫐🥐🍩🍰🍓🧋🍪', 'f9d9d6'),
+    banner(1, 'delivery', '🥑🍋🍛🥗🍰🍓🧋', 'fde3cf'),
+    banner(2, 'dinein', '🌶️🦐🥟🍜🍤🥢🍋', 'd3e6f5'),
+    banner(3, 'dinein', '🫐🥐🍩🍰🍓🧋🍪', 'f9d9d6'),
   ],
   payments: [],
   // Part of what stored members are encrypted with.
