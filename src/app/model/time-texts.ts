@@ -72,11 +72,27 @@ export function zoneHours(zone: string | null | undefined): number {
   return parseInt((zone || 'GMT+8').split('GMT')[1], 10);
 }
 
-/** A moment whose local clock on this device shows the hour of the zone. */
-export function convertNowDateToStoreTimeZone(zone = 'GMT+8', time: Moment = Date.now()): Date {
+/**
+ * A moment whose reading on this device, day and clock, is what the clock of the zone shows at the given one. Never compare it with a
+ * real time stamp.
+ */
+export function convertNowDateToStoreTimeZone(zone?: string | null, time: Moment = Date.now()): Date {
+  const clock = new Date(+time + zoneHours(zone) * 60 * MINUTE);
+  return new Date(
+    clock.getUTCFullYear(),
+    clock.getUTCMonth(),
+    clock.getUTCDate(),
+    clock.getUTCHours(),
+    clock.getUTCMinutes(),
+    clock.getUTCSeconds(),
+    clock.getUTCMilliseconds(),
+  );
+}
+
+/** The way back: the real moment at which the clock of the zone shows what the given one reads on this device. */
+export function fromStoreTimeZone(zone: string | null | undefined, time: Moment): number {
   const date = new Date(time);
-  date.setHours(date.getUTCHours() + zoneHours(zone));
-  return date;
+  return +date - (date.getTimezoneOffset() + zoneHours(zone) * 60) * MINUTE;
 }
 
 /**

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
+import { MINUTE, convertNowDateToStoreTimeZone, fromStoreTimeZone } from '../../model/time-texts';
 
-const MINUTE = 60_000;
 const HALF_MINUTE = 30_000;
 
 /** The device's clock, corrected by the server's, and the way between the device's time zone and a store's. */
@@ -35,18 +35,11 @@ export class TimeService {
 
   /** A time whose reading on the device shows the store's wall clock. Never compare it with a real time stamp. */
   convertNowDateToStoreTimeZone(zone?: string | null, time?: number | null, date?: Date | null): number {
-    const moment = new Date(time ?? date ?? this.getTime());
-    return moment.getTime() + (moment.getTimezoneOffset() + 60 * hoursOf(zone)) * MINUTE;
+    return convertNowDateToStoreTimeZone(zone, time ?? date ?? this.getTime()).getTime();
   }
 
   /** The real moment of a wall-clock time of the store that was read as the device's; `reverse` goes the other way. */
   changeStoreLocalTimeZone(zone?: string | null, time = this.getTime(), reverse = false): number {
-    const ahead = (60 * hoursOf(zone) + this.getTimeObject().getTimezoneOffset()) * MINUTE;
-    return reverse ? time + ahead : time - ahead;
+    return reverse ? this.convertNowDateToStoreTimeZone(zone, time) : fromStoreTimeZone(zone, time);
   }
-}
-
-/** Whole hours of "GMT+8"; half hours are not known. */
-function hoursOf(zone?: string | null): number {
-  return parseInt((zone || 'GMT+8').split('GMT')[1], 10);
 }

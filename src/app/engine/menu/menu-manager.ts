@@ -122,7 +122,7 @@ export class MenuManager {
       this.isAvailableByUserGroup(item) &&
       this.isItemMemberTierAvailable(item, category) &&
       this.isAvailablebyModes(item, takeaway, mode) &&
-      this.isAvailabeByStartEnd(item, moment) &&
+      this.isWithinDates(store, item, moment) &&
       this.isAvailabeByDate(store, item.unavailableDate, moment) &&
       this.isAvailabeByBlockPeriods(store, item.blockPeriods) &&
       this.isWithinItemHours(store, item, moment) &&
@@ -188,7 +188,7 @@ export class MenuManager {
       this.isAvailablebyModes(category, takeaway, mode) &&
       (category.openings
         ? OpeningHours.isTimeOpen(store.brand?.openings, category.openings, moment)
-        : this.isAvailabeByStartEnd(category, moment) &&
+        : this.isWithinDates(store, category, moment) &&
           this.isAvailabeByDate(store, category.unavailableDate, moment) &&
           this.isAvailabeByPeriods(store, category.periods, moment) &&
           this.isAvailableByMenuPeriodMode(store, category.periods, moment, mode));
@@ -452,6 +452,17 @@ export class MenuManager {
     return this.timeService.convertNowDateToStoreTimeZone(store.timezone);
   }
 
+  /** Start and end are real moments, the time in question is what the store's clock shows. */
+  private isWithinDates(store: Store, entity: Restrictions, time: number): boolean {
+    return (
+      (!entity.start && !entity.end) ||
+      this.isAvailabeByStartEnd(
+        entity,
+        store.timezone ? this.timeService.changeStoreLocalTimeZone(store.timezone, time) : time,
+      )
+    );
+  }
+
   private itemTest(
     store: Store,
     category: Maybe<Category>,
@@ -494,7 +505,7 @@ export class MenuManager {
     const moment = time || this.getTime();
     return entity.openings
       ? OpeningHours.isTimeOpen(store.brand?.openings, entity.openings, moment)
-      : this.isAvailabeByStartEnd(entity, moment) && this.isAvailabeByPeriods(store, entity.periods, moment);
+      : this.isWithinDates(store, entity, moment) && this.isAvailabeByPeriods(store, entity.periods, moment);
   }
 
   private isOnThisChannel(entity: Restrictions): boolean {

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { TimeService } from '../../core/config/time.service';
 import { Category } from '../../model/items/category';
 import type { Item, ItemGroup } from '../../model/items/item';
 import type { Member } from '../../model/member/member';
@@ -24,6 +25,7 @@ export class RecommendationManager {
   private readonly menuManager = inject(MenuManager);
   private readonly inventoryManager = inject(InventoryManager);
   private readonly orderManager = inject(OrderManager);
+  private readonly timeService = inject(TimeService);
 
   shouldRecommend(brand: Brand | null | undefined, _store?: Store | null, _menu?: Menu | null): boolean {
     return Brand.hasFeature(brand, 'recommend');
@@ -65,7 +67,7 @@ export class RecommendationManager {
     profile: TasteProfile | null | undefined,
     kind = 'main',
     max?: number | null,
-    time = Date.now(),
+    time = this.timeService.convertNowDateToStoreTimeZone(this.orderManager.store?.timezone),
   ): Recommendation[] {
     if (!menu || !profile) {
       return [];

@@ -114,7 +114,7 @@ export function isPastPrestop(time: number, period: Period, now = Date.now()): b
   return start <= now || start - slot.prestopFromStart * MINUTE > now;
 }
 
-/** Whether one of the periods in force that an entity names serves the mode. */
+/** Whether one of the periods in force that an entity names serves the mode; "all" stands for every mode. */
 export function isForPeriodModes(
   menuPeriods: Maybe<Period[]>,
   inForce: Period[],
@@ -125,7 +125,7 @@ export function isForPeriodModes(
     const period = menuPeriods?.find((entry) => entry.code === code);
     return period?.modes && inForce.some((entry) => entry.code === code) ? period.modes : [];
   });
-  return !modes.length || modes.includes(mode ?? '');
+  return !modes.length || modes.includes('all') || modes.includes(mode ?? '');
 }
 
 export function isBetweenStartAndEnd({ start, end }: Restrictions, time: number): boolean {

@@ -1,3 +1,4 @@
+import { onDeviceIn } from '../../../testing/time-zone';
 import { Data } from '../data';
 import { OpeningHours, SlotRecord } from './opening-hours';
 import { isPeriodClosed } from './period-rules';
@@ -68,11 +69,8 @@ describe('OpeningHours', () => {
   });
 });
 
-it('days have as many hours as the clocks of the device make them', () => {
-  const env = (globalThis as unknown as { process: { env: Record<string, string | undefined> } }).process.env;
-  const zone = env['TZ'];
-  env['TZ'] = 'America/New_York';
-  try {
+it('days have as many hours as the clocks of the device make them', () =>
+  onDeviceIn('America/New_York', () => {
     // The clocks go back on this Sunday.
     const closed = { ...today, startDate: '2025-11-02', endDate: '2025-11-02', type: 'close' };
     const openings = { weekdays: everyDay('22:00', '02:30'), holidays: [closed] };
@@ -80,11 +78,7 @@ it('days have as many hours as the clocks of the device make them', () => {
     expect(OpeningHours.isTimeOpen(null, openings, at('2025-11-02T23:30'))).toBe(false);
     expect(OpeningHours.isTimeOpen(null, openings, at('2025-11-03T02:15'))).toBe(true);
     expect(OpeningHours.isTimeOpen(null, openings, at('2025-11-03T02:45'))).toBe(false);
-  } finally {
-    if (zone === undefined) delete env['TZ'];
-    else env['TZ'] = zone;
-  }
-});
+  }));
 
 describe('periods', () => {
   const makeStore = (periods: object[], openings: object = { always: true }) =>
@@ -127,6 +121,20 @@ describe('periods', () => {
   ])('stop orders before their end: %s, %i minutes before %s', (time, prestop, endTime, closed) => {
     const period = Data.toData(Period, { code: 'D', startTime: '17:00', endTime, prestop });
     expect(isPeriodClosed(makeStore([]), period, at(time))).toBe(closed);
+  });
+
+  it('stop orders by the hours of the day that is ordered for', () => {
+    const weekdays = everyDay('17:00', '21:00').map((slot) => ({
+      ...slot,
+      endTime: slot.weekday === 6 ? '23:00' : slot.endTime,
+    }));
+    const period = Data.toData(Period, { code: 'D', openings: { weekdays } });
+    const days = ['2024-12-27', '2024-12-28', '2024-12-29']; // the second one is a Saturday
+    expect(days.map((day) => isPeriodClosed(makeStore([]), period, at(`${day}T22:00`)))).toEqual([
+      true,
+      false,
+      true,
+    ]);
   });
 
   it('join when they touch, and cover the day when a minute lies between them', () => {

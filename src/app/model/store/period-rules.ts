@@ -33,10 +33,10 @@ export function isPeriodClosed(store: Store, period: Period | null | undefined, 
   if (prestop === WHOLE_DAY) {
     return true;
   }
-  const holiday = hasHoliday(store.brand, period.openings);
+  const holiday = hasHoliday(store.brand, period.openings, time);
   let { startTime, endTime }: SlotRecord = holiday ?? period;
   if (!holiday && period.openings?.weekdays) {
-    [, startTime, , endTime] = getWeekdayStartAndEnd(period);
+    [, startTime, , endTime] = getWeekdayStartAndEnd(period, time);
   }
   let end = clockOn(time, endTime);
   // After midnight the end of the night before is still ahead.
@@ -66,8 +66,8 @@ export function hasHoliday(
 /** Start and end, each as a date and as a text, and whether the slot is open. */
 export function getWeekdayStartAndEnd(
   period: Period,
+  now: Moment = Date.now(),
 ): [start: Date, startTime: string | undefined, end: Date, endTime: string | undefined, open: boolean] {
-  const now = Date.now();
   const today = new Date(now).getDay();
   const weekday = period.savedWeekday || today;
   const slot = period.openings?.weekdays?.[weekday];

@@ -2,7 +2,7 @@ import { Data, DataClass, ImageMap, Json } from '../data';
 import { Discount } from '../discounts/discount';
 import { Category } from '../items/category';
 import { Item, ItemGroup } from '../items/item';
-import { MINUTE, Moment, zoneHours } from '../time-texts';
+import { MINUTE, Moment, convertNowDateToStoreTimeZone, zoneHours } from '../time-texts';
 import { MenuPeriodHelper } from './menu-period-helper';
 import { OpeningHours, OpeningHoursRecord } from './opening-hours';
 import { Period } from './period';
@@ -113,6 +113,8 @@ export class Menu extends Data {
   /** Opening hours by the id that an item's `ohId` names. */
   itemOpenings: Record<string, OpeningHoursRecord> = {};
   priceLevel = 1;
+  /** The member tier whose prices are in force, and their level. */
+  declare tierPrices?: string;
   catGroup = false;
   declare cgroups?: CategoryGroup[];
   declare accessories?: Category[];
@@ -173,6 +175,9 @@ export class Menu extends Data {
     }
   }
 }
+
+/** Now, as the clock of the store shows it. */
+const nowAt = (store: Store): Date => convertNowDateToStoreTimeZone(store.timezone);
 
 const currencySigns: Record<string, string | undefined> = { cny: '¥', inr: '₹', myr: 'RM', sgd: 'S$' };
 
@@ -261,14 +266,14 @@ export class Store extends Data {
   }
 
   /** The periods of the menu that are open at the time. */
-  static checkTimeWithinPeriods(store: Store, time: Moment = Date.now()): Period[] {
+  static checkTimeWithinPeriods(store: Store, time: Moment = nowAt(store)): Period[] {
     return (store.menu?.periods ?? []).filter((period) => isAvailablePeriod(store, period, time));
   }
 
   /** Today's periods for an order mode, without overlaps, touching periods joined. */
   static getAllPeriodOfMode(store: Store, mode: string): Period[] {
     const kept: Period[] = [];
-    for (const period of MenuPeriodHelper.getValidPeriod(Date.now(), store)) {
+    for (const period of MenuPeriodHelper.getValidPeriod(nowAt(store), store)) {
       const serves = !period.modes?.length || period.modes.includes(mode) || period.modes.includes('all');
       if (
         serves &&
@@ -301,7 +306,7 @@ export class Store extends Data {
   /** Whether ordering ahead has stopped, and the period that decided. */
   static stoppedPreOrder(
     store: Store,
-    time: Moment = Date.now(),
+    time: Moment = nowAt(store),
     periods: Period[] = store.menu?.periods ?? [],
   ): [boolean, Period | undefined] {
     const menuPeriods = store.menu?.periods ?? [];

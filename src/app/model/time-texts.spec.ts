@@ -1,0 +1,24 @@
+import { onDeviceIn } from '../../testing/time-zone';
+import {
+  clockText,
+  convertNowDateToStoreTimeZone,
+  fromStoreTimeZone,
+  getDateStringLabel,
+} from './time-texts';
+
+describe('the clock of the store', () => {
+  it.each([
+    ['in the same zone', 'Asia/Singapore', 'GMT+8', '2026-03-10T04:30Z', '2026-03-10 12:30'],
+    ['where it is still yesterday', 'America/New_York', 'GMT+8', '2026-01-01T17:30Z', '2026-01-02 01:30'],
+    ['where it is already tomorrow', 'Asia/Tokyo', 'GMT-5', '2026-01-01T16:00Z', '2026-01-01 11:00'],
+    ['before its clocks go forward', 'Europe/Berlin', 'GMT+8', '2026-03-28T20:30Z', '2026-03-29 04:30'],
+    ['before its clocks go back', 'America/New_York', 'GMT+8', '2026-11-01T00:15Z', '2026-11-01 08:15'],
+    ['with half an hour', 'Asia/Kolkata', '', '2026-03-10T04:30Z', '2026-03-10 12:30'],
+  ])('shows on a device %s', (_where, device, zone, moment, expected) =>
+    onDeviceIn(device, () => {
+      const shown = convertNowDateToStoreTimeZone(zone, Date.parse(moment));
+      expect(`${getDateStringLabel(shown)} ${clockText(shown)}`).toBe(expected);
+      expect(fromStoreTimeZone(zone, shown)).toBe(Date.parse(moment));
+    }),
+  );
+});
