@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import type { Subscription } from 'rxjs';
 import { DataService } from '../../core/http/data.service';
 import type { Address } from '../../model/member/member-records';
 import type { Store } from '../../model/store/store';
@@ -13,6 +14,8 @@ export class CateringService {
   deliveryAddress: Address | null = null;
 
   private readonly dataService = inject(DataService);
+  /** A late answer must not replace a later choice. */
+  private request?: Subscription;
 
   setDistributeMethod(method: DistributeMethod): void {
     this.distributeMethod = method;
@@ -32,14 +35,17 @@ export class CateringService {
 
   /** The former store stays until the answer comes. */
   fetchStoreObjectByStoreId(id: number | string): void {
-    this.dataService.get<Store | null>(`/api/v1/store/store/${encodeURIComponent(id)}.json`).subscribe({
-      next: (store) => {
-        if (store) {
-          this.pickupStore = store;
-        }
-      },
-      error: (error: unknown) => console.warn('The pickup store could not be loaded', error),
-    });
+    this.request?.unsubscribe();
+    this.request = this.dataService
+      .get<Store | null>(`/api/v1/store/store/${encodeURIComponent(id)}.json`)
+      .subscribe({
+        next: (store) => {
+          if (store) {
+            this.pickupStore = store;
+          }
+        },
+        error: (error: unknown) => console.warn('The pickup store could not be loaded', error),
+      });
   }
 
   setDeliveryAddress(address: Address | null): void {
@@ -55,6 +61,7 @@ export class CateringService {
   }
 
   resetCatering(): void {
+    this.request?.unsubscribe();
     this.deliveryAddress = null;
     this.pickupStore = null;
     this.distributeMethod = 'takeaway';

@@ -236,11 +236,14 @@ export class ItemSelectionFlow {
       if (this.routingService.isAux()) {
         this.routingService.navigateCloseModal();
       }
+      opt?.callbackAfterAddToCart?.(item, line, opt);
     } else {
       if (!isUnlock && this.routingService.isAux()) {
         this.routingService.navigateCloseModal();
       }
-      target.addSingleItem(category, group, item, false, isRecommend, '', true);
+      const line = target.addSingleItem(category, group, item, false, isRecommend, '', true);
+      // An unlocked item only reaches the order through this.
+      opt?.callbackAfterAddToCart?.(item, line, opt);
     }
   }
 
@@ -266,7 +269,7 @@ export class ItemSelectionFlow {
       if (added) {
         this.getTarget(unlock).addOrderItem(added, isRecommend);
       }
-      opt?.callbackAfterAddToCart?.(added, added, opt);
+      opt?.callbackAfterAddToCart?.(added ?? line, added ?? line, opt);
       if (unlock) {
         this.routingService.navigateCloseModalTo();
       } else if (closeAll) {
@@ -365,7 +368,7 @@ export class ItemSelectionFlow {
 function getVariationList(item: Item): Item[] {
   const variations = item.variations ?? [];
   const list = item.id === item.parentId ? [item, ...variations] : [...variations, item];
-  return list.sort((a, b) => a.price - b.price);
+  return list.sort((a, b) => (a.price || 0) - (b.price || 0));
 }
 
 function hasVariationFilters(group: ItemGroup, variations: readonly Item[]): boolean {

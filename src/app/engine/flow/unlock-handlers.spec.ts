@@ -87,6 +87,15 @@ describe('UnlockItemHandlerService', () => {
     expect(lines()).toEqual([[102, 1, '3', 'others']]);
   });
 
+  it('takes an item whose choices are free at once where the menu adds items by a tap', () => {
+    TestBed.resetTestingModule();
+    start(items, { discounts, groups: [{ ...sauce, min: 0 }], settings: { quickAlacarte: true } });
+    offer({ 3: {} });
+    expect(dialogs).toEqual([]);
+    expect(lines()).toEqual([[102, 1, '3', 'others']]);
+    expect(recalculate).toHaveBeenCalledTimes(1);
+  });
+
   it('opens the dialog for several items when one needs choices', () => {
     offer({ 2: {}, 3: {} });
     expect(dialogs).toEqual([

@@ -58,6 +58,6 @@ export class OrderLimits {
 
   hasPreorder(storeId: number | string, mode: string): boolean {
     const { order } = this.preorderContext;
-    return mode === 'byod' && !!order && `${this.preorderContext.storeId ?? order.storeId}` === `${storeId}`;
+    return mode === 'byod' && !!order && `${order.storeId}` === `${storeId}`;
   }
 }

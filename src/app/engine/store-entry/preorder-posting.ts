@@ -48,6 +48,7 @@ export class PreorderPosting {
       }
       const answer = await firstValueFrom(this.dataService.postWithBody<Order>(ORDER_URL, body));
       this.preorderContext.order = answer.data;
+      this.preorderContext.storeId = answer.data.storeId ?? null;
       this.preorderContext.data = { uuid: answer.data.uuid };
       this.preorderContext.save();
     } catch (error) {
