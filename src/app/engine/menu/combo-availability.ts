@@ -23,7 +23,7 @@ export class ComboAvailability {
 
   isAvailableGroup(group: ItemGroup, isAvailable: ItemTest): boolean {
     const min = group.min ?? 0;
-    if (min === 0) {
+    if (min <= 0) {
       return true;
     }
     const needed = group.repeat ? 1 : min;

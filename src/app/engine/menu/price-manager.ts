@@ -15,6 +15,7 @@ import {
 } from '../../model/store/price-levels';
 import { NO_MATCH, PriceRule } from '../../model/store/price-rule';
 import type { Menu, Store } from '../../model/store/store';
+import { convertNowDateToStoreTimeZone } from '../../model/time-texts';
 
 type Maybe<T> = T | null | undefined;
 
@@ -55,12 +56,18 @@ export class PriceManager {
     applyPriceLevel(menu, choice);
   }
 
+  /** Runs after `updateBasePrice`. Another tier's prices are a change too: the lines of a cart follow them. */
   memberTierPrice(menu: Menu, mode: string, member: Maybe<Member>, store: Store): void {
     const tier = membershipTier(member);
+    let applied: string | undefined;
     if (tier) {
       const plainLevel = this.pickPriceRule(menu, mode, member, store).level;
-      applyTierLevel(menu, tier, this.pickPriceTierRule(menu, mode, member, store), plainLevel);
+      const choice = this.pickPriceTierRule(menu, mode, member, store);
+      applyTierLevel(menu, tier, choice, plainLevel);
+      applied = choice.level === plainLevel ? undefined : `${tier} ${choice.level}`;
     }
+    this.priceLevelChange ||= applied !== menu.tierPrices;
+    menu.tierPrices = applied;
   }
 
   pickPriceRule(
@@ -93,7 +100,8 @@ export class PriceManager {
 
   /** The level that the current period grants to tables opened in an earlier one. */
   spotPeriodLevel(store: Store, spot: Maybe<SpotData>): number | undefined {
-    return spotPeriodLevel(store, spot, this.debugSpotOpenTime || spot?.open, this.getTime());
+    const opened = spot?.open && convertNowDateToStoreTimeZone(store.timezone, spot.open).getTime();
+    return spotPeriodLevel(store, spot, this.debugSpotOpenTime || opened, this.getTime());
   }
 
   calculateSpecialPrice(item: Item): void {

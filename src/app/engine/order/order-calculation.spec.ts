@@ -19,7 +19,34 @@ interface Sums {
 const exclusive = { name: 'GST', itemType: 'all', rate1: 0.07, alias1: 'GST', priority: 1 };
 const inclusive = { ...exclusive, inclusive: true };
 
+/** A bit of everything: 24.50, less 5.00, with charges of 2.00 and 2.01. */
+const mixed: Omit<Sums, 'name' | 'expected'> = {
+  items: [
+    { price: 10.05, units: 2, packing: 1, serviceChargeable: true },
+    { price: 4.4, taxGroup: 'drinks' },
+  ],
+  menu: {
+    serviceCharge: 10,
+    pickupCharge: 1,
+    pickupItemCharge: 0.5,
+    taxRules: [exclusive, { ...inclusive, name: 'VAT', itemType: 'drinks', rate1: 0.09, alias1: 'VAT' }],
+  },
+  settings: { serviceChargeTaxable: true, handlingChargeTaxable: true },
+  order: { discount: 5 },
+};
+
 const cases: Sums[] = [
+  {
+    ...mixed,
+    name: 'everything together: 7 % of 20.10 + 2.01 + 2.00 - 5.00 is 1.34',
+    expected: { total: 24.5, handling: 2, serviceCharge: 2.01, tax: 1.34, grandTotal: 24.85 },
+  },
+  {
+    ...mixed,
+    name: 'the same with one place',
+    currency: 'HKD',
+    expected: { serviceCharge: 2.01, tax: 1.3, grandTotal: 24.8 },
+  },
   {
     name: 'exclusive tax is added: 7 % of 20.00',
     items: [{ price: 10, units: 2 }],

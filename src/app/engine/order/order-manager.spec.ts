@@ -7,6 +7,7 @@ import type { Json } from '../../model/data';
 import { Order } from '../../model/order/order';
 import { Court } from '../../model/store/court';
 import type { Store } from '../../model/store/store';
+import type { TaxRule } from '../../model/store/store-records';
 import { OrderManager } from './order-manager';
 
 const storeWith = (id: number, price: number, menu: Json = {}) =>
@@ -29,10 +30,11 @@ describe('OrderManager', () => {
   });
 
   describe('in a food court', () => {
-    const [noodles, juice] = [storeWith(1, 8.25), storeWith(2, 4.1)];
-    const court = Object.assign(new Court(), { id: 5, stores: [noodles, juice] });
+    let noodles: Store, juice: Store, court: Court;
 
     beforeEach(() => {
+      [noodles, juice] = [storeWith(1, 8.25), storeWith(2, 4.1)];
+      court = Object.assign(new Court(), { id: 5, stores: [noodles, juice] });
       manager.createSwitchCourtOrder(court, noodles, 'dinein');
       addFrom(manager, noodles);
       manager.createSwitchCourtOrder(court, juice, 'dinein');
@@ -56,6 +58,20 @@ describe('OrderManager', () => {
       expect(manager.order!.subs!.map(({ total }) => total)).toEqual([16.5, 4.1]);
       expect(manager.order!.total).toBe(20.6);
       expect(manager.getCount()).toBe(2);
+    });
+
+    it('adds up what each store has rounded', () => {
+      // 8.25 and 10 % of it, 4.10 and 7 % of it; in Hong Kong to one place.
+      Object.assign(noodles, { currency: 'HKD' });
+      noodles.menu!.taxRules = [{ name: 'A', itemType: 'all', rate1: 0.1, alias1: 'A' } as TaxRule];
+      juice.menu!.taxRules = [{ name: 'B', itemType: 'all', rate1: 0.07, alias1: 'B' } as TaxRule];
+      for (const each of manager.getManagers()) each.calculate();
+      manager.calculateCourtOrder();
+      expect(manager.order!.subs!.map(({ tax, grandTotal }) => [tax, grandTotal])).toEqual([
+        [0.8, 9.1],
+        [0.29, 4.39],
+      ]);
+      expect(manager.order).toMatchObject({ total: 12.35, tax: 1.09, grandTotal: 13.49 });
     });
 
     it('brings a stored order back, without the stores that have left', () => {

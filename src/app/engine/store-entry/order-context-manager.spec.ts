@@ -126,6 +126,16 @@ describe('OrderContextManager', () => {
     expect(save).not.toHaveBeenCalled();
   });
 
+  it('takes the member price back from the cart after signing out', () => {
+    enter({ member, membership, sessionId: 's1' });
+    const orderManager = TestBed.inject(OrderManager);
+    orderManager.createOrder(orderContext.store!, 'takeaway');
+    orderManager.addSingleItemById(100);
+    expect([manager.refreshPriceRule(), orderManager.order!.total]).toEqual([false, 10]);
+    TestBed.inject(MemberContext).logout();
+    expect([manager.refreshPriceRule(), orderManager.order!.total]).toEqual([true, 12]);
+  });
+
   it('prices the cart anew and keeps its lines', () => {
     enter({ member: { ...member, tier: 'gold' }, membership, sessionId: 's1' });
     const orderManager = TestBed.inject(OrderManager);

@@ -19,8 +19,14 @@ export function processMenu(menu: Menu): Menu {
     groupsById[group.id] = group;
     processVariations(group, itemsById);
   }
+  const missing = new Set<number>();
   const find = (ids: number[] | null | undefined): ItemGroup[] =>
-    (ids ?? []).map((id) => groupsById[id]).filter((group) => !!group);
+    (ids ?? []).flatMap((id) => {
+      if (!groupsById[id]) {
+        missing.add(id);
+      }
+      return groupsById[id] ?? [];
+    });
   const linkModifiers = (group: ItemGroup): void => {
     for (const item of group.items ?? []) {
       item.mgroups = find(item.mgroupIds);
@@ -56,6 +62,9 @@ export function processMenu(menu: Menu): Menu {
         }
       }
     }
+  }
+  if (missing.size) {
+    console.warn(`Menu: these groups are missing: ${[...missing].join(', ')}`);
   }
   dropCircularGroups(groups);
   return Object.assign(menu, { gmap: groupsById, cmap: categoriesById, imap: itemsById, rimap: places });
