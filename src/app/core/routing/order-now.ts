@@ -42,7 +42,7 @@ export interface OrderHistoryRecord {
 }
 
 interface DirectoryRole {
-  getStoreClass(): { isOpeningHours(store: unknown, time: Date): boolean };
+  getStoreClass(): { isOpeningHours(store: unknown): boolean };
 }
 
 /** Tells directories to keep the history entry that they were opened from. */
@@ -151,7 +151,7 @@ export class OrderNow {
 
   private isCourtOpen(court: unknown): boolean {
     const directory = this.roles.getService<DirectoryRole>('DirectoryService');
-    return !directory || (!!court && directory.getStoreClass().isOpeningHours(court, new Date()));
+    return !directory || (!!court && directory.getStoreClass().isOpeningHours(court));
   }
 
   private startAtBrand(record: OrderNowRecord): void {

@@ -117,6 +117,34 @@ describe('MenuManager', () => {
     ).toEqual([2]);
   });
 
+  it('offers the rest of a menu that has broken parts', () => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    const categories = [
+      { id: 1, groupIds: [10], published: true, type: 'mystery', modes: [] },
+      { id: 2, groupIds: [99], published: true },
+      { id: 3, published: true, groupIds: null },
+      { id: 4, groupIds: [11], published: true, modes: ['teleport'] },
+      { id: 5, groupIds: [11], published: true },
+    ];
+    const groups = [
+      {
+        id: 10,
+        items: [
+          { id: 1, price: null },
+          { id: 2, '@id': 77 },
+        ],
+      },
+      { id: 11, items: [{ id: 3, groupIds: [11], mgroupIds: null, parentId: 55 }] },
+      { id: 12, items: null },
+    ];
+    const store = makeStore({ categories, groups });
+    const found = manager.getAvailableCategories(store, noon, true, 'takeaway');
+    expect(found.map(({ id, groups: [{ items }] }) => [id, items.length])).toEqual([
+      [1, 2],
+      [5, 1],
+    ]);
+  });
+
   it('prunes copies and leaves the menu whole', () => {
     const items = [{ id: 1 }, { id: 2, parentId: 1, suspended: true }, { id: 3, suspended: true }];
     const store = makeStore({

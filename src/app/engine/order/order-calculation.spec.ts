@@ -177,6 +177,12 @@ const cases: Sums[] = [
     expected: { tax: 0, grandTotal: 110 },
   },
   {
+    name: 'an item without a price adds nothing',
+    items: [{ price: null, serviceChargeable: true }, { price: 3 }],
+    menu: { serviceCharge: 10, taxRules: [exclusive] },
+    expected: { total: 3, serviceCharge: 0, tax: 0.21, grandTotal: 3.21 },
+  },
+  {
     name: 'half a cent goes up, though 1.005 is a little less in binary',
     items: [{ price: 1.005 }],
     expected: { total: 1.01, grandTotal: 1.01 },

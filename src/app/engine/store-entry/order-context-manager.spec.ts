@@ -116,11 +116,20 @@ describe('OrderContextManager', () => {
     );
   });
 
-  it('hands a damaged answer on as an error and keeps the stored cart', () => {
+  it.each([
+    ['menu', null, {}],
+    ['menu', '<html>', {}],
+    ['session', storeData, null],
+    ['session', storeData, 'busy'],
+  ])('hands a damaged %s on as an error and keeps the stored cart', (_answer, menu, session) => {
     const save = vi.spyOn(orderContext, 'save');
     const error = vi.fn();
     manager.getMenuWithSession(101, 'takeaway').subscribe({ error });
-    http.expectOne((request) => request.url.includes('/menu/store/')).flush({ data: null });
+    http.expectOne((request) => request.url.includes('/menu/store/')).flush({ data: menu });
+    const request = takeSession();
+    if (!request.cancelled) {
+      request.flush({ data: session });
+    }
     expect(error).toHaveBeenCalledTimes(1);
     orderContext.next('order', null);
     expect(save).not.toHaveBeenCalled();

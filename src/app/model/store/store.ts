@@ -261,7 +261,7 @@ export class Store extends Data {
     return time && store?.name && branch ? { time, store: store.name, branch } : {};
   }
 
-  static isOpeningHours(store: Store, time: Moment): boolean {
+  static isOpeningHours(store: Store, time: Moment = nowAt(store)): boolean {
     return !store.openings || OpeningHours.isTimeOpen(store.brand?.openings, store.openings, time);
   }
 

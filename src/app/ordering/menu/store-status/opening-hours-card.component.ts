@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { type OpeningHoursRecord, Slot } from '../../../model/store/opening-hours';
 import type { Period } from '../../../model/store/period';
 import type { Store } from '../../../model/store/store';
+import { convertNowDateToStoreTimeZone } from '../../../model/time-texts';
 import { BaseView } from '../../../ui/bases/base-view';
 import { type HoursRow, foldWeek, hoursOfToday } from './opening-hours';
 
@@ -101,9 +102,10 @@ export class OpeningHoursCardComponent extends BaseView implements OnInit {
     if (period) return [{ key: stoppedTexts[period.code] ?? dinnerStopped }];
     const periods = store?.menu?.periods;
     if (!periods) return [];
+    const weekday = convertNowDateToStoreTimeZone(store?.timezone).getDay();
     const messages = periods.flatMap((each) => {
       const key = periodNames[each.code];
-      const hours = key && hoursOfToday(each);
+      const hours = key && hoursOfToday(each, weekday);
       return hours ? { key, hours } : [];
     });
     return messages.length ? messages : [{ key: 'global.no-service-message' }];

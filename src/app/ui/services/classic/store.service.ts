@@ -73,9 +73,7 @@ export class StoreService extends BaseCrmService {
   }
 
   isCurrentStoreOpened(): boolean {
-    return (
-      !!this.currentStore && !this.currentStore.closed && Store.isOpeningHours(this.currentStore, Date.now())
-    );
+    return !!this.currentStore && !this.currentStore.closed && Store.isOpeningHours(this.currentStore);
   }
 
   /** Hands the guest over to ordering in the current store. */
