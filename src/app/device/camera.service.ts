@@ -34,15 +34,15 @@ export class CameraService {
   startScan(onResult: (result: ScanResult) => void, onRefused?: () => void): void {
     this.stopScan();
     const { signal } = (this.running = new AbortController());
-    const answer = (result: ScanResult) => {
-      if (!signal.aborted) this.zone.run(() => onResult(result));
-    };
-    const scan = inShell() ? this.scanInShell(signal, answer) : this.scanInPage(signal, answer);
+    const scan = inShell() ? this.scanInShell(signal, onResult) : this.scanInPage(signal, onResult);
     scan.then(
       (allowed) => {
         if (!allowed && !signal.aborted) this.zone.run(() => onRefused?.());
       },
-      (error: unknown) => console.warn('Cannot scan', error),
+      (error: unknown) => {
+        console.warn('Cannot scan', error);
+        if (!signal.aborted) this.stopScan();
+      },
     );
   }
 
@@ -50,7 +50,7 @@ export class CameraService {
     this.running.abort();
   }
 
-  private async scanInShell(signal: AbortSignal, answer: (result: ScanResult) => void): Promise<boolean> {
+  private async scanInShell(signal: AbortSignal, onResult: (result: ScanResult) => void): Promise<boolean> {
     const allowed = await withPlugin('BarcodeScanner', async (scanner) => {
       const { granted } = await scanner.checkPermission({ force: true });
       if (!granted || signal.aborted) return !!granted;
@@ -58,24 +58,27 @@ export class CameraService {
         void Promise.allSettled([scanner.showBackground(), scanner.stopScan()]);
       });
       await scanner.hideBackground();
-      while (!signal.aborted) {
-        const result = await scanner.startScan({ targetedFormats: ['QR_CODE'] });
-        if (!result.content) continue;
-        answer(result);
-        this.stopScan();
-      }
+      let result: ScanResult = {};
+      while (!signal.aborted && !result.content)
+        result = await scanner.startScan({ targetedFormats: ['QR_CODE'] });
+      if (signal.aborted) return true;
+      this.stopScan();
+      this.zone.run(() => onResult(result));
       return true;
     });
     return allowed ?? true;
   }
 
-  private async scanInPage(signal: AbortSignal, answer: (result: ScanResult) => void): Promise<boolean> {
+  private async scanInPage(signal: AbortSignal, onResult: (result: ScanResult) => void): Promise<boolean> {
     const place = document.getElementById('qr-code-reader');
     if (!place || !navigator.mediaDevices) {
       console.log('Nowhere to scan in this page');
       return true;
     }
     const { scanInPage } = await import('./page-scanner');
-    return this.zone.runOutsideAngular(() => scanInPage(place, signal, (content) => answer({ content })));
+    const found = (content: string) => {
+      if (!signal.aborted) this.zone.run(() => onResult({ content }));
+    };
+    return this.zone.runOutsideAngular(() => scanInPage(place, signal, found));
   }
 }
