@@ -47,12 +47,17 @@ test('the back button of the phone closes what is open, and asks before it leave
 test('a link that opens the app adds its item to the order', async ({ page }) => {
   await enterShell(page);
   await page.goto('/order/store/900/mode/takeaway');
-  await page.evaluate(
-    (url) => window.shell.fire('appUrlOpen', { url }),
-    `https://www.forkly.example/brand/10/store/101/mode/takeaway?addItemId=${gyudon}`,
-  );
+  const open = () =>
+    page.evaluate(
+      (url) => window.shell.fire('appUrlOpen', { url }),
+      `https://www.forkly.example/brand/10/store/101/mode/takeaway?addItemId=${gyudon}`,
+    );
+  await open();
   await expect(page).toHaveURL(new RegExp(menu));
   await expect(cart(page, 1)).toBeVisible();
+  // The menu is open already.
+  await open();
+  await expect(cart(page, 2)).toBeVisible();
 });
 
 test('a tapped push message opens the order that it is about', async ({ page }) => {
