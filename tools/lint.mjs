@@ -1,4 +1,4 @@
-// npm run lint [-- FILE…]: style, format, import directions, types and texts; only style and format for given files.
+// npm run lint [-- NAME or FILE…]: all checks, those with a name such as "imports", or style and format of some files.
 import { pathToFileURL } from 'node:url';
 import { run } from './run.mjs';
 
@@ -23,14 +23,12 @@ export function lint(checks = CHECKS) {
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1]).href) {
-  const files = process.argv.slice(2);
-  const results = await lint(
-    files.length
-      ? [
-          ['style', 'eslint', files],
-          ['format', 'prettier', ['--check', '--log-level=warn', ...files]],
-        ]
-      : CHECKS,
-  );
+  const args = process.argv.slice(2);
+  const named = CHECKS.filter(([name]) => args.includes(name));
+  const ofFiles = [
+    ['style', 'eslint', args],
+    ['format', 'prettier', ['--check', '--log-level=warn', ...args]],
+  ];
+  const results = await lint(args.length ? (named.length ? named : ofFiles) : CHECKS);
   process.exitCode = results.every(Boolean) ? 0 : 1;
 }
