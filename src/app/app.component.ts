@@ -219,9 +219,13 @@ export class AppComponent {
 
   /** Fetches the code of the next pages while the guest looks at the first. */
   private preload(): void {
-    const dialogs = () => import('./ordering/dialog/dialog.module');
     const { directory, byod, crm } = lazyCode;
-    for (const load of [directory, byod, dialogs, crm]) load().catch(() => undefined);
+    const others = [
+      () => import('./ordering/dialog/dialog.module'),
+      () => import('./core/routing/order-now'),
+      () => import('./core/routing/pseudo-links'),
+    ];
+    for (const load of [directory, byod, crm, ...others]) load().catch(() => undefined);
   }
 
   private async prepareShell(): Promise<void> {

@@ -1,9 +1,7 @@
 import { Location } from '@angular/common';
 import { ErrorHandler, Injectable, Injector, inject } from '@angular/core';
 import { NavigationEnd, NavigationError, Router, UrlSerializer } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom } from 'rxjs';
-import { DialogService } from './core/dialog/dialog.service';
 import { PlatformService } from './core/platform/platform.service';
 import { RouteGuardService } from './core/routing/route-guard.service';
 import { RoutingService } from './core/routing/routing.service';
@@ -82,14 +80,9 @@ export class FirstPage {
   }
 
   private report({ url, error }: NavigationError): void {
-    if ((error as { code?: number } | null)?.code === NO_MATCH) return console.warn('No page at', url);
-    this.injector.get(ErrorHandler).handleError(error);
-    // Browsers word it differently, but all of them name the import: the page's code is out of reach.
-    if (!this.isEmpty() && /import/i.test(String(error))) {
-      this.injector
-        .get(DialogService)
-        .showToast(this.injector.get(TranslateService).instant('global.network-error'));
-    }
+    if ((error as { code?: number } | null)?.code === NO_MATCH) console.warn('No page at', url);
+    else if (this.isEmpty()) console.error('The first page does not open', error);
+    else this.injector.get(ErrorHandler).handleError(error);
   }
 
   /** First to the last checkpoint, then home; each is tried once. */

@@ -20,17 +20,20 @@ export class AppErrorHandler implements ErrorHandler {
     const { name, layout } = unwrap(error) as Partial<AppError>;
     console.error(name ?? 'Error', error);
     this.sentry.captureException(error);
-    if (name && (layout === 'dialog' || layout === 'toast')) {
-      this.injector.get(NgZone).run(() => this.tellGuest(name, layout));
+    const told = layout === 'dialog' || layout === 'toast';
+    if ((name && told) || isOutOfReach(error)) {
+      this.injector.get(NgZone).run(() => this.tellGuest(told ? layout : undefined, name));
     }
   }
 
-  private tellGuest(name: string, layout: AppError['layout']): void {
+  /** Without a layout, the code of what the guest wants could not be loaded. */
+  private tellGuest(layout?: AppError['layout'], name?: string): void {
     const dialogs = this.injector.get(DialogService);
-    const text = (part: string) =>
-      this.injector.get(TranslateService).instant(`error-codes.${name}.${part}`) as string;
-    if (layout === 'dialog') dialogs.showAlert(text('title'), text('message'));
-    else dialogs.showToast(text('message'), 1000, 'bottom');
+    const text = (key: string) => this.injector.get(TranslateService).instant(key) as string;
+    if (!layout) return dialogs.showToast(text('global.network-error'));
+    const message = text(`error-codes.${name}.message`);
+    if (layout === 'dialog') dialogs.showAlert(text(`error-codes.${name}.title`), message);
+    else dialogs.showToast(message, 1000, 'bottom');
   }
 }
 
@@ -38,4 +41,9 @@ export class AppErrorHandler implements ErrorHandler {
 function unwrap(error: unknown): object {
   const inner = (error as { rejection?: unknown } | null)?.rejection ?? error;
   return typeof inner === 'object' && inner ? inner : {};
+}
+
+/** Each browser says it in its own words. */
+function isOutOfReach(error: unknown): boolean {
+  return /dynamically imported module|importing a module script/i.test(String(unwrap(error)));
 }

@@ -1,9 +1,10 @@
+import type { Injector } from '@angular/core';
 import type { Params } from '@angular/router';
 import { type ContentRecord, type ContextRecord, pageGlobal } from '../../model/page-global';
-import type { SettingManager } from '../config/setting-manager';
+import { SettingManager } from '../config/setting-manager';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
-import type { LazyLoadService } from './lazy-load.service';
-import type { LazyService } from './lazy.service';
+import { LazyLoadService } from './lazy-load.service';
+import { LazyService } from './lazy.service';
 import type { RoutingService } from './routing.service';
 import type { SdkUrlOptions } from './sdk-url';
 
@@ -50,12 +51,14 @@ const keepEntry = () => ({ noReplaceUrl: true });
 
 /** Where "start ordering" leads: a store's order page, its mode choice, a directory or the hotel's sign-in. */
 export class OrderNow {
+  private readonly settings: SettingManager;
+
   constructor(
     private readonly routing: RoutingService,
-    private readonly settings: SettingManager,
-    private readonly roles: LazyService,
-    private readonly loader: LazyLoadService,
-  ) {}
+    private readonly injector: Injector,
+  ) {
+    this.settings = injector.get(SettingManager);
+  }
 
   start(record: OrderNowRecord): void {
     if (record.storeMode) this.startAtStore(record);
@@ -141,7 +144,11 @@ export class OrderNow {
   private async startAtCourt(): Promise<void> {
     const { court, courtId } = context();
     // Only the directory can read the hours of a court. Out of reach, it says so itself when it is opened.
-    if (!court?.['closed']) await this.loader.lazyLoad('directory').catch(() => undefined);
+    if (!court?.['closed'])
+      await this.injector
+        .get(LazyLoadService)
+        .lazyLoad('directory')
+        .catch(() => undefined);
     const closed = (code: string) =>
       this.routing.navigate(`order/court/${courtId}/no-service`, { queryParams: { code } });
     if (court?.['closed']) closed('courtClosed');
@@ -150,7 +157,7 @@ export class OrderNow {
   }
 
   private isCourtOpen(court: unknown): boolean {
-    const directory = this.roles.getService<DirectoryRole>('DirectoryService');
+    const directory = this.injector.get(LazyService).getService<DirectoryRole>('DirectoryService');
     return !directory || (!!court && directory.getStoreClass().isOpeningHours(court));
   }
 

@@ -25,8 +25,6 @@ export class PseudoLinks {
         '#hotelRoomCheckout': () => this.routing.navigateModal('directory/hotel-room-checkout'),
       };
       actions[target]?.();
-    } else if (isWebLink(target)) {
-      this.openOutside(target);
     } else {
       const mode = this.param(contextUrl, 'mode');
       const queryParams = {

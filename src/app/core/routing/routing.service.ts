@@ -11,18 +11,15 @@ import {
   Router,
 } from '@angular/router';
 import { pageGlobal } from '../../model/page-global';
-import { SettingManager } from '../config/setting-manager';
 import { SubscribeService } from '../events/subscribe.service';
-import { isOpenable } from '../platform/outside-links';
+import { isOpenable, isWebLink } from '../platform/outside-links';
 import { PlatformService } from '../platform/platform.service';
 import { CustomRouteReuseStrategy } from './custom-route-reuse-strategy';
 import { HomePath } from './home-path';
-import { LazyLoadService } from './lazy-load.service';
-import { LazyService } from './lazy.service';
 import { type AuxExtras, type AuxInput, type AuxProfile, ModalStack } from './modal-stack';
 import { NavigationMenuService } from './navigation-menu.service';
-import { type OrderHistoryRecord, OrderNow, type OrderNowRecord } from './order-now';
-import { PseudoLinks } from './pseudo-links';
+import type { OrderHistoryRecord, OrderNowRecord } from './order-now';
+import type { PseudoLinks } from './pseudo-links';
 import { type SdkUrlOptions, appendMode, sdkUrl } from './sdk-url';
 import { isAux, navParam, paramsToObject, primaryPath } from './url-params';
 
@@ -60,9 +57,7 @@ export class RoutingService {
   private readonly modals = new ModalStack(this, this.router, this.location, (closedAuxUrl) =>
     this.context.next('routingService.navigateCloseAllModal', { closedAuxUrl }),
   );
-  private readonly links = new PseudoLinks(this, (url) => this.platform.openExternalLink(url));
   private readonly home = new HomePath(this, this.menus, () => this.platform.getChannel());
-  private orderNow?: OrderNow;
 
   constructor() {
     const reuse = inject(CustomRouteReuseStrategy);
@@ -142,7 +137,10 @@ export class RoutingService {
 
   /** Opens a menu's target: a pseudo link such as "#home", a path, a "modal:" path or a web link. */
   navigateByUrl(target: string, contextUrl = '', params: Params = {}, withoutStore = false): void {
-    this.links.openMenuTarget(target, contextUrl, params, withoutStore);
+    // At once: browsers open windows only right after a tap.
+    if (isWebLink(target)) this.platform.openExternalLink(target);
+    else
+      void this.loadLinks().then((links) => links.openMenuTarget(target, contextUrl, params, withoutStore));
   }
 
   getAuxInput<T extends AuxInput = AuxInput>(): T | undefined {
@@ -286,14 +284,7 @@ export class RoutingService {
   }
 
   orderNowHandle(record: OrderNowRecord): void {
-    const { injector } = this;
-    this.orderNow ??= new OrderNow(
-      this,
-      injector.get(SettingManager),
-      injector.get(LazyService),
-      injector.get(LazyLoadService),
-    );
-    this.orderNow.start(record);
+    void import('./order-now').then(({ OrderNow }) => new OrderNow(this, this.injector).start(record));
   }
 
   orderHistoryClicked({ storeId, brandId, mode, key, spot, reorderToggle }: OrderHistoryRecord): void {
@@ -316,7 +307,7 @@ export class RoutingService {
   }
 
   processDeeplink(link: string, params: Params = {}): void {
-    this.links.openDeepLink(link, params);
+    void this.loadLinks().then((links) => links.openDeepLink(link, params));
   }
 
   /** Address for the host's ordering browser; empty when no domain is known. */
@@ -348,6 +339,12 @@ export class RoutingService {
 
   isStraightToOrderPageWithModePrekiosk(mode: string | null | undefined, validModes: string[]): boolean {
     return mode === 'prekiosk' && !validModes.length;
+  }
+
+  /** Not needed before the guest has seen the first page. */
+  private async loadLinks(): Promise<PseudoLinks> {
+    const { PseudoLinks } = await import('./pseudo-links');
+    return new PseudoLinks(this, (url) => this.platform.openExternalLink(url));
   }
 
   /** A modal from before a reload has lost what it was opened with: the way back leads to its page. */
