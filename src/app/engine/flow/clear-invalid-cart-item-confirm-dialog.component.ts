@@ -12,7 +12,6 @@ import { AppContext } from '../../core/context/app-context';
 import type { OrderItem } from '../../model/items/order-item';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../ui/widgets/icon.component';
 
 export interface ClearInvalidCartItemInput {
   /** The lines that would go. */
@@ -73,7 +72,6 @@ const texts: Record<string, ChangeTexts | undefined> = {
 @Component({
   selector: 'app-clear-invalid-cart-item-confirm-dialog',
   imports: [
-    IconComponent,
     LocaleStringPipe,
     MatButton,
     MatDialogActions,
@@ -90,12 +88,9 @@ const texts: Record<string, ChangeTexts | undefined> = {
         <p>{{ key(headline) | translate }}</p>
       }
       @if (input.orderItems) {
-        <ul class="mt-4 space-y-1 font-semibold">
+        <ul class="mt-4 list-disc space-y-1 pl-5 font-semibold">
           @for (item of items; track $index) {
-            <li class="flex items-baseline gap-2">
-              <app-icon name="circle" source="mat" size="6" class="relative -top-0.5 flex-none" />
-              <span class="min-w-0 break-words">{{ item | i18n: context.userLang }}</span>
-            </li>
+            <li class="break-words">{{ item | i18n: context.userLang }}</li>
           }
         </ul>
       }

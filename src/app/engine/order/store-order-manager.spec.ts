@@ -100,6 +100,11 @@ describe('StoreOrderManager', () => {
     add(103);
     expect(() => add(103)).toThrow(expect.objectContaining({ name: 'points-not-enough', layout: 'toast' }));
     expect(manager.order).toMatchObject({ usedPoints: 80, orderitems: [{ quantity: 2 }] });
+
+    manager = startOrder(store);
+    manager.setUserPoints({ membership: { usablePoints: 90 } });
+    manager.setUserPoints(null);
+    expect(() => add(103)).toThrow();
   });
 
   it.each([

@@ -54,8 +54,8 @@ export class StoreOrderManager extends OrderCalculation {
 
   setUserPoints(member: { membership?: { usablePoints?: number | null } | null } | null | undefined): void {
     const points = member?.membership?.usablePoints;
-    if (this.order && points) {
-      this.order.usablePoints = points;
+    if (this.order && (points || !member)) {
+      this.order.usablePoints = points || 0; // none after signing out
     }
   }
 
