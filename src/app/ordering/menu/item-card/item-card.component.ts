@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  ViewEncapsulation,
   OnInit,
   booleanAttribute,
   computed,
@@ -47,6 +48,8 @@ import { ItemTagPipe } from './item-tag.pipe';
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './item-card.component.html',
   styleUrl: './item-card.component.scss',
+  // Every element of every card would carry a scoping attribute otherwise.
+  encapsulation: ViewEncapsulation.None,
 })
 export class ItemCardComponent extends BaseOrderComponent implements OnInit {
   readonly item = input<Item>();

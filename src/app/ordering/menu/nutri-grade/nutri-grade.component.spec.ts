@@ -12,11 +12,15 @@ describe('NutriGradeComponent', () => {
     ['nothing without a grade', 'simplified', undefined, /^$/],
     ['nothing for an unknown form', 'round', { grade: 'A', value: 0 }, /^$/],
   ])('shows %s', async (_case, type, nutriGrade, text) => {
-    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+    TestBed.configureTestingModule({
+      imports: [NutriGradeComponent],
+      providers: [provideTranslateService()],
+    });
+    await TestBed.compileComponents();
     const fixture = TestBed.createComponent(NutriGradeComponent);
     fixture.componentRef.setInput('type', type);
     fixture.componentRef.setInput('item', { nutriGrade });
-    await fixture.whenStable();
-    expect((fixture.nativeElement as HTMLElement).textContent!.replace(/\s+/g, ' ').trim()).toMatch(text);
+    const content = () => (fixture.nativeElement as HTMLElement).textContent!.replace(/\s+/g, ' ').trim();
+    await vi.waitFor(() => expect(content()).toMatch(text));
   });
 });

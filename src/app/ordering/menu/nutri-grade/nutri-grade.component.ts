@@ -25,10 +25,14 @@ import { NutriGradeToppingComponent } from './nutri-grade-topping.component';
             <app-nutri-grade-simplified [item]="item" [mode]="mode()" />
           }
           @case ('full-horizontal') {
-            <app-nutri-grade-full-horizontal [item]="item" />
+            @defer (on immediate) {
+              <app-nutri-grade-full-horizontal [item]="item" />
+            }
           }
           @case ('topping') {
-            <app-nutri-grade-topping [item]="item" />
+            @defer (on immediate) {
+              <app-nutri-grade-topping [item]="item" />
+            }
           }
         }
       }
