@@ -2,9 +2,10 @@ import { ApplicationRef, DoBootstrap, NgModule, provideZoneChangeDetection } fro
 import { BrowserModule } from '@angular/platform-browser';
 import { AppComponent } from './app.component';
 import { appProviders } from './app.providers';
+import { CoreModule } from './core.module';
 
 @NgModule({
-  imports: [BrowserModule],
+  imports: [BrowserModule, CoreModule],
   providers: [provideZoneChangeDetection({ eventCoalescing: true }), appProviders],
 })
 export class AppRootModule implements DoBootstrap {
