@@ -26,6 +26,13 @@ const routes: Routes = [
       import('./content/article-detail-page.component').then((m) => m.ArticleDetailPageComponent),
   },
   {
+    ...page,
+    path: 'ads',
+    title: 'crm.news.news-page.news',
+    data: { ...data, screen: 'News' },
+    loadComponent: () => import('../ui/widgets/news-page.component').then((m) => m.NewsPageComponent),
+  },
+  {
     path: '**',
     loadComponent: () => import('../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent),
   },
