@@ -4,6 +4,7 @@ import { ActivatedRoute } from '@angular/router';
 import { startCore } from '../../../../testing/core';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
+import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { LAZY_CODE } from '../../../core/routing/lazy-code-table';
@@ -22,6 +23,7 @@ interface Setting {
 describe('OrderToolbarComponent', () => {
   async function show({ inputs = {}, query = {}, url = '', court, embedded = false }: Setting) {
     const snapshot = { data: {}, params: {}, queryParams: query };
+    await TestBed.configureTestingModule({ imports: [OrderToolbarComponent] }).compileComponents();
     startCore({ groupId: 1, brandId: 2 }, [
       { provide: LAZY_CODE, useValue: {} },
       { provide: ActivatedRoute, useValue: { snapshot } },
@@ -29,6 +31,7 @@ describe('OrderToolbarComponent', () => {
     vi.spyOn(TestBed.inject(RoutingService), 'getCurrentRoute').mockReturnValue(url);
     vi.spyOn(TestBed.inject(PlatformService), 'isEmbedded').mockReturnValue(embedded);
     TestBed.inject(OrderContext).court = court as never;
+    TestBed.inject(DirectoryContext).sharedData.isStoreOpen = true;
     const bindings = Object.entries(inputs).map(([name, value]) => inputBinding(name, () => value));
     const fixture = TestBed.createComponent(OrderToolbarComponent, { bindings });
     await fixture.whenStable();
@@ -43,7 +46,8 @@ describe('OrderToolbarComponent', () => {
     ['an address for looking', { url: '/order/store/3/favorite-item?mode=web' }, false],
   ])('tells what is being ordered for %s: %#', async (_, setting, shown) => {
     const { bar } = await show(setting);
-    expect(bar.querySelectorAll('app-mode-selector-directory')).toHaveLength(shown ? 2 : 0);
+    const copies = () => bar.querySelectorAll('app-mode-selector-directory').length;
+    await vi.waitFor(() => expect(copies()).toBe(shown ? 2 : 0));
   });
 
   it.each<[string, Setting, boolean]>([

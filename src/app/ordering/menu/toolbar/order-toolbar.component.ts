@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DirectoryContext } from '../../../core/context/directory-context';
 import { MemberContext } from '../../../core/context/member-context';
 import { ModeSelectorDirectoryComponent } from '../../../directory/mode-selector/mode-selector-directory.component';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
@@ -39,6 +40,7 @@ export class OrderToolbarComponent extends BaseOrderComponent implements OnInit 
   showSearch = false;
 
   private readonly memberContext = inject(MemberContext);
+  private readonly directoryContext = inject(DirectoryContext);
   private readonly destroyRef = inject(DestroyRef);
 
   ngOnInit(): void {
@@ -67,6 +69,15 @@ export class OrderToolbarComponent extends BaseOrderComponent implements OnInit 
   /** An address that only shows the menu has nothing to choose. */
   isEgiftHideNav(): boolean {
     return this.routingService.getNavParams(this.routingService.getCurrentRoute(), 'mode') === 'web';
+  }
+
+  /**
+   * What is being ordered comes with the first items of the menu, as its code would hold them up. At a table it has more lines, which
+   * must not push the items down.
+   */
+  protected isEntered(): boolean {
+    const isAtTable = this.mode === 'byod' || this.mode === 'dinein';
+    return isAtTable || this.noService || this.directoryContext.sharedData.isStoreOpen !== undefined;
   }
 
   cartClicked(): void {
