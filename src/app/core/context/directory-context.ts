@@ -198,6 +198,12 @@ export class DirectoryContext extends BaseContext {
     this.cateringFlow = isCatering;
   }
 
+  /** Whether the store takes orders that are made at once, without a slot. */
+  canShowAsap(store: Store): boolean {
+    if (this.isHideTodayOrder()) return false;
+    return !Store.hasFeature(store, 'pickup-quota') || this.forceShowAsapForPickupQuota();
+  }
+
   isCatering(): boolean {
     return this.cateringFlow;
   }

@@ -52,8 +52,7 @@ export abstract class DirectoryTimes extends DirectoryRequests {
   }
 
   canShowAsapTimeSlot(store: Store): boolean {
-    if (this.directoryContext.isHideTodayOrder()) return false;
-    return !this.isStoreHasFeaturePickupQuota(store) || this.directoryContext.forceShowAsapForPickupQuota();
+    return this.directoryContext.canShowAsap(store);
   }
 
   isStoreHasFeaturePickupQuota(store: Store): boolean {

@@ -10,14 +10,12 @@ import { CartService } from '../cart/cart.service';
 import type { ItemSelectionOptions } from '../cart/item-selection-options';
 import { LayoutService } from '../menu/layout.service';
 import { OrderManager } from '../order/order-manager';
+import { CheckoutQuestions } from './checkout-questions';
 import { getItemHandleModalOptions } from './item-dialogs';
 import { AlacarteFlow, ItemSelection, ItemSelectionFlow } from './item-selection-flow';
 import { OrderFlowManager } from './order-flow-manager';
 
 type Options = ItemSelectionOptions | null;
-
-/** The alert has to be gone before the selector opens. */
-const SELECTOR_DELAY = 500;
 
 /** Base of the ordering pages and item dialogs: their services, and the way from a tapped item into the order. */
 @Directive()
@@ -29,6 +27,7 @@ export abstract class BaseOrderPage extends BasePage {
   readonly orderFlowManager = inject(OrderFlowManager);
   readonly layoutService = inject(LayoutService);
 
+  private readonly checkoutQuestions = new CheckoutQuestions();
   protected readonly selectionFlow = new ItemSelectionFlow({
     court: () => this.court,
     isFromSearchItemFlow: () => this.isFromSearchItemFlow(),
@@ -227,34 +226,15 @@ export abstract class BaseOrderPage extends BasePage {
 
   // On the way to the checkout
 
-  /** Whether the cart asks how the guest wants to pay. */
   isCartPaymentMethodPromptEnabled(): boolean {
-    const mode = this.orderContext.mode;
-    return mode !== 'byod' && mode !== 'preorder' && this.isPaymentMethodPromptOn();
+    return this.checkoutQuestions.isCartPaymentMethodPromptEnabled();
   }
 
   isCartPaymentMethodPromptEnabledByod(mode: string | null | undefined): boolean {
-    return mode === 'byod' && this.isPaymentMethodPromptOn();
+    return this.checkoutQuestions.isCartPaymentMethodPromptEnabledByod(mode);
   }
 
-  /** True when a delivery has no address yet or no real store is chosen; the guest is told and sent to the selector. */
   isDummyStoreSelectedOrAddressEmpty(): boolean {
-    const needsAddress =
-      this.orderContext.mode === 'delivery' && !this.directoryContext.state?.deliveryAddress;
-    // Placeholder stores lie on the equator.
-    const isPlaceholder = this.context.store?.location?.latitude === 0;
-    if (!needsAddress && !isPlaceholder) {
-      return false;
-    }
-    const key = needsAddress ? 'input-address-order' : 'order-other-store';
-    const message = this.t.instant(`byod.components.no-service.${key}`);
-    this.dialogService.showAlert('', message, () => {
-      setTimeout(() => this.orderFlowManager.smartShowModeSelector(), SELECTOR_DELAY);
-    });
-    return true;
-  }
-
-  private isPaymentMethodPromptOn(): boolean {
-    return this.settingManager.get('cartPaymentMethodPrompt', false);
+    return this.checkoutQuestions.isDummyStoreSelectedOrAddressEmpty(this.dialogService);
   }
 }

@@ -1,5 +1,4 @@
-import { NgModule, inject } from '@angular/core';
-import { RouterModule } from '@angular/router';
+import { NgModule, type Type, inject } from '@angular/core';
 import { MemberContext } from '../../core/context/member-context';
 import { OrderContext } from '../../core/context/order-context';
 import { DialogService } from '../../core/dialog/dialog.service';
@@ -10,21 +9,25 @@ import { MenuManager } from '../../engine/menu/menu-manager';
 import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
 import { AgreementService } from '../../ui/services/agreement.service';
 import { LazyDialogService } from '../dialog/lazy-dialog.service';
+import { ItemCardComponent } from './item-card/item-card.component';
 import { clearInvalidCartDialog } from './order-page/clear-invalid-cart-dialog';
-import { byodRoutes } from './byod.routes';
 
 const itemNotAvailableDialog = {
   load: () =>
     import('../cart/item-not-available-dialog.component').then((m) => m.ItemNotAvailableDialogComponent),
 };
 
-/** The ordering pages. Once created, their services can be had by name from code that can't import them. */
-@NgModule({
-  imports: [RouterModule.forChild(byodRoutes)],
-  // Its pages show the dialogs of the ordering feature.
-  providers: [{ provide: DialogService, useExisting: LazyDialogService }],
-})
+/**
+ * The services of the ordering pages. Once this is created, they can be had by name from code that can't import them. The pages need
+ * only their routes, so this comes after the first of them.
+ */
+@NgModule({ providers: [{ provide: DialogService, useExisting: LazyDialogService }] })
 export class ByodModule {
+  /** Components that other features place by name. */
+  static getComponent(name: string): Type<unknown> | undefined {
+    return name === 'item-card' ? ItemCardComponent : undefined;
+  }
+
   constructor() {
     const dialogService = inject(DialogService);
     const deepLinkManager = inject(DeepLinkManager);

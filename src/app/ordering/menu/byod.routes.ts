@@ -1,6 +1,8 @@
 import type { Route, Routes } from '@angular/router';
+import { DialogService } from '../../core/dialog/dialog.service';
 import { RouteGuardService } from '../../core/routing/route-guard.service';
 import { PendingOrderGuard } from '../checkout/pending-order.guard';
+import { LazyDialogService } from '../dialog/lazy-dialog.service';
 import { ByodRootComponent } from './byod-root.component';
 import { CanDeactivateGuard } from './guards/can-deactivate.guard';
 import { CartGuard } from './guards/cart.guard';
@@ -51,6 +53,8 @@ export const byodRoutes: Routes = [
   {
     path: '',
     component: ByodRootComponent,
+    // These pages show the dialogs of the ordering feature.
+    providers: [{ provide: DialogService, useExisting: LazyDialogService }],
     children: [
       page(
         'store/:storeId/mode/:mode',

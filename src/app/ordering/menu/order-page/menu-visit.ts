@@ -1,12 +1,10 @@
-import { Directive, inject } from '@angular/core';
+import { Directive, afterNextRender, inject } from '@angular/core';
 import { Subscription, tap } from 'rxjs';
 import { messageOf } from '../../../core/dialog/dialog.service';
 import { InventoryService } from '../../../engine/menu/inventory.service';
+import { HotelService } from '../../../engine/choices/hotel.service';
+import { OrderEntry } from '../../../engine/flow/order-entry';
 import { FavoriteItemService } from '../../../engine/choices/favorite-item.service';
-import { TableNoService } from '../../../engine/choices/table-no.service';
-import { DirectoryContextManager } from '../../../directory/directory-context-manager';
-import { DirectoryService } from '../../../directory/directory.service';
-import { LastVisitedStoreContext } from '../../../directory/last-visited-store-context';
 import { Data } from '../../../model/data';
 import { withoutSession } from '../../../model/links';
 import type { Member } from '../../../model/member/member';
@@ -14,32 +12,21 @@ import { Court } from '../../../model/store/court';
 import type { OrderSession } from '../../../model/store/order-session';
 import type { Period } from '../../../model/store/period';
 import { Store } from '../../../model/store/store';
-import { Spot } from '../../../model/store/store-records';
 import { OrderTimerService } from '../../checkout/order-timer.service';
 import type { NoServiceParam } from '../store-status/no-service.component';
-import type { Article } from '../store-info/store-info.component';
-import { MenuCheckout } from './menu-checkout';
+import type { MenuActions } from './menu-actions';
+import { MenuPage } from './menu-page';
 import { type NoServiceCode, checkService } from './service-check';
-
-interface EntryArticle extends Article {
-  trigger?: string | string[] | null;
-  /** Codes of menu periods; null for any time. */
-  periods?: string[] | null;
-}
 
 /** What begins a visit to a store: its menu and session, whether it takes orders, and the order itself. */
 @Directive()
-export abstract class MenuVisit extends MenuCheckout {
+export abstract class MenuVisit extends MenuPage {
   /** Only the latest load counts, of whichever page: a late answer must not bring the store before back. */
   private static currentLoad = new Subscription();
 
   courtId?: string | number | null;
   /** Session key of the table. */
   key?: string | null;
-  spot?: string | null;
-  /** Opened with a group: the page also introduces the restaurant. */
-  groupMode = false;
-  restaurantInfo?: Article[] | null;
 
   loadingMenu = true;
   /** The last load brought no menu; the guest can try again. */
@@ -55,16 +42,13 @@ export abstract class MenuVisit extends MenuCheckout {
   scrollIndex = 0;
 
   protected readonly orderTimer = inject(OrderTimerService);
-  protected readonly directoryService = inject(DirectoryService);
-  protected readonly directoryContextManager = inject(DirectoryContextManager);
   protected readonly favoriteItemService = inject(FavoriteItemService);
+  private readonly hotelService = inject(HotelService);
+  private readonly orderEntry = inject(OrderEntry);
   private readonly inventoryService = inject(InventoryService);
-  private readonly lastVisitedStoreContext = inject(LastVisitedStoreContext);
-  private readonly tableNoService = inject(TableNoService);
 
   /** Everything that the load under way still waits for. */
   private load = new Subscription();
-  private hasShownArticles = false;
 
   /** Picks the layout that the menu and the screen ask for. */
   abstract pickLayout(): void;
@@ -97,7 +81,7 @@ export abstract class MenuVisit extends MenuCheckout {
     this.confirmedMode = confirmed || isConfirmed(param('confirmedMode'));
     this.confirmedStore = confirmed || isConfirmed(param('confirmedStore'));
     const place = [param('brandId'), this.courtId, param('groupId')] as const;
-    this.orderFlowManager.process(this.confirmedMode, this.confirmedStore, ...place);
+    this.orderEntry.process(this.confirmedMode, this.confirmedStore, ...place);
     if (!this.confirmedMode || !this.confirmedStore) this.directoryContext.clear();
 
     this.scrollIndex = 0;
@@ -118,7 +102,6 @@ export abstract class MenuVisit extends MenuCheckout {
     MenuVisit.currentLoad = this.load = new Subscription();
     this.loadingMenu = true;
     this.loadFailed = false;
-    this.hasShownArticles = false;
 
     const { defaultStoreMode } = this.context;
     const replacesPickup = this.mode === 'pickup' && !!defaultStoreMode;
@@ -146,17 +129,16 @@ export abstract class MenuVisit extends MenuCheckout {
     const isPrekiosk = this.orderContext.isPreKiosk();
     if (isPrekiosk) this.mode = this.orderContext.getPrekioskSelectMode() || this.mode;
     if (replacesPickup || (isPrekiosk && !this.orderContext.getPrekioskSelectMode()))
-      this.orderFlowManager.showModeSelector({}, false);
+      this.act(({ orderFlowManager }) => orderFlowManager.showModeSelector({}, false));
     this.orderTimer.startTimer();
     this.inventoryService.listen(store, store.menu);
 
     const tableCode = this.checkTable(session);
     if (tableCode) return this.endLoading(tableCode);
 
-    this.lastVisitedStoreContext.recordLastVisitStore(store);
     this.context.store = store;
     this.context.storeId = store.id;
-    this.directoryContextManager.setSelectedStore(store);
+    this.later(({ directory }) => directory.enterStore(store));
     this.orderContext.next('currentCategory', store.menu?.categories[0] ?? null);
     this.orderContext.pos = store.pos;
 
@@ -176,16 +158,11 @@ export abstract class MenuVisit extends MenuCheckout {
     return spot?.expire && spot.expire < this.timeService.getTime() ? 'sessionExpired' : null;
   }
 
-  /** Settles the time of the order, and with it what is offered. */
+  /** Settles the time of the order. For an order made now there is nothing to ask: the menu shows at once. */
   private checkTime(store: Store, session: OrderSession | Member | null): void {
     if (this.getSetting('menu.showFav', false) && this.isLoggedIn()) this.favoriteItemService.getBookmarks();
-    const { mode, spot, directoryContext } = this;
-    const time = directoryContext.getUnixTime();
-    const check = this.directoryService.checkTimeAgainstTimeSlot(time, mode, spot, store, (ok, info) => {
-      if (this.getSetting('verifiedByPmsForRoomNumber', false) && this.navParams.get('spot')) {
-        this.tableNoService.sendTableNo(this.hotelService.getHotelRoomData()?.room);
-        this.changeQuery({ spot: null });
-      }
+    const { mode, spot, load } = this;
+    const settle = (ok: boolean, info?: { noServiceCode: string }): void => {
       if (ok) {
         // Prices depend on the time too.
         this.orderContextManager.postMenuProcesses();
@@ -193,15 +170,31 @@ export abstract class MenuVisit extends MenuCheckout {
       } else if (info) {
         this.setNoService(info.noServiceCode);
       }
-      // What was said about the store before no longer counts.
-      delete directoryContext.sharedData.noServiceCode;
-      directoryContext.publishDefaultSharedData(store, mode, spot);
-      this.showPage();
-      this.redrawGrid();
-      this.showPreselected();
-      this.doSpot(session as OrderSession | null, store);
-    });
-    this.load.add(check);
+      this.openMenu(store, session as OrderSession | null);
+    };
+    const isNow = !!this.directoryContext.state?.asap && this.directoryContext.canShowAsap(store);
+    if (isNow) settle(true);
+    const check = ({ directory }: MenuActions): void => {
+      if (!load.closed) load.add(directory.checkTime(store, mode, spot, isNow ? () => undefined : settle));
+    };
+    if (isNow) this.later(check);
+    else this.act(check);
+  }
+
+  private openMenu(store: Store, session: OrderSession | null): void {
+    const { directoryContext, mode, spot, load } = this;
+    if (this.getSetting('verifiedByPmsForRoomNumber', false) && this.navParams.get('spot')) {
+      const room = this.hotelService.getHotelRoomData()?.room;
+      this.later(({ table }) => table.tellRoom(room));
+      this.changeQuery({ spot: null });
+    }
+    // What was said about the store before no longer counts.
+    delete directoryContext.sharedData.noServiceCode;
+    directoryContext.publishDefaultSharedData(store, mode, spot);
+    this.showPage();
+    this.redrawGrid();
+    this.showPreselected();
+    this.later(({ table }) => load.closed || load.add(table.doSpot(session)));
   }
 
   /** Says whether the store takes the order, and what the guest can do if not. */
@@ -241,79 +234,20 @@ export abstract class MenuVisit extends MenuCheckout {
     this.sentryService.setTag('menuChannel', this.platformService.getMenuChannel());
   }
 
-  /** What the brand wants guests to read on entering; once for each load. */
+  /** What the brand wants guests to read on entering. */
   getArticles(): void {
-    const query = { brandId: this.context.brandId ?? this.navParams.get('brandId') };
-    const request = this.dataService.get<EntryArticle[] | null>('/api/v1/store/article.json', query, true);
-    const show = (articles: EntryArticle[] | null): void => {
-      if (!articles?.length) return;
-      if (this.groupMode) this.restaurantInfo = articles;
-      const chosen = articles.filter((article) => this.isForEntry(article));
-      if (!chosen.length || this.hasShownArticles) return;
-      this.hasShownArticles = true;
-      this.dialogService.openAux('directory/article', { articles: chosen });
-    };
-    this.load.add(request.subscribe({ next: show, error: (error) => console.warn('No articles', error) }));
+    const { load } = this;
+    this.later(({ articles }) => articles.open(load));
   }
 
-  // Tables
-
-  /** Asks for the table and the number of guests where the store needs them. */
-  doSpot(session: OrderSession | null, store: Store): void {
-    const { mode, spot, orderContext } = this;
-    const guestTypesTable = this.getSetting('menu.userTable', false);
-    const needsTable =
-      mode === 'byod' || (mode === 'dinein' && (!!orderContext.pos?.requireSpot || guestTypesTable));
-    if (needsTable && !spot && !this.isRoomAskedAtCheckout()) {
-      if (orderContext.pos?.inputSpot || guestTypesTable) return this.openInputTableDialog();
-      this.endLoading('urlInvalid');
-      orderContext.menu = null;
-    } else if (needsTable && spot && this.getSetting('menu.inputSeats', false)) {
-      if (session?.spot?.seats) this.setSeats(session.spot.seats);
-      else this.checkSpot(store, spot);
-    } else {
-      this.getArticles();
-    }
-  }
-
-  checkSpot(store: Store, spot: string): void {
-    const query = { storeId: store.id, spot, deviceId: this.configService.getDeviceId(), check: true };
-    const request = this.dataService.get<object[] | null>('/api/v1/menu/spot.json', query);
-    const take = (answer: object[] | null): void => {
-      const seats = Data.toDataArray(Spot, answer ?? []).find(({ name }) => name === spot)?.seats;
-      if (seats) return this.setSeats(seats);
-      const session = this.context.sessionId;
-      this.routingService.navigateModal('order/dialog/input-seats', { spot, session, storeId: store.id });
-    };
-    this.load.add(request.subscribe({ next: take, error: (error) => this.dialogService.showError(error) }));
-  }
-
-  openInputTableDialog(): void {
-    const { storeId } = this;
-    const onAnswer = (answer?: { back?: boolean; spot?: string }): void => {
-      if (answer?.spot && !answer.back) {
-        this.setSpot(answer.spot);
-        this.changeQuery({ spot: answer.spot }, false);
-      }
-      this.getArticles();
-    };
-    this.dialogService.openAux('order/dialog/input-table-no', { storeId }, {}, onAnswer);
+  showMissingTable(): void {
+    this.endLoading('urlInvalid');
+    this.orderContext.menu = null;
   }
 
   /** Changes the address and stays on the page. */
   protected changeQuery(queryParams: Record<string, unknown>, replaceUrl = true): void {
     void this.router.navigate([], { queryParams, queryParamsHandling: 'merge', replaceUrl });
-  }
-
-  private setSpot(spot: string): void {
-    this.spot = this.orderContext.spot = spot;
-    if (this.orderManager.order) this.orderManager.order.spot = spot;
-    this.tableNoService.sendTableNo(spot);
-  }
-
-  private setSeats(seats: number): void {
-    this.orderContext.seats = seats;
-    this.orderManager.setSeats(seats);
   }
 
   // Ends of a load
@@ -332,6 +266,7 @@ export abstract class MenuVisit extends MenuCheckout {
     this.dialogService.dismissPreLoader();
     this.dialogService.superloading(false);
     this.loadingMenu = false;
+    afterNextRender(() => void this.loadActions(), { injector: this.injector });
   }
 
   private showLoadError(error: unknown): void {
@@ -381,18 +316,6 @@ export abstract class MenuVisit extends MenuCheckout {
     return this.deepLinkService
       .getOrderActionsByTarget(this.deepLinkTarget)
       .some(({ action }) => action === 'addItem');
-  }
-
-  private isForEntry({ trigger, periods }: EntryArticle): boolean {
-    const store = this.orderContext.store;
-    if (!trigger?.includes('enter-menu')) return false;
-    return (
-      !periods ||
-      (!!store &&
-        Store.checkTimeWithinPeriods(store, this.directoryContext.getTime()).some(({ code }) =>
-          periods.includes(code),
-        ))
-    );
   }
 }
 

@@ -1,6 +1,5 @@
 import {
   Component,
-  DestroyRef,
   ElementRef,
   Injector,
   NgZone,
@@ -33,10 +32,7 @@ import { MenuLoadingComponent } from '../store-status/menu-loading.component';
 import { NoServiceComponent } from '../store-status/no-service.component';
 import { OrderToolbarComponent } from '../toolbar/order-toolbar.component';
 import { HostTabsComponent } from './host-tabs.component';
-import { LockedItems } from './locked-items';
 import { MenuVisit } from './menu-visit';
-import { OrderPageCourt } from './order-page-court';
-import { showPaymentResult } from './payment-result';
 
 /** A tapped category scrolls the menu, and the scrolling menu moves the tabs: for this long they don't answer each other. */
 const AFTER_JUMP = 500;
@@ -82,10 +78,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly zone = inject(NgZone);
-  private readonly destroyRef = inject(DestroyRef);
   private readonly hostStorage = inject(NativeCommunicateAppSdkService);
-  private readonly lockedItems = new LockedItems(this.dialogService);
-  private readonly courtMenu = new OrderPageCourt();
   private screen?: ScreenClass;
   private wasGuest?: boolean;
   private scrollPreventChangeCat = false;
@@ -98,10 +91,9 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
     this.preselectCatId = this.navParams.get('catId');
     const time = Number(this.navParams.get('time'));
     this.directoryContext.debugTimestamp = time || undefined;
-    this.cartService.setByodDialog(this.dialogService);
     this.pickLayout();
     this.follow(this.orderContext.listen('language'), () => {
-      if (this.directoryContext.isCatering()) this.directoryService.setPickupStoreId();
+      if (this.directoryContext.isCatering()) this.later(({ directory }) => directory.setPickupStoreId());
     });
   }
 
@@ -115,10 +107,9 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
     this.listenParams((params) => this.addressChanged(params));
     this.followScreen();
     void this.injector.get(LocationService).requestPermissions();
-    this.courtMenu.load(this.navParams.get('mode'));
-    showPaymentResult(this.navParams, this.dialogService, this.settingManager, this.t, () =>
-      this.changeQuery({ cancel: null, error: null, msgHash: null }),
-    );
+    if (this.context.court) this.later(({ directory }) => directory.loadCourt(this.navParams.get('mode')));
+    if (['cancel', 'error', 'msgHash'].some((name) => this.navParams.get(name)))
+      this.later((actions) => actions.showPaymentResult());
     this.restoreChoice(() => this.init());
   }
 
@@ -142,7 +133,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
       this.orderContext.refreshMenu = false;
     }
     this.orderTimer.startTimer();
-    this.directoryContextManager.updateTotalCartItems(this.orderManager.getCount());
+    this.tellCartCount();
     this.runProcessPendingActions();
   }
 
@@ -263,8 +254,10 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
 
   /** Asks what has to be confirmed before the item or category can be ordered from. */
   viewWarning({ cat, item }: Omit<LockedTap, 'item'> & Partial<LockedTap>): void {
-    void this.lockedItems.unlock(cat, item).then((unlocked) => {
-      if (unlocked) this.catMode = false;
+    this.act(({ lockedItems }) => {
+      void lockedItems.unlock(cat, item).then((unlocked) => {
+        if (unlocked) this.catMode = false;
+      });
     });
   }
 
@@ -287,7 +280,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
       this.noService = data.noServiceCode !== 'ok';
     });
     this.follow(orderContext.listen('order'), () => {
-      this.directoryContextManager.updateTotalCartItems(this.orderManager.getCount());
+      this.tellCartCount();
       if (this.platformService.isSDK())
         void this.hostStorage.setStorage('directoryState', this.directoryContext.state);
     });
@@ -307,6 +300,10 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
     this.follow(orderContext.listen('modeChanged').pipe(skip(1)), (changed) => {
       if (changed) this.reloadClicked();
     });
+  }
+
+  private tellCartCount(): void {
+    this.later(({ directory }) => directory.setCartCount(this.orderManager.getCount()));
   }
 
   private memberChanged(member: Member | null): void {

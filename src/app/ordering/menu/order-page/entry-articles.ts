@@ -1,0 +1,52 @@
+import { inject } from '@angular/core';
+import { Subscription } from 'rxjs';
+import { AppContext } from '../../../core/context/app-context';
+import { DirectoryContext } from '../../../core/context/directory-context';
+import { OrderContext } from '../../../core/context/order-context';
+import { DataService } from '../../../core/http/data.service';
+import { Store } from '../../../model/store/store';
+import type { Article } from '../store-info/store-info.component';
+import type { ActionPage } from './menu-actions';
+
+interface EntryArticle extends Article {
+  trigger?: string | string[] | null;
+  /** Codes of menu periods; null for any time. */
+  periods?: string[] | null;
+}
+
+/** What the brand wants guests to read when they enter a store. */
+export class EntryArticles {
+  private readonly context = inject(AppContext);
+  private readonly orderContext = inject(OrderContext);
+  private readonly directoryContext = inject(DirectoryContext);
+  private readonly dataService = inject(DataService);
+  private shownFor?: Subscription;
+
+  constructor(private readonly page: ActionPage) {}
+
+  /** Shows them once for each load of the menu, however often it is asked to. */
+  open(load: Subscription): void {
+    if (load.closed || this.shownFor === load) return;
+    const show = (articles: EntryArticle[] | null): void => {
+      if (!articles?.length || this.shownFor === load) return;
+      if (this.page.groupMode) this.page.restaurantInfo = articles;
+      const chosen = articles.filter((article) => this.isForEntry(article));
+      if (!chosen.length) return;
+      this.shownFor = load;
+      this.page.dialogService.openAux('directory/article', { articles: chosen });
+    };
+    const query = { brandId: this.context.brandId ?? this.page.navParams.get('brandId') };
+    load.add(
+      this.dataService
+        .get<EntryArticle[] | null>('/api/v1/store/article.json', query, true)
+        .subscribe({ next: show, error: (error: unknown) => console.warn('No articles', error) }),
+    );
+  }
+
+  private isForEntry({ trigger, periods }: EntryArticle): boolean {
+    const { store } = this.orderContext;
+    if (!store || !trigger?.includes('enter-menu')) return false;
+    const now = Store.checkTimeWithinPeriods(store, this.directoryContext.getTime());
+    return !periods || now.some(({ code }) => periods.includes(code));
+  }
+}

@@ -1,0 +1,97 @@
+import { inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { Subscription } from 'rxjs';
+import { ConfigService } from '../../../core/config/config.service';
+import { SettingManager } from '../../../core/config/setting-manager';
+import { AppContext } from '../../../core/context/app-context';
+import { OrderContext } from '../../../core/context/order-context';
+import { DataService } from '../../../core/http/data.service';
+import { RoutingService } from '../../../core/routing/routing.service';
+import { HotelService } from '../../../engine/choices/hotel.service';
+import { TableNoService } from '../../../engine/choices/table-no.service';
+import { OrderManager } from '../../../engine/order/order-manager';
+import { Data } from '../../../model/data';
+import type { OrderSession } from '../../../model/store/order-session';
+import { Spot } from '../../../model/store/store-records';
+import type { ActionPage } from './menu-actions';
+
+/** Asks for the table and the number of guests where the store needs them. */
+export class TableSteps {
+  private readonly context = inject(AppContext);
+  private readonly orderContext = inject(OrderContext);
+  private readonly orderManager = inject(OrderManager);
+  private readonly settingManager = inject(SettingManager);
+  private readonly hotelService = inject(HotelService);
+  private readonly tableNoService = inject(TableNoService);
+  private readonly dataService = inject(DataService);
+  private readonly configService = inject(ConfigService);
+  private readonly routingService = inject(RoutingService);
+  private readonly router = inject(Router);
+
+  constructor(private readonly page: ActionPage) {}
+
+  /** Answers what is still under way. */
+  doSpot(session: OrderSession | null): Subscription {
+    const { pos } = this.orderContext;
+    const { mode, spot } = this.page;
+    const guestTypesTable = this.settingManager.get('menu.userTable', false);
+    const needsTable = mode === 'byod' || (mode === 'dinein' && (!!pos?.requireSpot || guestTypesTable));
+    if (needsTable && !spot && !this.isRoomAskedAtCheckout()) {
+      if (pos?.inputSpot || guestTypesTable) this.openInputTableDialog();
+      else this.page.showMissingTable();
+    } else if (needsTable && spot && this.settingManager.get('menu.inputSeats', false)) {
+      if (!session?.spot?.seats) return this.checkSpot(spot);
+      this.setSeats(session.spot.seats);
+    } else {
+      this.page.getArticles();
+    }
+    return Subscription.EMPTY;
+  }
+
+  /** The room that a hotel's guest has signed in with. */
+  tellRoom(room: string | undefined): void {
+    this.tableNoService.sendTableNo(room);
+  }
+
+  openInputTableDialog(): void {
+    const { storeId } = this.page;
+    const onAnswer = (answer?: { back?: boolean; spot?: string }): void => {
+      if (answer?.spot && !answer.back) this.setSpot(answer.spot);
+      this.page.getArticles();
+    };
+    this.page.dialogService.openAux('order/dialog/input-table-no', { storeId }, {}, onAnswer);
+  }
+
+  private checkSpot(spot: string): Subscription {
+    const { storeId } = this.page;
+    const query = { storeId, spot, deviceId: this.configService.getDeviceId(), check: true };
+    const take = (answer: object[] | null): void => {
+      const seats = Data.toDataArray(Spot, answer ?? []).find(({ name }) => name === spot)?.seats;
+      if (seats) return this.setSeats(seats);
+      const session = this.context.sessionId;
+      this.routingService.navigateModal('order/dialog/input-seats', { spot, session, storeId });
+    };
+    return this.dataService
+      .get<object[] | null>('/api/v1/menu/spot.json', query)
+      .subscribe({ next: take, error: (error) => this.page.dialogService.showError(error) });
+  }
+
+  private setSpot(spot: string): void {
+    this.page.spot = this.orderContext.spot = spot;
+    if (this.orderManager.order) this.orderManager.order.spot = spot;
+    this.tableNoService.sendTableNo(spot);
+    void this.router.navigate([], { queryParams: { spot }, queryParamsHandling: 'merge' });
+  }
+
+  private setSeats(seats: number): void {
+    this.orderContext.seats = seats;
+    this.orderManager.setSeats(seats);
+  }
+
+  private isRoomAskedAtCheckout(): boolean {
+    return (
+      this.hotelService.isInRoomDiningNeedAuth(this.page.mode) &&
+      this.hotelService.getRoomDiningAuthAtPlace() === 'checkout'
+    );
+  }
+}
