@@ -5,7 +5,9 @@ import { join } from 'node:path';
 import { rolldown } from 'rolldown';
 
 /** The page that most visits start with: what it needs beside the first download becomes one file. */
-const MENU = ['byod.module.ts', 'byod-root.component.ts', 'order-page.component.ts'];
+const MENU = ['byod.routes.ts', 'order-page.component.ts'];
+/** What it loads as soon as the guest sees it becomes another. */
+const MENU_ACTIONS = ['menu-actions.ts', 'byod.module.ts'];
 
 /**
  * @param {string} folder with the pages in `browser` and the build's `stats.json`
@@ -22,6 +24,7 @@ export async function joinChunks(folder) {
 
   const first = loadedWith([main], files);
   const menu = loadedWith(MENU.map(fileOf), files);
+  const actions = loadedWith(MENU_ACTIONS.map(fileOf), files);
   const used = new Set();
   const bundle = await rolldown({
     input: main,
@@ -45,7 +48,10 @@ export async function joinChunks(folder) {
     hashCharacters: 'base36',
     codeSplitting: {
       includeDependenciesRecursively: false,
-      groups: [{ name: 'menu', test: (name) => menu.has(name) && !first.has(name) }],
+      groups: [
+        { name: 'menu', test: (name) => menu.has(name) && !first.has(name) },
+        { name: 'actions', test: (name) => actions.has(name) && !menu.has(name) && !first.has(name) },
+      ],
     },
   });
   await bundle.close();

@@ -6,12 +6,13 @@ import { PlatformService } from './core/platform/platform.service';
 import { RouteGuardService } from './core/routing/route-guard.service';
 import { RoutingService } from './core/routing/routing.service';
 import { isAux, primaryPath } from './core/routing/url-params';
-import { lazyCode } from './lazy-code';
 
 /** The router's code for an address that no route claims. */
 const NO_MATCH = 4002;
 /** An address that may ask for more than a page, such as an item in the order. */
 const hasWishes = /[?&](add|open|set|enterCategory|goToPage|showAd|sid|sessionId)/;
+
+const loadMenu = () => import('./ordering/menu/order-page/order-page.component');
 
 /** Opens the page that the address asks for, and never leaves a guest on an empty one or without a word. */
 @Injectable({ providedIn: 'root' })
@@ -34,7 +35,7 @@ export class FirstPage {
 
   constructor() {
     // The menu's code comes along while the context is still asked for.
-    if (location.pathname.startsWith('/order/')) lazyCode.byod().catch(() => undefined);
+    if (location.pathname.startsWith('/order/')) loadMenu().catch(() => undefined);
     this.router.events.subscribe((event) => {
       if (event instanceof NavigationError) {
         this.report(event);

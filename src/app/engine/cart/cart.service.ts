@@ -41,9 +41,6 @@ export class CartService extends BaseCartService {
   unlockItemsMaxAmount: number | null = null;
   calculateOrder_checkoutPageCallback: (() => void) | null = null;
   promoCode: string | null = null;
-  /** Items that are known to be modifiable, or to have a required modifier. */
-  modifiableMap: Record<Id, boolean> = {};
-  requiredModifierMap: Record<Id, boolean> = {};
   couponSetKeyMap: Record<string, Id> = {};
 
   private readonly orderContext = inject(OrderContext);
@@ -309,15 +306,6 @@ export class CartService extends BaseCartService {
   }
 
   // Kinds of items
-
-  isModifiable(item: Item): boolean {
-    return (this.modifiableMap[item.id] ||= Item.isModifiable(item));
-  }
-
-  isRequiredModifier(item: Item): boolean {
-    return (this.requiredModifierMap[item.id] ||=
-      this.isModifiable(item) && !!item.mgroups?.some((group) => group.min > 0));
-  }
 
   isVariationsAllSoldout(item: Item | null | undefined): boolean {
     return !!item && [item, ...(item.variations ?? [])].every((candidate) => this.isSoldout(candidate));

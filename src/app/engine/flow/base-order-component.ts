@@ -7,7 +7,7 @@ import { RoundingHelper } from '../../model/rounding-helper';
 import type { CategoryGroup } from '../../model/store/store';
 import { BaseView } from '../../ui/bases/base-view';
 import { NavBarService } from '../../ui/services/nav-bar.service';
-import { CartService } from '../cart/cart.service';
+import { ItemOffer } from '../cart/item-offer';
 import { LayoutService } from '../menu/layout.service';
 import { OrderManager } from '../order/order-manager';
 
@@ -15,7 +15,7 @@ import { OrderManager } from '../order/order-manager';
 @Directive()
 export abstract class BaseOrderComponent extends BaseView {
   readonly orderManager = inject(OrderManager);
-  readonly cartService = inject(CartService);
+  readonly cartService = inject(ItemOffer);
   readonly orderContext = inject(OrderContext);
   readonly layoutService = inject(LayoutService);
   readonly navBarService = inject(NavBarService);

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { OrderContext } from '../../../core/context/order-context';
-import { CartService } from '../../../engine/cart/cart.service';
+import { ItemOffer } from '../../../engine/cart/item-offer';
 import { MenuManager } from '../../../engine/menu/menu-manager';
 import { MenuService } from '../../../engine/menu/menu.service';
 import { OrderManager } from '../../../engine/order/order-manager';
@@ -14,7 +14,7 @@ type Maybe<T> = T | null | undefined;
 export class ItemAvailability {
   private readonly orderContext = inject(OrderContext);
   private readonly orderManager = inject(OrderManager);
-  private readonly cartService = inject(CartService);
+  private readonly cartService = inject(ItemOffer);
   private readonly menuManager = inject(MenuManager);
   private readonly menuService = inject(MenuService);
 

@@ -37,6 +37,7 @@ export abstract class MenuPage extends BasePage implements ActionPage {
   readonly navBarService = inject(NavBarService);
   protected readonly deepLinkService = inject(DeepLinkService);
   protected readonly destroyRef = inject(DestroyRef);
+  private readonly lazyLoadService = inject(LazyLoadService);
 
   private actions?: MenuActions;
   private loadingActions?: Promise<void>;
@@ -93,7 +94,7 @@ export abstract class MenuPage extends BasePage implements ActionPage {
     const [{ MenuActions }] = await Promise.all([
       import('./menu-actions'),
       // Registers the services of the feature, and gives links its dialogs.
-      this.injector.get(LazyLoadService).lazyLoad('byod'),
+      this.lazyLoadService.lazyLoad('byod'),
     ]);
     if (this.destroyRef.destroyed) return;
     const actions = runInInjectionContext(this.injector, () => new MenuActions(this));

@@ -109,7 +109,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
     void this.injector.get(LocationService).requestPermissions();
     if (this.context.court) this.later(({ directory }) => directory.loadCourt(this.navParams.get('mode')));
     if (['cancel', 'error', 'msgHash'].some((name) => this.navParams.get(name)))
-      this.later((actions) => actions.showPaymentResult());
+      this.act((actions) => actions.showPaymentResult());
     this.restoreChoice(() => this.init());
   }
 
