@@ -55,6 +55,11 @@ export class OrderToolbarComponent extends BaseOrderComponent implements OnInit 
         this.showUser = this.canLogin();
         this.showSearch = this.settingManager.get('menu.enableSearch', false);
       });
+    // For the amount under the bag, which also shows where there is no cart beside the menu.
+    this.context
+      .listen('order')
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => this.getDisplayTotal());
   }
 
   get showLanguage(): boolean {
