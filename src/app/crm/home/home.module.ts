@@ -1,6 +1,7 @@
 import { NgModule } from '@angular/core';
 import { RouterModule, Routes } from '@angular/router';
 import { RouteGuardService } from '../../core/routing/route-guard.service';
+import { ScanDialogModule } from '../../ui/widgets/scan-dialog/scan-dialog.module';
 
 const routes: Routes = [
   {
@@ -18,5 +19,5 @@ const routes: Routes = [
   },
 ];
 
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ imports: [ScanDialogModule, RouterModule.forChild(routes)] })
 export class HomeModule {}
