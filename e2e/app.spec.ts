@@ -16,6 +16,19 @@ async function openThreeModals(page: Page): Promise<void> {
   await expect(modal(page)).toContainText('"auxDepth": 3');
 }
 
+test('the start page stands after 130 kB of script', async ({ page, isMobile }) => {
+  test.skip(!isMobile, 'the same on every screen');
+  const scripts: Promise<number>[] = [];
+  page.on('requestfinished', (request) => {
+    if (request.resourceType() === 'script')
+      scripts.push(request.sizes().then((sizes) => sizes.responseBodySize));
+  });
+  await page.goto('/home/brand/10');
+  await expect(page.getByRole('heading').first()).toBeVisible();
+  const total = (await Promise.all(scripts)).reduce((sum, size) => sum + size, 0);
+  expect(total).toBeLessThan(130_000);
+});
+
 test('the stored context serves when the backend is out of reach', async ({ page, problems }) => {
   await page.goto('/');
   await expect(page).toHaveURL(HOME);
