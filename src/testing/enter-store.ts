@@ -1,5 +1,5 @@
 import { provideHttpClient } from '@angular/common/http';
-import { provideHttpClientTesting } from '@angular/common/http/testing';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -19,8 +19,8 @@ export interface Entered {
   orderContext: OrderContext;
 }
 
-/** The ordering services with an empty order at a store that has these items. */
-export function enterStore(items: Json[], menu: Json = {}, mode = 'takeaway', context: Json = {}): Entered {
+/** The services with a fake backend, on a page of the brand 2 (or what the context says). */
+export function startServices(context: Json = {}): HttpTestingController {
   pageGlobal().context = { groupId: 1, brandId: 2, ...context };
   TestBed.configureTestingModule({
     providers: [
@@ -31,6 +31,12 @@ export function enterStore(items: Json[], menu: Json = {}, mode = 'takeaway', co
       { provide: LAZY_CODE, useValue: {} },
     ],
   });
+  return TestBed.inject(HttpTestingController);
+}
+
+/** The ordering services with an empty order at a store that has these items. */
+export function enterStore(items: Json[], menu: Json = {}, mode = 'takeaway', context: Json = {}): Entered {
+  startServices(context);
   const store = makeStore(menuOf(items, menu));
   const orderContext = TestBed.inject(OrderContext);
   const orderManager = TestBed.inject(OrderManager);

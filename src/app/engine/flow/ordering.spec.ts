@@ -1,20 +1,16 @@
-import { provideHttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import type { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
-import { provideTranslateService } from '@ngx-translate/core';
 import { firstValueFrom, of } from 'rxjs';
+import { startServices } from '../../../testing/enter-store';
 import { onDeviceIn } from '../../../testing/time-zone';
 import { AppContext } from '../../core/context/app-context';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { OrderContext } from '../../core/context/order-context';
 import { DialogService } from '../../core/dialog/dialog.service';
-import { LAZY_CODE } from '../../core/routing/lazy-code-table';
 import { StorageService } from '../../core/storage/storage.service';
 import type { Json } from '../../model/data';
 import type { Item } from '../../model/items/item';
 import type { OrderItem } from '../../model/items/order-item';
-import { pageGlobal } from '../../model/page-global';
 import { BaseCartService } from '../cart/base-cart.service';
 import { CartService } from '../cart/cart.service';
 import { ModifierBuilder } from '../order/modifier-builder';
@@ -139,17 +135,7 @@ describe('Ordering', () => {
   let cart: BaseCartService;
 
   const startApp = () => {
-    pageGlobal().context = { groupId: 1, brandId: 10 };
-    TestBed.configureTestingModule({
-      providers: [
-        provideHttpClient(),
-        provideHttpClientTesting(),
-        provideRouter([]),
-        provideTranslateService(),
-        { provide: LAZY_CODE, useValue: {} },
-      ],
-    });
-    http = TestBed.inject(HttpTestingController);
+    http = startServices();
     orderManager = TestBed.inject(OrderManager);
     orderContext = TestBed.inject(OrderContext);
     cart = TestBed.inject(BaseCartService);

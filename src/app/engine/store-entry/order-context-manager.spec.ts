@@ -1,11 +1,8 @@
-import { provideHttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import type { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
-import { provideTranslateService } from '@ngx-translate/core';
+import { startServices } from '../../../testing/enter-store';
 import { MemberContext } from '../../core/context/member-context';
 import { OrderContext } from '../../core/context/order-context';
-import { pageGlobal } from '../../model/page-global';
 import { OrderManager } from '../order/order-manager';
 import { OrderContextManager } from './order-context-manager';
 
@@ -38,16 +35,7 @@ describe('OrderContextManager', () => {
   let orderContext: OrderContext;
 
   beforeEach(() => {
-    pageGlobal().context = { groupId: 1, brandId: 2 };
-    TestBed.configureTestingModule({
-      providers: [
-        provideHttpClient(),
-        provideHttpClientTesting(),
-        provideRouter([]),
-        provideTranslateService(),
-      ],
-    });
-    http = TestBed.inject(HttpTestingController);
+    http = startServices();
     manager = TestBed.inject(OrderContextManager);
     orderContext = TestBed.inject(OrderContext);
   });
