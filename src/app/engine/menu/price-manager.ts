@@ -63,8 +63,7 @@ export class PriceManager {
     if (tier) {
       const plainLevel = this.pickPriceRule(menu, mode, member, store).level;
       const choice = this.pickPriceTierRule(menu, mode, member, store);
-      applyTierLevel(menu, tier, choice, plainLevel);
-      applied = choice.level === plainLevel ? undefined : `${tier} ${choice.level}`;
+      applied = applyTierLevel(menu, tier, choice, plainLevel) ? `${tier} ${choice.level}` : undefined;
     }
     this.priceLevelChange ||= applied !== menu.tierPrices;
     menu.tierPrices = applied;

@@ -53,6 +53,20 @@ describe('price levels', () => {
   const menu = processMenu(Data.toData(Menu, { priceRules, groups: [{ id: 10, items }] }));
   const prices = () => menu.gmap![10].items.map(({ price }) => price);
 
+  it('leave a tier the price of all members where no rule is for it alone', () => {
+    const rules = [{ level: 1 }, { level: 3, priority: 1, users: ['member'] }];
+    const members = processMenu(
+      Data.toData(Menu, {
+        priceRules: rules,
+        groups: [{ id: 10, items: [{ id: 1, price: 42, price3: 36, memberTier: ['gold'] }] }],
+      }),
+    );
+    const plain = pickPriceRule(members, to(gold));
+    applyPriceLevel(members, plain);
+    applyTierLevel(members, 'gold', pickPriceTierRule(members, to(gold)), plain.level);
+    expect(members.gmap![10].items[0].price).toBe(36);
+  });
+
   it('give the member price, and the loaded one back after signing out', () => {
     applyPriceLevel(menu, pickPriceRule(menu, to(gold)));
     applyTierLevel(menu, 'gold', pickPriceTierRule(menu, to(gold)), 1);

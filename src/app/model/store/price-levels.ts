@@ -78,15 +78,15 @@ export function applyPriceLevel(menu: Menu, { priceRule, level }: PriceChoice): 
   }
 }
 
-/** Writes the prices of a member's tier into the items that are reserved for it. */
+/** Writes the prices of a member's tier into the items that are reserved for it. False when no rule of a tier applies. */
 export function applyTierLevel(
   menu: Menu,
   tier: string,
   { priceRule, level }: PriceChoice,
   plainLevel: number,
-): void {
-  if (!level || level === plainLevel) {
-    return;
+): boolean {
+  if (!priceRule?.tier || !level || level === plainLevel) {
+    return false;
   }
   for (const item of allItems(menu)) {
     if (item.memberTier?.includes(tier)) {
@@ -97,6 +97,7 @@ export function applyTierLevel(
       calculateSpecialPrice(item);
     }
   }
+  return true;
 }
 
 /** Decides whether the item card shows a second price, and which of the two is the special one. */
