@@ -1,6 +1,7 @@
 import type { Route, Routes } from '@angular/router';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { RouteGuardService } from '../../core/routing/route-guard.service';
+import { scanRoutes } from '../../ui/widgets/scan-dialog/scan-dialog.module';
 import { PendingOrderGuard } from '../checkout/pending-order.guard';
 import { LazyDialogService } from '../dialog/lazy-dialog.service';
 import { ByodRootComponent } from './byod-root.component';
@@ -92,6 +93,7 @@ export const byodRoutes: Routes = [
       page('court/:courtId/no-service', null, {}, { loadComponent: noService }),
       page('store/:storeId/pay-later-checkout', 'Checkout', {}),
       page('brand/:brandId/hotel-checkout', 'HotelCheckout', { reuse: true }),
+      ...scanRoutes,
       { path: '**', loadComponent: notYet },
     ],
   },
