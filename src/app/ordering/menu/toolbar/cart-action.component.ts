@@ -53,7 +53,7 @@ import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.di
         text-transform: uppercase;
         transition: background-color 150ms ease-out;
       }
-      .pay-btn:hover {
+      .pay-btn:hover:not(.min-order) {
         background: var(--P600);
       }
       .pay-btn:disabled,
