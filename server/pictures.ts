@@ -20,6 +20,10 @@ const LOGO =
   `<text x="80" y="52" font-family="Georgia, 'Liberation Serif', serif" font-size="46" font-weight="700" textLength="136">Forkly</text>` +
   `<text x="80" y="75" font-family="Helvetica, Arial, sans-serif" font-size="16" textLength="132">KITCHEN</text></svg>`;
 
+/** A bowl of noodles that steams for three seconds. */
+export const film = { url: '/pictures/ramen.webm' };
+const FILM = new URL('data/ramen.webm', import.meta.url);
+
 interface Place {
   x: number;
   y: number;
@@ -82,6 +86,11 @@ async function draw(ground: string, shape: Shape, names: string[]): Promise<stri
 const drawn = new Map([[logo.url, Promise.resolve(LOGO)]]);
 
 export async function sendPicture(response: ServerResponse, path: string): Promise<void> {
+  if (path === film.url) {
+    response.writeHead(200, { 'content-type': 'video/webm', 'cache-control': 'public, max-age=86400' });
+    response.end(await readFile(FILM));
+    return;
+  }
   const { ground, shape, names } = ADDRESS.exec(path)?.groups ?? {};
   let svg = drawn.get(path);
   if (ground && names && !svg) {

@@ -29,6 +29,8 @@ export interface Item {
   /** What it is like, to be compared with what a guest likes. */
   segments?: string[];
   prefix?: string;
+  /** A short film that plays in the place of the picture. */
+  videos?: { default: { url: string } };
 }
 
 export interface ItemGroup {

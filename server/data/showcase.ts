@@ -1,4 +1,4 @@
-import { picture } from '../pictures';
+import { film, picture } from '../pictures';
 import { marinaMenu } from './marina-menu';
 import type { MenuBuilder } from './menu-builder';
 import { opensLater } from './opening-hours';
@@ -72,6 +72,8 @@ function dressedMenu(storeId: number): MenuBuilder {
   const [rice, noodles] = menu.categories.slice(3);
   if (rice) rice.images['banner'] = picture('🍋🦐🍛🍚🍣🥑🌶️', 'f4e3c8', 'strip');
   if (noodles) noodles.images['banner'] = picture('🥩🍄🍜🍝🥣🍅🥜', 'd9efd0', 'strip');
+  const ramen = menu.groups.flatMap(({ items }) => items).find(({ name }) => name === 'Tonkotsu Ramen');
+  if (ramen) ramen.videos = { default: film };
   return menu;
 }
 
