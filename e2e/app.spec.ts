@@ -117,6 +117,24 @@ test('a page that is out of reach can be opened once the network is back', async
   await expect(page).toHaveURL(/home\/brand/);
 });
 
+test('a member is still signed in after a reload, however late the stored record can be read', async ({
+  page,
+}) => {
+  const menu = '/order/store/101/mode/takeaway';
+  await page.goto(signedIn(menu));
+  await expect(button(page, 'My account')).toBeVisible();
+  await page.route('**/*.js', async (route) => {
+    const response = await route.fetch();
+    const isCipher = (await response.text()).includes('Salted__');
+    if (isCipher) await new Promise((done) => setTimeout(done, 1500));
+    await route.fulfill({ response });
+  });
+  const session = page.waitForRequest('**/menu/session.json*');
+  await page.goto(menu);
+  expect((await session).headers()['sid']).toBe('demo');
+  await expect(button(page, 'My account')).toBeVisible();
+});
+
 test('an expired sign-in ends the session and leads home', async ({ page, problems }) => {
   await page.goto(signedIn('/order/store/101/mode/takeaway'));
   await expect(button(page, 'My account')).toBeVisible();

@@ -24,7 +24,12 @@ const MINUTE = 60_000;
 function withStatus(order: Order) {
   const age = Date.now() - order.created;
   const status = age < 3 * MINUTE ? 'received' : age < 10 * MINUTE ? 'ready' : 'completed';
-  return { ...order, status, ended: status === 'completed' };
+  return {
+    ...order,
+    status,
+    ended: status === 'completed',
+    statusUrl: `/api/v1/menu/order/${order.id}.json`,
+  };
 }
 
 function calculate(

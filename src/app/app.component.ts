@@ -130,7 +130,7 @@ export class AppComponent {
   }
 
   private adopt(document: PageGlobal): void {
-    this.events.init();
+    const memberIsKnown = this.events.init();
     this.kolvex = document;
     const scheme = document.context?.domain?.[`${this.platform.getNativePlatform()}Scheme`];
     if (this.platform.isNative() && scheme) Object.assign(this.context, { appSchemesOrigin: scheme });
@@ -139,7 +139,8 @@ export class AppComponent {
     void (hasHost ? Promise.resolve() : this.isSettled)
       .then(() => this.loadStartWork())
       .then((work) => work.run(document));
-    if (document.profile) this.firstPage.open();
+    // A page that opened earlier would ask for everything as a guest.
+    if (document.profile) void memberIsKnown.then(() => this.firstPage.open());
   }
 
   private loadStartWork(): Promise<StartWork> {

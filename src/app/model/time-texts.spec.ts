@@ -13,6 +13,7 @@ describe('the clock of the store', () => {
     ['where it is already tomorrow', 'Asia/Tokyo', 'GMT-5', '2026-01-01T16:00Z', '2026-01-01 11:00'],
     ['before its clocks go forward', 'Europe/Berlin', 'GMT+8', '2026-03-28T20:30Z', '2026-03-29 04:30'],
     ['before its clocks go back', 'America/New_York', 'GMT+8', '2026-11-01T00:15Z', '2026-11-01 08:15'],
+    ['of a store whose zone is unreadable', 'Asia/Tokyo', 'SGT', '2026-03-10T04:30Z', '2026-03-10 12:30'],
     ['with half an hour', 'Asia/Kolkata', '', '2026-03-10T04:30Z', '2026-03-10 12:30'],
   ])('shows on a device %s', (_where, device, zone, moment, expected) =>
     onDeviceIn(device, () => {

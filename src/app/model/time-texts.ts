@@ -61,15 +61,22 @@ export function currentTimeString(): string {
   return timeStringLabel(Date.now(), true);
 }
 
+/** "DD MMM", in English */
+export function dayText(time: Moment): string {
+  const date = new Date(time);
+  return `${twoDigits(date.getDate())} ${date.toLocaleDateString('en-US', { month: 'short' })}`;
+}
+
 /** "YYYY-MM-DD" */
 export function getDateStringLabel(time: Moment): string {
   const date = new Date(time);
   return `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
 }
 
-/** The whole hours of a zone text such as "GMT+8", which an empty text stands for. */
+/** The whole hours of a zone text such as "GMT+8", for which an empty or unreadable text stands too. */
 export function zoneHours(zone: string | null | undefined): number {
-  return parseInt((zone || 'GMT+8').split('GMT')[1], 10);
+  const hours = parseInt((zone ?? '').split('GMT')[1], 10);
+  return Number.isNaN(hours) ? 8 : hours;
 }
 
 /**

@@ -119,7 +119,7 @@ export class ConfigService {
 
   /** Names a guest who never signs in, made up when there is none. */
   getAnonSessionId(): string {
-    const known = this.sessionId ?? this.getLocal<string>('session');
+    const known = this.sessionId || this.getLocal<string>('session');
     if (known) return known;
     const id = randomUuid();
     this.setSessionId(id);

@@ -103,7 +103,7 @@ export class AppContext extends BaseContext {
 
   setTranslation(): void {
     const language = this.subscribeService.storedLanguage(this) ?? this.subscribeService.defaultLanguage();
-    this.setLocal('locale', language);
+    if (this.groupId) this.setLocal('locale', language);
     if (!this.followsLanguage) {
       this.followsLanguage = true;
       this.translate.onLangChange.subscribe(() => this.mergeTranslation());

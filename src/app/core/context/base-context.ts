@@ -76,10 +76,7 @@ export abstract class BaseContext {
   }
 
   restore(callback?: ((context: this | null) => void) | null, passphrase?: string | null): void {
-    void this.readSnapshot(passphrase).then((record) => {
-      if (record) this.restoreSavedData(record);
-      callback?.(record ? this : null);
-    });
+    void this.readSnapshot(passphrase).then((record) => callback?.(record ? this : null));
   }
 
   serialize(value: unknown, withPassphrase: boolean): unknown {
@@ -127,14 +124,17 @@ export abstract class BaseContext {
     return (this.contextId ||= this.makeContextId());
   }
 
+  /** Takes over the stored snapshot. One that can't be read, or is no snapshot of this context, counts as none. */
   private async readSnapshot(passphrase?: string | null): Promise<object | null> {
     const key = this.findContextId();
     if (!key) return null;
     try {
       const stored = await this.storageService.getStorage<object | string>(key);
-      if (!passphrase) return stored && typeof stored === 'object' ? stored : null;
-      const text = typeof stored === 'string' ? await decryptText(passphrase, stored) : null;
-      return this.deserialize(text, true) as object | null;
+      const text = passphrase && typeof stored === 'string' ? await decryptText(passphrase, stored) : null;
+      const record = passphrase ? this.deserialize(text, true) : stored;
+      if (!record || typeof record !== 'object') return null;
+      this.restoreSavedData(record);
+      return record;
     } catch (error) {
       console.warn('Cannot restore', key, error instanceof Error ? error.name : '');
       return null;

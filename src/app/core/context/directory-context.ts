@@ -4,7 +4,7 @@ import { deepCopy } from '../../model/deep-copy';
 import type { Address } from '../../model/member/member-records';
 import { DirectoryState } from '../../model/store/directory-state';
 import { Store } from '../../model/store/store';
-import { clockOn, clockText, dayFromText, getDateStringLabel } from '../../model/time-texts';
+import { clockOn, clockText, dayFromText, dayText, getDateStringLabel } from '../../model/time-texts';
 import { SettingManager } from '../config/setting-manager';
 import { TimeService } from '../config/time.service';
 import type { SharedData } from '../events/event-keys';
@@ -89,8 +89,8 @@ export class DirectoryContext extends BaseContext {
 
   /** The moment at which the menu is filtered and priced, as the store's clock shows it. */
   getUnixTime(state: DirectoryState | null = this.state): number {
-    if (state?.asap) return this.getStoreTime();
-    return scheduledTime(state) ?? this.timeService.getTime();
+    const scheduled = state?.asap ? NaN : scheduledTime(state);
+    return Number.isNaN(scheduled) ? this.getStoreTime() : scheduled;
   }
 
   getTime(): number {
@@ -243,12 +243,11 @@ export class DirectoryContext extends BaseContext {
     if (state.mode !== DELIVERY) state.deliveryAddress = null;
 
     if (this.debugTimestamp) {
-      const time = new Date(this.debugTimestamp);
-      const day = time.toLocaleDateString('en-GB', { day: '2-digit', month: 'short' });
+      const time = this.debugTimestamp;
       state.asap = false;
       state.scheduleDate = getDateStringLabel(time);
       state.scheduleTime = { startTime: clockText(time) };
-      state.humanScheduleTime = `${day} ${clockText(time)}`;
+      state.humanScheduleTime = `${dayText(time)} ${clockText(time)}`;
     }
     return state;
   }
@@ -265,12 +264,10 @@ export class DirectoryContext extends BaseContext {
   }
 }
 
-/** Day and slot as one moment, read with the device's clock; undefined when either is missing or broken. */
-function scheduledTime(state: DirectoryState | null): number | undefined {
-  const { scheduleDate, scheduleTime } = state ?? {};
-  if (!scheduleDate) return undefined;
-  const isPlainDay = typeof scheduleDate === 'string' && scheduleDate.length === 10;
-  const day = isPlainDay ? dayFromText(scheduleDate) : new Date(scheduleDate).getTime();
-  const time = clockOn(day, scheduleTime?.startTime);
-  return Number.isNaN(time) ? undefined : time;
+/** Day and slot as one moment, read with the device's clock; NaN when either is missing or broken. */
+function scheduledTime(state: DirectoryState | null): number {
+  const date = state?.scheduleDate ?? NaN;
+  // A day that was stored as a date is a moment of Greenwich.
+  const day = typeof date === 'string' && !date.endsWith('Z') ? dayFromText(date) : new Date(date);
+  return clockOn(day, state?.scheduleTime?.startTime);
 }

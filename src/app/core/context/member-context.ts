@@ -266,10 +266,16 @@ export class MemberContext extends BaseContext {
     };
   }
 
-  override restoreSavedData(record: object): void {
-    // The language has been chosen for this run already.
-    const { userLang, contentLang } = this;
-    copyFields(this, { ...record, ...(userLang && { userLang }), ...(contentLang && { contentLang }) });
+  override restoreSavedData(record: { member?: Member | null }): void {
+    const { member, userLang, contentLang } = this;
+    // Whoever signed in meanwhile stays signed in, and the language has been chosen for this run already.
+    if (member && member.id !== record.member?.id) return;
+    copyFields(this, {
+      ...record,
+      ...(member && { member }),
+      ...(userLang && { userLang }),
+      ...(contentLang && { contentLang }),
+    });
   }
 
   setMemberListener(listener: MemberListener): number {

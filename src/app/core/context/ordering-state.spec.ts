@@ -53,6 +53,15 @@ describe('DirectoryContext', () => {
     expect(context.state).toMatchObject({ asap, mode, storeId: 101, deliveryAddress: null });
   });
 
+  it('shows the menu of another time on demand', async () => {
+    startCore(place);
+    const context = TestBed.inject(DirectoryContext);
+    context.debugTimestamp = new Date(2026, 8, 5, 18, 30).getTime();
+    await new Promise<void>((done) => context.restoreFromStorage('takeaway', null, 101, 10, done));
+    expect(context.state?.humanScheduleTime).toBe('05 Sep 18:30');
+    expect(context.getUnixTime()).toBe(context.debugTimestamp);
+  });
+
   it.each<[SettingsTree, string, string | undefined, boolean, number | false]>([
     [{ advanceTakeawayDays: 3 }, 'takeaway', undefined, false, 3],
     [{ advanceTakeawayDays: 3, takeawaySamePeriodAdvanceOrder: 0 }, 'takeaway', undefined, false, 0],

@@ -100,6 +100,22 @@ describe('snapshots', () => {
   });
 });
 
+describe('a snapshot that is none of this context', () => {
+  it('counts as none, and stays where it is', async () => {
+    const { plain } = startCore(brand);
+    const context = TestBed.inject(AppContext);
+    await settle();
+    vi.spyOn(context, 'restoreSavedData').mockImplementation((): void => {
+      throw new TypeError('no lines');
+    });
+    for (const value of ['{"half":', '"text"', '{"order":5}']) {
+      plain.values.set(context.contextId ?? '', value);
+      expect(await new Promise((done) => context.restore(done))).toBeNull();
+      expect(plain.values.get(context.contextId ?? '')).toBe(value);
+    }
+  });
+});
+
 describe('MemberContext', () => {
   it('learns of the programme and the stored member when the context document comes later', async () => {
     LocalStorageHelper.setLocal('deviceId', 'device');
@@ -115,6 +131,14 @@ describe('MemberContext', () => {
     await settle();
     expect(context.crmAvailable()).toBe(true);
     expect(context.availableRewards).toEqual([{ id: 3 }]);
+  });
+
+  it('keeps a member who signed in before the stored one was read', () => {
+    startCore(brand);
+    const context = TestBed.inject(MemberContext);
+    context.member = member({ id: 8 });
+    context.restoreSavedData({ member: member() });
+    expect(context.member.id).toBe(8);
   });
 
   it.each<[ContextRecord, string | undefined, boolean]>([

@@ -28,16 +28,17 @@ export class SystemConfigService {
   configStoreId?: number | string;
   configBrandId?: number | string;
   configCourtId?: number | string;
-  /** Display flags of the member pages. */
-  systemCrmConfig: Record<string, unknown> = {};
 
+  private readonly appContext = inject(AppContext);
   private readonly requestBuilder = new RequestBuilder();
 
   constructor() {
-    const { config } = inject(AppContext);
-    if (!config) return;
-    this.systemBrandConfig = config;
-    this.systemCrmConfig = config.data?.crm ?? {};
+    this.systemBrandConfig = this.appContext.config ?? {};
+  }
+
+  /** Display flags of the member pages. This service is there before the context document that brings them. */
+  get systemCrmConfig(): Record<string, unknown> {
+    return this.appContext.config?.data?.crm ?? {};
   }
 
   getSystemStoreConfig(storeId: number | string | null | undefined, callback: Callback): void {

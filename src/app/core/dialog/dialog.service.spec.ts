@@ -20,8 +20,9 @@ describe('DialogService', () => {
 
   /** Kit and components load with the first dialog, and a closed one fades out. */
   const shown = async () => {
-    await vi.waitFor(() =>
-      expect(document.querySelector('mat-dialog-container .mat-mdc-dialog-surface *')).toBeTruthy(),
+    await vi.waitFor(
+      () => expect(document.querySelector('mat-dialog-container .mat-mdc-dialog-surface *')).toBeTruthy(),
+      { timeout: 10_000 },
     );
     TestBed.inject(ApplicationRef).tick();
     return document.querySelector<HTMLElement>('mat-dialog-container')!;

@@ -95,7 +95,7 @@ export class MemberContextManager extends BaseService {
 
   /** Tells the backend that the installed app has signed out. Never fails. */
   async nativeLogout(): Promise<Envelope | null> {
-    const { id } = await this.platformService.getAppInfo();
+    const { id } = await this.platformService.getAppInfo().catch(() => ({ id: undefined }));
     if (!id) return null;
     return this.api.nativeLogout(this.context.brandId ?? pageGlobal().context?.brandId, id);
   }
@@ -106,8 +106,9 @@ export class MemberContextManager extends BaseService {
 
   private takeHostMember(member: HostMember): void {
     this.configs.clearAll();
-    if (member.sessionId) this.setMemberData(member as Member);
+    // First, because the stored member is encrypted with it.
     this.configs.setDeviceId(member.deviceId);
+    if (member.sessionId) this.setMemberData(member as Member);
     for (const field of ['name', 'email', 'phone'] as const)
       if (member[field]) this.configs.setLocal(`kolvex-guest-${field}`, member[field]);
     if (member.language) {

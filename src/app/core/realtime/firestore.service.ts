@@ -93,7 +93,9 @@ export class FirestoreService {
   listenContent<T extends StatusRecord>(target: T, url = target.statusUrl): ListenerHandle<T> {
     const updates = new Subject<T>();
     if (!url) return { unsub: nothing, $onContentUpdate: updates };
-    if (!this.app) this.switchContext({ statusUrl: url });
+    this.init();
+    // The brand's own connection serves all its documents.
+    if (!this.app || this.app.name) this.switchContext({ statusUrl: url });
     const unsub = this.follow(this.getDoc(url), target, () => updates.next(target));
     return { unsub, $onContentUpdate: updates };
   }

@@ -39,6 +39,31 @@ describe('FirestoreService', () => {
     expect(seen).toEqual(['refunded', 'failed']);
   }));
 
+  it.each([
+    [{ firestoreConfig: { projectId: 'own' } }, undefined],
+    [{}, 'demo'],
+  ])('with the context %j follows an order through the connection %s', async (context, name) => {
+    startCore({ groupId: 1, ...context });
+    const service = TestBed.inject(FirestoreService);
+    const listenToDocument = vi.fn(() => () => undefined);
+    vi.spyOn(service, 'loadClient').mockResolvedValue({ listenToDocument } as never);
+    service.listenOrder({ id: 7, statusUrl: `${database}/Order/7` });
+    await settle();
+    expect(listenToDocument).toHaveBeenCalledWith(
+      expect.objectContaining({ options: { projectId: name ?? 'own' } }),
+      expect.anything(),
+      expect.anything(),
+    );
+  });
+
+  it('polls for a store in China, also with a database', fakeAsync(() => {
+    const { http } = startCore({ groupId: 1, firestoreConfig: {}, store: { country: 'CN' } });
+    const handle = TestBed.inject(FirestoreService).listenOrder({ id: 7, statusUrl: `${database}/Order/7` });
+    tick(10_000);
+    http.expectOne('/api/v1/menu/order/7.json?locale=multi');
+    handle?.unsub();
+  }));
+
   it('applies only newer versions of a document, until it is told to stop', async () => {
     startCore({ groupId: 1 });
     let send = (_data: object) => {};

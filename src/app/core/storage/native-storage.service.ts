@@ -28,20 +28,24 @@ export class NativeStorageService extends StorageService {
       await encrypted.setIsAutoSaveMember({ isAutoSave });
       await encrypted.setIsAutoSaveNormal({ isAutoSave });
     };
-    await autoSave(false);
-    for (const key of (await plain.keys()).keys) {
-      try {
-        await this.queue.run(key, async () => {
-          const { value } = await plain.get({ key });
-          if (value) await encrypted.set({ key, value: await this.cipher.encrypt(value) });
-          await plain.remove({ key });
-        });
-      } catch (error) {
-        console.warn('Cannot move', key, error);
+    try {
+      await autoSave(false);
+      for (const key of (await plain.keys()).keys) {
+        try {
+          await this.queue.run(key, async () => {
+            const { value } = await plain.get({ key });
+            if (value) await encrypted.set({ key, value: await this.cipher.encrypt(value) });
+            await plain.remove({ key });
+          });
+        } catch (error) {
+          console.warn('Cannot move', key, error);
+        }
       }
+      await encrypted.saveImmediately();
+    } finally {
+      // Without it nothing would be kept for the rest of the run.
+      await autoSave(true);
     }
-    await encrypted.saveImmediately();
-    await autoSave(true);
     LocalStorageHelper.setLocal(MIGRATED, true);
   }
 
@@ -52,8 +56,8 @@ export class NativeStorageService extends StorageService {
   protected override async readValue(key: string): Promise<unknown> {
     const { plain, encrypted } = await this.plugins.load();
     const secret = (await encrypted.get({ key })).value;
-    const value = secret ? parse(await this.cipher.decrypt(secret)) : null;
-    return value ?? parse((await plain.get({ key })).value);
+    const value = secret ? parse(key, await this.cipher.decrypt(secret)) : null;
+    return value ?? parse(key, (await plain.get({ key })).value);
   }
 
   protected override async writeValue(key: string, value: unknown): Promise<void> {
@@ -87,10 +91,11 @@ function encryptionIsOff(): boolean {
 }
 
 /** Null also for cipher text that was read before its pass phrase was known. */
-function parse(text: string | null): unknown {
+function parse(key: string, text: string | null): unknown {
   try {
     return LocalStorageHelper.deserialize(text);
   } catch {
+    console.warn('Cannot read the stored value of', key);
     return null;
   }
 }

@@ -81,8 +81,8 @@ export class Brand extends Data {
 
   /** The business date "YYYY-MM-DD" at the brand's own offset. */
   static getBusiness(brand: { timezone?: string } | null | undefined, date: Moment): string {
-    const hours = zoneHours(brand?.timezone) || 0;
-    return new Date(new Date(date).getTime() + hours * 60 * MINUTE).toISOString().slice(0, 10);
+    const offset = zoneHours(brand?.timezone) * 60 * MINUTE;
+    return new Date(new Date(date).getTime() + offset).toISOString().slice(0, 10);
   }
 }
 
