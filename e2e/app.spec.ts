@@ -29,6 +29,12 @@ test('the start page stands after 130 kB of script', async ({ page, isMobile }) 
   expect(total).toBeLessThan(130_000);
 });
 
+test('a visit can go on from a page that is still to come', async ({ page }) => {
+  await page.goto('/home/brand/10');
+  await button(page, 'Back').click();
+  await expect(page).toHaveURL(HOME);
+});
+
 test('the stored context serves when the backend is out of reach', async ({ page, problems }) => {
   await page.goto('/');
   await expect(page).toHaveURL(HOME);

@@ -1,6 +1,8 @@
 import { Location } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { RoutingService } from '../../core/routing/routing.service';
 
 /** Stands in for the screens that this edition doesn't have yet. */
 @Component({
@@ -15,7 +17,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       <button
         type="button"
         class="bg-primary text-on-primary min-h-11 rounded-full px-6 font-medium"
-        (click)="location.back()"
+        (click)="leave()"
       >
         {{ 'global.not-yet.back' | translate }}
       </button>
@@ -23,5 +25,13 @@ import { TranslatePipe } from '@ngx-translate/core';
   `,
 })
 export class NotYetPageComponent {
-  protected readonly location = inject(Location);
+  private readonly location = inject(Location);
+  private readonly routing = inject(RoutingService);
+  /** A visit that starts here has nothing to go back to. */
+  private readonly isFirst = !inject(Router).currentNavigation()?.previousNavigation;
+
+  protected leave(): void {
+    if (this.isFirst) this.routing.goHome();
+    else this.location.back();
+  }
 }
