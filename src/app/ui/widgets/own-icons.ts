@@ -13,7 +13,6 @@ export const ownIcons: ReadonlySet<string> = new Set([
   'check',
   'chevron_left',
   'chevron_right',
-  'circle',
   'close',
   'code',
   'delivery_dining',
