@@ -68,11 +68,9 @@ export abstract class BaseContext {
     }
     if (this.platformService.isSDK() && !window.cachedOrderContext) return;
     const saved = Date.now();
-    const text = JSON.stringify(Object.assign(record, { saved, expire: saved + sevenDays }));
-    void this.storageService.setStorage(
-      key,
-      passphrase ? encrypt(passphrase, text) : this.deserialize(text, true),
-    );
+    Object.assign(record, { saved, expire: saved + sevenDays });
+    const value = passphrase ? encrypt(passphrase, JSON.stringify(record)) : record;
+    void this.storageService.setStorage(key, value);
   }
 
   restore(callback?: ((context: this | null) => void) | null, passphrase?: string | null): void {

@@ -71,7 +71,7 @@ describe('SubscribeService', () => {
 
   const key = 'type=member&crm=std&source=web';
   const context = { groupId: 1, seed: 'seed', crm: { type: 'std', source: 'web' } };
-  const stored = { member: { id: 7 }, session: 'sid-1' };
+  const stored = { member: { id: 7 }, membership: { tier: 'gold' }, session: 'sid-1' };
 
   it.each<[string, ContextRecord, () => unknown, number | undefined]>([
     ['for this device', context, () => encryptText('seeddevice', JSON.stringify(stored)), 7],
@@ -87,7 +87,8 @@ describe('SubscribeService', () => {
     pageGlobal().context = context;
     await bus.init();
     expect(bus.getMemberKey()).toBe(key);
-    expect([bus.get('member')?.id, bus.get('sessionId') ?? undefined]).toEqual([id, id && 'sid-1']);
+    const known = [bus.get('member')?.id, bus.get('membership')?.tier, bus.get('sessionId') ?? undefined];
+    expect(known).toEqual(id ? [id, 'gold', 'sid-1'] : [undefined, undefined, undefined]);
     expect(bus.isLoadMemberContext).toBe(true);
   });
 
