@@ -10,6 +10,7 @@ export function getSnapshotPassphrase(): string | null {
 
 // The cipher is loaded with its first use: most first visits have nothing to decrypt.
 export async function encryptText(passphrase: string, text: string): Promise<string | null> {
+  await untilIdle();
   const { encrypt } = await import('./openssl-aes');
   return attempt(() => encrypt(text, passphrase));
 }
@@ -17,6 +18,13 @@ export async function encryptText(passphrase: string, text: string): Promise<str
 export async function decryptText(passphrase: string, text: string): Promise<string | null> {
   const { decrypt } = await import('./openssl-aes');
   return attempt(() => decrypt(text, passphrase));
+}
+
+/** Saving waits for a calm moment, so that it can't hold up the first page. */
+function untilIdle(): Promise<unknown> {
+  return 'requestIdleCallback' in window
+    ? new Promise((resolve) => requestIdleCallback(resolve, { timeout: 1000 }))
+    : Promise.resolve();
 }
 
 function attempt(run: () => string): string | null {
