@@ -10,10 +10,20 @@ export function deepCopy<T>(value: T, copies = new Map<object, object>()): T {
   if (value instanceof Date) {
     return new Date(value) as T;
   }
-  const copy = Array.isArray(value) ? [] : Object.create(Object.getPrototypeOf(value));
+  if (Array.isArray(value)) {
+    const list: unknown[] = [];
+    copies.set(value, list);
+    for (const element of value) {
+      list.push(deepCopy(element, copies));
+    }
+    return list as T;
+  }
+  const copy = Object.create(Object.getPrototypeOf(value) as object) as Record<string, unknown>;
   copies.set(value, copy);
   for (const key of Object.keys(value)) {
-    copy[key] = deepCopy((value as Record<string, unknown>)[key], copies);
+    const field = (value as Record<string, unknown>)[key];
+    // Most fields are plain values, and a long menu has very many.
+    copy[key] = typeof field === 'object' ? deepCopy(field, copies) : field;
   }
-  return copy;
+  return copy as T;
 }

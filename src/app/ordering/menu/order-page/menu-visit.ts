@@ -266,7 +266,9 @@ export abstract class MenuVisit extends MenuPage {
     this.dialogService.dismissPreLoader();
     this.dialogService.superloading(false);
     this.loadingMenu = false;
-    afterNextRender(() => void this.loadActions(), { injector: this.injector });
+    // Not before the first items are painted.
+    const load = () => requestAnimationFrame(() => setTimeout(() => void this.loadActions()));
+    afterNextRender(load, { injector: this.injector });
   }
 
   private showLoadError(error: unknown): void {

@@ -86,8 +86,10 @@ describe('OrderPageComponent', () => {
     await open(`/order/store/101/mode/byod?${query}`);
     answerMenu(101);
     answerSession(session);
-    await settle(20);
-    expect([page.noServiceCode, page.noService, page.loadingMenu]).toEqual([code, code !== 'ok', false]);
+    // Some of it is checked behind the first items.
+    await vi.waitFor(() =>
+      expect([page.noServiceCode, page.noService, page.loadingMenu]).toEqual([code, code !== 'ok', false]),
+    );
   });
 
   it.each([

@@ -67,7 +67,8 @@ export class CategorySelectComponent extends BaseOrderComponent implements OnIni
   }
 
   centerToIndex(index: number): void {
-    if (this.isCatGroupLayout()) return;
+    // A tapped tab has centred itself.
+    if (this.isCatGroupLayout() || index === this.selectedIndex) return;
     this.selectedIndex = index;
     this.firstRow()?.scrollToCenter(index);
   }
