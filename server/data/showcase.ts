@@ -123,9 +123,10 @@ export const showcase: StorePlan[] = [
     fullyBooked: true,
   }),
   studio(325, 'opens later', {
+    settings: { clockTimeDisplay: '12-hour' },
     openings: opensLater(),
     features: ['takeaway-advance-order'],
-    config: { advanceTakeawayDays: 5, enableStoreLevelAdvanceOrder: true, clockTimeDisplay: '12-hour' },
+    config: { advanceTakeawayDays: 5, enableStoreLevelAdvanceOrder: true },
   }),
 ];
 

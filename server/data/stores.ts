@@ -42,11 +42,25 @@ const priceRules: PriceRule[] = [
   },
 ];
 
+const sign = (emoji: string, ground: string) => ({ default: picture(emoji, ground) });
+
 /** Tags on items, and the answers that tell variations apart. */
 const badges = [
-  { id: 1, tag: 'Bestseller', bgColor: '#b45309', name: ['Bestseller', '人氣', '人気'] },
-  { id: 2, tag: 'Spicy', bgColor: '#b91c1c', name: ['Spicy', '辣', '辛口'] },
-  { id: 3, tag: 'Vegetarian', bgColor: '#15803d', name: ['Vegetarian', '素食', 'ベジタリアン'] },
+  {
+    id: 1,
+    tag: 'Bestseller',
+    bgColor: '#b45309',
+    images: sign('⭐', 'fdecb2'),
+    name: ['Bestseller', '人氣', '人気'],
+  },
+  { id: 2, tag: 'Spicy', bgColor: '#b91c1c', images: sign('🌶️', 'f9d9d6'), name: ['Spicy', '辣', '辛口'] },
+  {
+    id: 3,
+    tag: 'Vegetarian',
+    bgColor: '#15803d',
+    images: sign('🌿', 'd9efd0'),
+    name: ['Vegetarian', '素食', 'ベジタリアン'],
+  },
   { id: 4, tag: 'Hot', type: 'variation-filter', name: ['Hot', '熱', 'ホット'] },
   { id: 5, tag: 'Iced', type: 'variation-filter', name: ['Iced', '凍', 'アイス'] },
   { id: 6, tag: 'Regular', type: 'variation-filter', name: ['Regular', '中杯', 'レギュラー'] },
@@ -56,7 +70,7 @@ const badges = [
     tag: 'Gold',
     type: 'item',
     memberTier: ['Gold'],
-    images: { default: picture('🥇', 'fdecb2') },
+    images: sign('🥇', 'fdecb2'),
     name: ['Gold', '金卡', 'ゴールド'],
   },
 ].map(({ name, ...badge }) => ({
