@@ -1,8 +1,8 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, Injector, inject } from '@angular/core';
 import { Observable, ReplaySubject } from 'rxjs';
 import { DataService } from '../../core/http/data.service';
 import { PlatformService } from '../../core/platform/platform.service';
-import { FirestoreService } from '../../core/realtime/firestore.service';
+import type { FirestoreService } from '../../core/realtime/firestore.service';
 import type { Menu, Store } from '../../model/store/store';
 import { Inventory, InventoryManager } from './inventory-manager';
 
@@ -17,7 +17,7 @@ export class InventoryService {
 
   private readonly inventoryManager = inject(InventoryManager);
   private readonly dataService = inject(DataService);
-  private readonly firestoreService = inject(FirestoreService);
+  private readonly injector = inject(Injector);
   private readonly platformService = inject(PlatformService);
   /** Ends the source of the store before, so that its stock can't reach the next one. */
   private stop = nothing;
@@ -53,21 +53,34 @@ export class InventoryService {
   }
 
   listenFirestore(store: Store): void {
-    if (!this.firestoreService.isAvailable()) {
-      return;
-    }
-    if (!this.firestoreService.app) {
-      this.firestoreService.switchContext(store as { statusUrl?: string });
-      this.firestoreService.init();
+    let stop = nothing;
+    let stopped = false;
+    this.stop = () => {
+      stopped = true;
+      stop();
+    };
+    import('../../core/realtime/firestore.service').then(
+      ({ FirestoreService }) => {
+        if (!stopped) stop = this.follow(store, this.injector.get(FirestoreService));
+      },
+      (error: unknown) => console.warn('The stock can not be followed', error),
+    );
+  }
+
+  private follow(store: Store, firestoreService: FirestoreService): () => void {
+    if (!firestoreService.isAvailable()) return nothing;
+    if (!firestoreService.app) {
+      firestoreService.switchContext(store as { statusUrl?: string });
+      firestoreService.init();
     }
     const target: { inventory?: Inventory } = { inventory: {} };
-    const stop = this.firestoreService.listenContentById('Inventory', `S-${store.id}`, target, () => {
+    const stop = firestoreService.listenContentById('Inventory', `S-${store.id}`, target, () => {
       if (target.inventory) {
         this.change(target.inventory);
         this.platformService.redrawUI();
       }
     });
-    this.stop = stop ?? nothing;
+    return stop ?? nothing;
   }
 
   private change(inventory: Inventory): void {

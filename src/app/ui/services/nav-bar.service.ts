@@ -7,6 +7,8 @@ export class NavBarService {
   isCartClicked = false;
   /** The amount as the bar draws it. */
   readonly drawnTotal = signal<number | undefined>(undefined);
+  /** False until a page with much to draw shows its contents: what the bar can do without comes after them. */
+  readonly isPageDrawn = signal(true);
   private total?: number;
 
   /** Amount under the bag. */

@@ -44,7 +44,6 @@ export abstract class MenuPage extends BasePage implements ActionPage {
   private waiting: Use[] = [];
 
   abstract showPreselected(): void;
-  abstract showMissingTable(): void;
   abstract getArticles(): void;
 
   // What the guest does. Each tap counts once, also while the code is still on its way.

@@ -2,7 +2,7 @@ import { Directive, afterNextRender, inject } from '@angular/core';
 import { Subscription, tap } from 'rxjs';
 import { messageOf } from '../../../core/dialog/dialog.service';
 import { InventoryService } from '../../../engine/menu/inventory.service';
-import { HotelService } from '../../../engine/choices/hotel.service';
+import type { HotelService } from '../../../engine/choices/hotel.service';
 import { OrderEntry } from '../../../engine/flow/order-entry';
 import { FavoriteItemService } from '../../../engine/choices/favorite-item.service';
 import { Data } from '../../../model/data';
@@ -17,6 +17,7 @@ import type { NoServiceParam } from '../store-status/no-service.component';
 import type { MenuActions } from './menu-actions';
 import { MenuPage } from './menu-page';
 import { type NoServiceCode, checkService } from './service-check';
+import { type TableNeed, findTableNeed } from './table-need';
 
 /** What begins a visit to a store: its menu and session, whether it takes orders, and the order itself. */
 @Directive()
@@ -43,7 +44,8 @@ export abstract class MenuVisit extends MenuPage {
 
   protected readonly orderTimer = inject(OrderTimerService);
   protected readonly favoriteItemService = inject(FavoriteItemService);
-  private readonly hotelService = inject(HotelService);
+  /** Only where rooms of hotels order. */
+  private hotelService?: HotelService;
   private readonly orderEntry = inject(OrderEntry);
   private readonly inventoryService = inject(InventoryService);
 
@@ -65,7 +67,7 @@ export abstract class MenuVisit extends MenuPage {
     this.mode = param('mode') || 'byod';
     this.key = param('key');
     this.spot = this.findSpot(param('spot'));
-    if (this.needsRoom() && !this.spot) return this.routingService.goHome();
+    if (this.needsRoom() && !this.isRoomAskedAtCheckout() && !this.spot) return this.routingService.goHome();
 
     orderContext.storeId = this.storeId ?? null;
     this.groupMode ||= !!param('groupId');
@@ -110,6 +112,12 @@ export abstract class MenuVisit extends MenuPage {
       .getMenuWithSession(this.storeId ?? '', this.findRequestMode())
       .pipe(tap(([store, session]) => this.enterStore(store, session, replacesPickup)));
     this.load.add(menu.subscribe({ error: (error) => this.showLoadError(error) }));
+  }
+
+  protected async loadHotelService(): Promise<void> {
+    if (!this.getSetting('verifiedByPmsForRoomNumber', false)) return;
+    const { HotelService } = await import('../../../engine/choices/hotel.service');
+    this.hotelService = this.injector.get(HotelService);
   }
 
   /** Whether the load under way was given up for that of another page. */
@@ -184,17 +192,19 @@ export abstract class MenuVisit extends MenuPage {
   private openMenu(store: Store, session: OrderSession | null): void {
     const { directoryContext, mode, spot, load } = this;
     if (this.getSetting('verifiedByPmsForRoomNumber', false) && this.navParams.get('spot')) {
-      const room = this.hotelService.getHotelRoomData()?.room;
+      const room = this.hotelService?.getHotelRoomData()?.room;
       this.later(({ table }) => table.tellRoom(room));
       this.changeQuery({ spot: null });
     }
     // What was said about the store before no longer counts.
     delete directoryContext.sharedData.noServiceCode;
     directoryContext.publishDefaultSharedData(store, mode, spot);
+    const need = this.findTableNeed();
+    if (need === 'missing') return this.showMissingTable();
     this.showPage();
     this.redrawGrid();
     this.showPreselected();
-    this.later(({ table }) => load.closed || load.add(table.doSpot(session)));
+    this.later(({ table }) => load.closed || load.add(table.ask(need, session)));
   }
 
   /** Says whether the store takes the order, and what the guest can do if not. */
@@ -240,7 +250,16 @@ export abstract class MenuVisit extends MenuPage {
     this.later(({ articles }) => articles.open(load));
   }
 
-  showMissingTable(): void {
+  private findTableNeed(): TableNeed {
+    return findTableNeed(this.mode, this.spot, {
+      pos: this.orderContext.pos,
+      userTable: this.getSetting('menu.userTable', false),
+      inputSeats: this.getSetting('menu.inputSeats', false),
+      roomAtCheckout: this.needsRoom() && this.isRoomAskedAtCheckout(),
+    });
+  }
+
+  private showMissingTable(): void {
     this.endLoading('urlInvalid');
     this.orderContext.menu = null;
   }
@@ -266,12 +285,16 @@ export abstract class MenuVisit extends MenuPage {
     this.dialogService.dismissPreLoader();
     this.dialogService.superloading(false);
     this.loadingMenu = false;
-    // Not before the first items are painted.
-    const load = () => requestAnimationFrame(() => setTimeout(() => void this.loadActions()));
-    afterNextRender(load, { injector: this.injector });
+    // The code of all else would hold up the first items.
+    afterNextRender(() => afterPaint(() => this.menuIsSeen()), { injector: this.injector });
   }
 
-  private showLoadError(error: unknown): void {
+  private menuIsSeen(): void {
+    this.navBarService.isPageDrawn.set(true);
+    void this.loadActions();
+  }
+
+  protected showLoadError(error: unknown): void {
     console.warn('The menu could not be loaded', error);
     const key = this.orderContext.store?.menu ? 'unable-process-menu' : 'restaurant-not-have-menu';
     const message = messageOf((error as { error?: unknown } | null)?.error);
@@ -298,20 +321,16 @@ export abstract class MenuVisit extends MenuPage {
 
   private findSpot(spot: string | undefined): string | null {
     if (this.mode !== 'dinein' && this.mode !== 'byod') return null;
-    const room = this.hotelService.isInRoomDiningNeedAuth(this.mode) && this.hotelService.getHotelRoomData();
-    return (room && room.room) || spot || null;
+    return (this.needsRoom() && this.hotelService?.getHotelRoomData()?.room) || spot || null;
   }
 
-  /** In-room dining, whose guests sign in before they see the menu. */
+  /** In-room dining: the table is the room that the guest has signed in with. */
   private needsRoom(): boolean {
-    return this.hotelService.isInRoomDiningNeedAuth(this.mode) && !this.isRoomAskedAtCheckout();
+    return !!this.hotelService?.isInRoomDiningNeedAuth(this.mode);
   }
 
   private isRoomAskedAtCheckout(): boolean {
-    return (
-      this.hotelService.isInRoomDiningNeedAuth(this.mode) &&
-      this.hotelService.getRoomDiningAuthAtPlace() === 'checkout'
-    );
+    return this.hotelService?.getRoomDiningAuthAtPlace() === 'checkout';
   }
 
   private hasPendingItem(): boolean {
@@ -319,6 +338,11 @@ export abstract class MenuVisit extends MenuPage {
       .getOrderActionsByTarget(this.deepLinkTarget)
       .some(({ action }) => action === 'addItem');
   }
+}
+
+/** The first frame holds what was drawn, the next one follows its paint. */
+function afterPaint(callback: () => void): void {
+  requestAnimationFrame(() => requestAnimationFrame(callback));
 }
 
 function isConfirmed(value: unknown): boolean {

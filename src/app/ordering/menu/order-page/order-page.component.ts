@@ -13,8 +13,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Params } from '@angular/router';
 import { type Observable, fromEvent, skip } from 'rxjs';
 import type { ScreenClass } from '../../../core/platform/platform.service';
-import { LocationService } from '../../../device/location.service';
-import { NativeCommunicateAppSdkService } from '../../../device/native/native-communicate-app-sdk.service';
 import type { Category } from '../../../model/items/category';
 import type { Member } from '../../../model/member/member';
 import type { CategoryGroup } from '../../../model/store/store';
@@ -78,7 +76,6 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly zone = inject(NgZone);
-  private readonly hostStorage = inject(NativeCommunicateAppSdkService);
   private screen?: ScreenClass;
   private wasGuest?: boolean;
   private scrollPreventChangeCat = false;
@@ -99,6 +96,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
 
   override ngOnInit(): void {
     super.ngOnInit();
+    this.navBarService.isPageDrawn.set(false);
     this.orderContext.setInitMode(this.navParams.get('mode') || 'byod');
     this.takeChoiceOfHost();
     this.followContexts();
@@ -106,7 +104,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
     if (this.navParams.get('resultInfo')) this.changeQuery({ resultInfo: null });
     this.listenParams((params) => this.addressChanged(params));
     this.followScreen();
-    void this.injector.get(LocationService).requestPermissions();
+    this.later((actions) => actions.askForLocation());
     if (this.context.court) this.later(({ directory }) => directory.loadCourt(this.navParams.get('mode')));
     if (['cancel', 'error', 'msgHash'].some((name) => this.navParams.get(name)))
       this.act((actions) => actions.showPaymentResult());
@@ -115,6 +113,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
 
   override ngOnDestroy(): void {
     super.ngOnDestroy();
+    this.navBarService.isPageDrawn.set(true);
     this.giveUpLoad();
     clearTimeout(this.scrollTimer);
     clearTimeout(this.jumpTimer);
@@ -281,8 +280,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
     });
     this.follow(orderContext.listen('order'), () => {
       this.tellCartCount();
-      if (this.platformService.isSDK())
-        void this.hostStorage.setStorage('directoryState', this.directoryContext.state);
+      if (this.platformService.isSDK()) this.later((actions) => actions.tellHost());
     });
     this.follow(orderContext.listen('member'), (member) => this.memberChanged(member));
     this.follow(orderContext.listen('currentCategory'), (category) => {
@@ -349,9 +347,12 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
   /** Brings back what was chosen and ordered before: the menu depends on the time, and the new order on the old. */
   private restoreChoice(callback: () => void): void {
     const restoreOrder = (): void => this.orderContext.restore(() => this.destroyRef.destroyed || callback());
-    if (this.directoryContext.state) return restoreOrder();
-    const [mode, spot, storeId] = ['mode', 'spot', 'storeId'].map((name) => this.navParams.get(name));
-    this.directoryContext.restoreFromStorage(mode, spot, storeId, this.context.brandId, restoreOrder);
+    const restore = (): void => {
+      if (this.directoryContext.state) return restoreOrder();
+      const [mode, spot, storeId] = ['mode', 'spot', 'storeId'].map((name) => this.navParams.get(name));
+      this.directoryContext.restoreFromStorage(mode, spot, storeId, this.context.brandId, restoreOrder);
+    };
+    this.loadHotelService().then(restore, (error: unknown) => this.showLoadError(error));
   }
 
   /** The app around the host container has let the guest choose mode, store and time. */

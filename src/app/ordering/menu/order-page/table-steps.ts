@@ -2,26 +2,23 @@ import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Subscription } from 'rxjs';
 import { ConfigService } from '../../../core/config/config.service';
-import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { DataService } from '../../../core/http/data.service';
 import { RoutingService } from '../../../core/routing/routing.service';
-import { HotelService } from '../../../engine/choices/hotel.service';
 import { TableNoService } from '../../../engine/choices/table-no.service';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { Data } from '../../../model/data';
 import type { OrderSession } from '../../../model/store/order-session';
 import { Spot } from '../../../model/store/store-records';
 import type { ActionPage } from './menu-actions';
+import type { TableNeed } from './table-need';
 
 /** Asks for the table and the number of guests where the store needs them. */
 export class TableSteps {
   private readonly context = inject(AppContext);
   private readonly orderContext = inject(OrderContext);
   private readonly orderManager = inject(OrderManager);
-  private readonly settingManager = inject(SettingManager);
-  private readonly hotelService = inject(HotelService);
   private readonly tableNoService = inject(TableNoService);
   private readonly dataService = inject(DataService);
   private readonly configService = inject(ConfigService);
@@ -31,15 +28,11 @@ export class TableSteps {
   constructor(private readonly page: ActionPage) {}
 
   /** Answers what is still under way. */
-  doSpot(session: OrderSession | null): Subscription {
-    const { pos } = this.orderContext;
-    const { mode, spot } = this.page;
-    const guestTypesTable = this.settingManager.get('menu.userTable', false);
-    const needsTable = mode === 'byod' || (mode === 'dinein' && (!!pos?.requireSpot || guestTypesTable));
-    if (needsTable && !spot && !this.isRoomAskedAtCheckout()) {
-      if (pos?.inputSpot || guestTypesTable) this.openInputTableDialog();
-      else this.page.showMissingTable();
-    } else if (needsTable && spot && this.settingManager.get('menu.inputSeats', false)) {
+  ask(need: TableNeed, session: OrderSession | null): Subscription {
+    const { spot } = this.page;
+    if (need === 'table') {
+      this.openInputTableDialog();
+    } else if (need === 'seats' && spot) {
       if (!session?.spot?.seats) return this.checkSpot(spot);
       this.setSeats(session.spot.seats);
     } else {
@@ -86,12 +79,5 @@ export class TableSteps {
   private setSeats(seats: number): void {
     this.orderContext.seats = seats;
     this.orderManager.setSeats(seats);
-  }
-
-  private isRoomAskedAtCheckout(): boolean {
-    return (
-      this.hotelService.isInRoomDiningNeedAuth(this.page.mode) &&
-      this.hotelService.getRoomDiningAuthAtPlace() === 'checkout'
-    );
   }
 }

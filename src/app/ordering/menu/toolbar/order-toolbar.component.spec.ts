@@ -4,7 +4,6 @@ import { ActivatedRoute } from '@angular/router';
 import { startCore } from '../../../../testing/core';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
-import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { LAZY_CODE } from '../../../core/routing/lazy-code-table';
@@ -31,7 +30,6 @@ describe('OrderToolbarComponent', () => {
     vi.spyOn(TestBed.inject(RoutingService), 'getCurrentRoute').mockReturnValue(url);
     vi.spyOn(TestBed.inject(PlatformService), 'isEmbedded').mockReturnValue(embedded);
     TestBed.inject(OrderContext).court = court as never;
-    TestBed.inject(DirectoryContext).sharedData.isStoreOpen = true;
     const bindings = Object.entries(inputs).map(([name, value]) => inputBinding(name, () => value));
     const fixture = TestBed.createComponent(OrderToolbarComponent, { bindings });
     await fixture.whenStable();

@@ -10,7 +10,6 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DirectoryContext } from '../../../core/context/directory-context';
 import { MemberContext } from '../../../core/context/member-context';
 import { ModeSelectorDirectoryComponent } from '../../../directory/mode-selector/mode-selector-directory.component';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
@@ -40,7 +39,6 @@ export class OrderToolbarComponent extends BaseOrderComponent implements OnInit 
   showSearch = false;
 
   private readonly memberContext = inject(MemberContext);
-  private readonly directoryContext = inject(DirectoryContext);
   private readonly destroyRef = inject(DestroyRef);
 
   ngOnInit(): void {
@@ -82,7 +80,7 @@ export class OrderToolbarComponent extends BaseOrderComponent implements OnInit 
    */
   protected isEntered(): boolean {
     const isAtTable = this.mode === 'byod' || this.mode === 'dinein';
-    return isAtTable || this.noService || this.directoryContext.sharedData.isStoreOpen !== undefined;
+    return isAtTable || this.noService || this.navBarService.isPageDrawn();
   }
 
   cartClicked(): void {
