@@ -27,6 +27,9 @@ const sharedFields = [
   'userLang',
 ] as const;
 
+/** A page has drawn itself by then. */
+const GUEST_DELAY = 2000;
+
 const openSteps = ['verify', 'fillprofile'];
 
 type Shared = Pick<
@@ -107,6 +110,7 @@ export class MemberContext extends BaseContext {
   private nextListenerId = 100;
   /** Key and pass phrase of the last restore: both may only be known once the context document is there. */
   private restoredWith?: string;
+  private guestTimer?: ReturnType<typeof setTimeout>;
 
   constructor() {
     super();
@@ -250,7 +254,11 @@ export class MemberContext extends BaseContext {
   }
 
   override save(): void {
-    super.save(getSnapshotPassphrase());
+    clearTimeout(this.guestTimer);
+    const save = (): void => super.save(getSnapshotPassphrase());
+    // The record of a guest has time, and the cipher's code would hold up the first page.
+    if (this.member?.guest) this.guestTimer = setTimeout(save, GUEST_DELAY);
+    else save();
   }
 
   override makeSaveData(): object {
