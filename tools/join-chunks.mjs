@@ -42,7 +42,7 @@ export async function joinChunks(folder) {
     ],
   });
   const { output } = await bundle.generate({
-    minify: { mangle: true, compress: false },
+    minify: { mangle: true, compress: true },
     entryFileNames: 'main-[hash].js',
     chunkFileNames: 'chunk-[hash].js',
     hashCharacters: 'base36',

@@ -8,8 +8,9 @@ import { ItemGridComponent } from './item-grid.component';
 
 describe('ItemGridComponent', () => {
   async function draw(items: Json[] = [{}], menu: Json = {}, displayType = 'MULTI_CAT') {
-    const entered = enterStore(items, menu);
+    TestBed.configureTestingModule({ imports: [ItemGridComponent] });
     await TestBed.compileComponents();
+    const entered = enterStore(items, menu);
     entered.orderContext.next('availableCategories', entered.store.menu!.categories);
     TestBed.inject(LayoutService).pickLayout();
     const fixture = TestBed.createComponent(ItemGridComponent);

@@ -113,8 +113,6 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
 
   menuBanners: Ad[] = [];
   showNutriGrade = false;
-  /** Whether the recommendation row has something to show. */
-  readonly recommendStatus = signal(false);
 
   soldoutCacheMap: Answers = {};
   preparingCacheMap: Answers = {};
@@ -124,6 +122,11 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
   protected readonly favoriteItemService = inject(FavoriteItemService);
   protected readonly menuManager = inject(MenuManager);
   protected readonly recommend = inject(RecommendationManager).shouldRecommend(this.orderContext.brand);
+  /**
+   * Whether the recommendation row has something to show. It has its place from the start where that is likely: the menu would jump
+   * when its code arrives.
+   */
+  readonly recommendStatus = signal(this.recommend && this.hasTaste());
   protected readonly titleHeight = TITLE_HEIGHT;
   protected readonly recommendationHeight = RECOMMENDATION_HEIGHT;
   protected readonly hasBanner = hasBanner;
@@ -202,6 +205,11 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
     const isKiosk = this.platformService.isKiosk();
     Object.assign(this, gridDimension(isKiosk, window.innerWidth, gridColumns, itemLayout));
     return this.platform !== before;
+  }
+
+  /** Only the taste of a known guest leads to recommendations. */
+  protected hasTaste(): boolean {
+    return !!this.orderContext.behavior?.food;
   }
 
   /** What stands above the first section now. */
