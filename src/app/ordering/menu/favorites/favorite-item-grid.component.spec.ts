@@ -11,6 +11,8 @@ describe('FavoriteItemGridComponent', () => {
   const tea = { id: 200, name: 'Tea', price: 2 };
 
   async function show(favorites: number[]) {
+    TestBed.configureTestingModule({ imports: [FavoriteItemGridComponent] });
+    await TestBed.compileComponents();
     const entered = enterStore([rice], {
       categories: [
         { id: 1, name: 'Mains', groupIds: [10], published: true },
