@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { checkAccessibility, expect, signedIn, test } from './shop';
 
 const HOME = /\/order\/store\/101\/mode\/takeaway/;
+const MENU = '/order/store/101/mode/takeaway';
 const TEST_PAGE = '/test/module/store/101';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -14,6 +15,13 @@ async function openThreeModals(page: Page): Promise<void> {
   await button(page, 'Go AUX2').click();
   await button(page, 'Go AUX1').click();
   await expect(modal(page)).toContainText('"auxDepth": 3');
+}
+
+/** Until the member is stored too: the record is encrypted first. */
+async function signIn(page: Page): Promise<void> {
+  await page.goto(signedIn(MENU));
+  await expect(button(page, 'My account')).toBeVisible();
+  await page.waitForFunction(() => Object.keys(localStorage).some((key) => key.includes('type=member')));
 }
 
 test('the start page stands after 130 kB of script', async ({ page, isMobile }) => {
@@ -126,9 +134,7 @@ test('a page that is out of reach can be opened once the network is back', async
 test('a member is still signed in after a reload, however late the stored record can be read', async ({
   page,
 }) => {
-  const menu = '/order/store/101/mode/takeaway';
-  await page.goto(signedIn(menu));
-  await expect(button(page, 'My account')).toBeVisible();
+  await signIn(page);
   await page.route('**/*.js', async (route) => {
     const response = await route.fetch();
     const isCipher = (await response.text()).includes('Salted__');
@@ -136,14 +142,13 @@ test('a member is still signed in after a reload, however late the stored record
     await route.fulfill({ response });
   });
   const session = page.waitForRequest('**/menu/session.json*');
-  await page.goto(menu);
+  await page.goto(MENU);
   expect((await session).headers()['sid']).toBe('demo');
   await expect(button(page, 'My account')).toBeVisible();
 });
 
 test('an expired sign-in ends the session and leads home', async ({ page, problems }) => {
-  await page.goto(signedIn('/order/store/101/mode/takeaway'));
-  await expect(button(page, 'My account')).toBeVisible();
+  await signIn(page);
 
   problems.expect('/api/v1/reward/offer.json');
   problems.expect('The guest is told about');

@@ -245,9 +245,13 @@ export class AppComponent {
   }
 
   private async logout(): Promise<void> {
-    const { MemberContextManager } = await import('./core/member/member-context-manager');
+    const [{ MemberContextManager }, { MemberContext }] = await Promise.all([
+      import('./core/member/member-context-manager'),
+      import('./core/context/member-context'),
+    ]);
     await this.injector.get(MemberContextManager).nativeLogout();
-    this.context.logout();
+    // Also forgets the stored member, who would be back after a reload.
+    this.injector.get(MemberContext).logout();
     this.injector.get(ConfigService).clearSessionId();
     if (this.activeModal) {
       this.routing.navigateCloseAllModal();
