@@ -27,9 +27,6 @@ const sharedFields = [
   'userLang',
 ] as const;
 
-/** A page has drawn itself by then. */
-const GUEST_DELAY = 2000;
-
 const openSteps = ['verify', 'fillprofile'];
 
 type Shared = Pick<
@@ -110,7 +107,6 @@ export class MemberContext extends BaseContext {
   private nextListenerId = 100;
   /** Key and pass phrase of the last restore: both may only be known once the context document is there. */
   private restoredWith?: string;
-  private guestTimer?: ReturnType<typeof setTimeout>;
 
   constructor() {
     super();
@@ -254,11 +250,7 @@ export class MemberContext extends BaseContext {
   }
 
   override save(): void {
-    clearTimeout(this.guestTimer);
-    const save = (): void => super.save(getSnapshotPassphrase());
-    // The record of a guest has time, and the cipher's code would hold up the first page.
-    if (this.member?.guest) this.guestTimer = setTimeout(save, GUEST_DELAY);
-    else save();
+    super.save(getSnapshotPassphrase());
   }
 
   override makeSaveData(): object {
