@@ -29,9 +29,11 @@ async function answer(site: Site, request: IncomingMessage, response: ServerResp
   if (url.pathname.startsWith('/api/')) return answerApi(request, response, url);
   if (url.pathname.startsWith('/pictures/')) return sendPicture(response, url.pathname);
   if (url.pathname === CONTEXT_SCRIPT) {
+    const { searchParams: query } = url;
+    const page = { ...initDocument(contextExtra(query)), ...(query.has('kiosk') && { platform: 'kiosk' }) };
     response
       .writeHead(200, { 'content-type': 'text/javascript; charset=utf-8', 'cache-control': 'no-store' })
-      .end(`window.kolvex = ${JSON.stringify(initDocument(contextExtra(url.searchParams)))};`);
+      .end(`window.kolvex = ${JSON.stringify(page)};`);
     return;
   }
   return site.answer(request, response, url);

@@ -32,7 +32,7 @@ export class Site {
 
   constructor(
     private readonly root: string,
-    /** Script address that puts the context into the page, for pages opened with `?context=page` or for a food court. */
+    /** Script address that puts the context into the page, for pages opened with `?context=page`, for a food court or a kiosk. */
     private readonly contextScript: string,
   ) {}
 
@@ -114,8 +114,9 @@ export class Site {
         .end('The app is not built yet: run "npm run build".');
       return;
     }
-    // A food court's pages always bring theirs: the app can't ask for it.
-    if (url.searchParams.get('context') === 'page' || url.searchParams.has('courtId'))
+    // Pages of a food court and of a kiosk always bring theirs: the app can't ask for it.
+    const { searchParams } = url;
+    if (searchParams.get('context') === 'page' || searchParams.has('courtId') || searchParams.has('kiosk'))
       page = page.replace(
         '<head>',
         `<head><script src="${this.contextScript}?${contextQuery(url)}"></script>`,
@@ -134,8 +135,8 @@ export class Site {
   }
 }
 
-/** A page for a court or a store gets its record in the context too. */
+/** What the context depends on: a page for a court or a store gets its record too. */
 function contextQuery({ searchParams }: URL): string {
-  const ids = [...searchParams].filter(([name]) => name === 'courtId' || name === 'storeId');
-  return new URLSearchParams(ids).toString().replaceAll('&', '&amp;');
+  const wanted = [...searchParams].filter(([name]) => ['courtId', 'storeId', 'kiosk'].includes(name));
+  return new URLSearchParams(wanted).toString().replaceAll('&', '&amp;');
 }

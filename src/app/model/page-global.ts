@@ -102,7 +102,7 @@ export interface PageGlobal {
   manifest?: { scope?: string; start_url?: string };
   network?: string;
   referral?: string;
-  platform?: 'mobile' | 'tablet' | 'desktop';
+  platform?: 'mobile' | 'tablet' | 'desktop' | 'kiosk';
   webp?: boolean;
   [field: string]: unknown;
 }

@@ -58,6 +58,8 @@ export class PlatformService {
       window.addEventListener('resize', () => (this.width = window.innerWidth)),
     );
     this.readAddress();
+    // The page of a kiosk says so before the app starts.
+    if (pageGlobal().platform === 'kiosk') this.platform = 'kiosk';
     this.setScreenClass(this.measure());
     void this.probeWebp();
   }

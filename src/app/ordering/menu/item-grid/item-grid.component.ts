@@ -366,11 +366,8 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
 
   /** The cards of the category that the guest has chosen, where only one is shown. */
   protected currentBlocks(category: Category): CardBlock[] {
-    if (this.singleCategory?.category !== category) {
-      const blocks = cardBlocks(category, this, 0);
-      blocks.forEach((block) => block.drawn.set(true));
-      this.singleCategory = { category, blocks };
-    }
+    if (this.singleCategory?.category !== category)
+      this.singleCategory = { category, blocks: cardBlocks(category, this, 0, true) };
     return this.singleCategory.blocks;
   }
 

@@ -88,6 +88,7 @@ export function cardBlocks(
   category: Category,
   { itemsPerRow, rowHeight }: CardGrid,
   above: number,
+  drawn = false,
 ): CardBlock[] {
   const items = category.groups?.[0]?.parentItems ?? [];
   const size = itemsPerRow * BLOCK_ROWS;
@@ -96,7 +97,7 @@ export function cardBlocks(
     const some = items.slice(first, first + size);
     const top = above + (first / itemsPerRow) * rowHeight;
     const height = Math.ceil(some.length / itemsPerRow) * rowHeight;
-    blocks.push({ items: some, first, top, height, drawn: signal(false) });
+    blocks.push({ items: some, first, top, height, drawn: signal(drawn) });
   }
   return blocks;
 }
