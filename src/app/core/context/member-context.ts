@@ -246,6 +246,8 @@ export class MemberContext extends BaseContext {
     this.publicNotices = [];
     this.availableRewards = [];
     this.loginFlow = [];
+    // At once: the record without a member is encrypted first, and the page may be closed by then.
+    this.subscribeService.logout();
     this.save();
   }
 

@@ -29,6 +29,7 @@ describe('AppNavBarComponent', () => {
 
   async function show(inputs: object, data: object = {}): Promise<void> {
     const route = { snapshot: { data, params: {}, queryParams: {} } };
+    await TestBed.configureTestingModule({ imports: [AppNavBarComponent] }).compileComponents();
     startCore(context, [
       { provide: ActivatedRoute, useValue: route },
       { provide: LAZY_CODE, useValue: {} },
