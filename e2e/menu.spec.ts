@@ -116,3 +116,12 @@ test('a late answer does not bring the store before back', async ({ page }) => {
   await page.waitForTimeout(500);
   await expect(page.locator('app-order-toolbar')).toContainText('Studio');
 });
+
+test('a food court has one cart for all its stores', async ({ page }) => {
+  await page.goto('/order/store/201/mode/takeaway?courtId=50');
+  await plus(page, 'Barley Water').or(plus(page, 'Chicken Satay')).first().click();
+  await expect(bag(page)).toContainText('1');
+  await page.goto('/order/store/202/mode/takeaway?courtId=50');
+  await plus(page, 'Soup Dumplings').click();
+  await expect(bag(page)).toContainText('2');
+});

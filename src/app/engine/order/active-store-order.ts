@@ -14,6 +14,8 @@ export abstract class ActiveStoreOrder {
   multi = false;
 
   abstract calculateCourtOrder(): void;
+  /** The store's own order was told of before the common one had its sums. */
+  protected abstract tellCourtOrder(): void;
 
   // Stores
 
@@ -176,6 +178,7 @@ export abstract class ActiveStoreOrder {
     const result = operation(this.active());
     if (this.multi) {
       this.calculateCourtOrder();
+      this.tellCourtOrder();
     }
     return result;
   }

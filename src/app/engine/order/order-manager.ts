@@ -135,6 +135,10 @@ export class OrderManager extends ActiveStoreOrder {
     this.order.subs = subs;
   }
 
+  protected override tellCourtOrder(): void {
+    this.subscribeService.next('order', this.order);
+  }
+
   /** Adds the lines of a stored order; in a food court they replace those of their store. */
   reconstructOrder(saved: SavedOrder | null | undefined, skipUnlockLines = true): void {
     if (!this.multi) {
@@ -145,6 +149,7 @@ export class OrderManager extends ActiveStoreOrder {
       this.findOrOpenCourtStore(sub.storeId)?.reconstructOrder(sub, true, skipUnlockLines);
     }
     this.calculateCourtOrder();
+    this.tellCourtOrder();
   }
 
   clear(): void {

@@ -300,8 +300,10 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
     });
   }
 
+  /** In a food court the cart holds what was chosen at every store. */
   private tellCartCount(): void {
-    this.later(({ directory }) => directory.setCartCount(this.orderManager.getCount()));
+    const count = this.orderManager.getManagers().reduce((sum, manager) => sum + manager.count, 0);
+    this.later(({ directory }) => directory.setCartCount(count));
   }
 
   private memberChanged(member: Member | null): void {
