@@ -125,3 +125,33 @@ test('a food court has one cart for all its stores', async ({ page }) => {
   await plus(page, 'Soup Dumplings').click();
   await expect(bag(page)).toContainText('2');
 });
+
+test('a category that asks something first opens when the guest agrees', async ({ page }) => {
+  await page.goto('/order/store/310/mode/takeaway');
+  // What the brand wants guests to read.
+  await page.locator('app-sub-bar').getByRole('button', { name: 'Close' }).click();
+  const locks = page.locator('app-item-grid .lock');
+  await locks.first().click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Ok' }).click();
+  await expect(page.getByRole('dialog')).toContainText('18');
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await locks.first().click();
+  await expect(page.getByRole('dialog')).toContainText('18');
+  await page.getByRole('dialog').getByRole('button', { name: 'Ok' }).click();
+  await expect(locks).toHaveCount(0);
+});
+
+test('on a phone a picked category opens, and the way back leads to the picker', async ({
+  page,
+  isMobile,
+}) => {
+  test.skip(!isMobile, 'wide screens show all categories at once');
+  await page.goto('/order/store/301/mode/takeaway');
+  const picker = page.locator('app-category-grid-select');
+  await picker.getByText('Burgers & Wraps').click();
+  await expect(picker).toHaveCount(0);
+  await expect(page.getByRole('heading', { name: 'Burgers & Wraps' })).toBeInViewport();
+  await page.goBack();
+  await expect(picker).toBeVisible();
+});

@@ -8,6 +8,7 @@ import type { DialogService } from '../../../core/dialog/dialog.service';
 import type { Category } from '../../../model/items/category';
 import type { Item } from '../../../model/items/item';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { RedrawService } from '../../../ui/services/redraw';
 
 interface VerificationGroup {
   id: number;
@@ -19,6 +20,7 @@ export class LockedItems {
   private readonly orderContext = inject(OrderContext);
   private readonly settingManager = inject(SettingManager);
   private readonly translate = inject(TranslateService);
+  private readonly redraw = inject(RedrawService);
   private readonly texts = new LocaleStringPipe();
 
   constructor(private readonly dialogService: DialogService) {}
@@ -34,6 +36,7 @@ export class LockedItems {
       // The category in view is a copy, made anew when prices or times change.
       const original = this.orderContext.menu?.cmap?.[category.id];
       for (const each of [category, original]) if (each) each.isWarningViewed = true;
+      this.redraw.raise();
     }
     for (const id of missing) {
       const group = this.findGroup(id);
