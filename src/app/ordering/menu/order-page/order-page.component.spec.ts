@@ -130,7 +130,7 @@ describe('OrderPageComponent', () => {
   ])('tells of a payment that came back with "%s"', async (query, message) => {
     const alert = vi.spyOn(DialogService.prototype, 'showAlert').mockReturnValue(undefined);
     await open(`/order/store/101/mode/takeaway?${query.replace('% ', '%25 ')}`);
-    await vi.waitFor(() => expect(alert.mock.calls.map(([, text]) => text)).toEqual([message]), 10_000);
+    await vi.waitFor(() => expect(alert.mock.calls.map(([, text]) => text)).toEqual([message]));
     alert.mockRestore();
   });
 
