@@ -20,20 +20,19 @@ export class EntryArticles {
   private readonly orderContext = inject(OrderContext);
   private readonly directoryContext = inject(DirectoryContext);
   private readonly dataService = inject(DataService);
-  private shownFor?: Subscription;
+  private askedFor?: Subscription;
 
   constructor(private readonly page: ActionPage) {}
 
-  /** Shows them once for each load of the menu, however often it is asked to. */
+  /** Once for each load of the menu, however often it is asked to. */
   open(load: Subscription): void {
-    if (load.closed || this.shownFor === load) return;
+    if (load.closed || this.askedFor === load) return;
+    this.askedFor = load;
     const show = (articles: EntryArticle[] | null): void => {
-      if (!articles?.length || this.shownFor === load) return;
+      if (!articles?.length) return;
       if (this.page.groupMode) this.page.restaurantInfo = articles;
       const chosen = articles.filter((article) => this.isForEntry(article));
-      if (!chosen.length) return;
-      this.shownFor = load;
-      this.page.dialogService.openAux('directory/article', { articles: chosen });
+      if (chosen.length) this.page.dialogService.openAux('directory/article', { articles: chosen });
     };
     const query = { brandId: this.context.brandId ?? this.page.navParams.get('brandId') };
     load.add(

@@ -12,7 +12,11 @@ import { NavBarService } from '../../../ui/services/nav-bar.service';
 import type { Article } from '../store-info/store-info.component';
 import type { ActionPage, MenuActions } from './menu-actions';
 
-type Use = (actions: MenuActions) => void;
+interface Waiting {
+  use(actions: MenuActions): void;
+  /** The guest waits for it too. */
+  isTap: boolean;
+}
 
 /** A page with items to order: what it shows at once, and the way to the code that comes behind the first items. */
 @Directive()
@@ -41,7 +45,7 @@ export abstract class MenuPage extends BasePage implements ActionPage {
 
   private actions?: MenuActions;
   private loadingActions?: Promise<void>;
-  private waiting: Use[] = [];
+  private waiting: Waiting[] = [];
 
   abstract showPreselected(): void;
   abstract getArticles(): void;
@@ -70,22 +74,25 @@ export abstract class MenuPage extends BasePage implements ActionPage {
   }
 
   /** Now, or as soon as the code is there. */
-  protected act(use: Use): void {
-    this.later(use);
-    if (!this.actions) void this.loadActions();
+  protected act(use: Waiting['use']): void {
+    if (this.actions) return use(this.actions);
+    this.waiting.push({ use, isTap: true });
+    void this.loadActions();
   }
 
   /** What has time until the guest sees the menu. */
-  protected later(use: Use): void {
+  protected later(use: Waiting['use']): void {
     if (this.actions) use(this.actions);
-    else this.waiting.push(use);
+    else this.waiting.push({ use, isTap: false });
   }
 
+  /** After a failure the next tap tries again. */
   protected loadActions(): Promise<void> {
     return (this.loadingActions ??= this.makeActions().catch((error: unknown) => {
       this.loadingActions = undefined;
-      this.waiting = [];
-      this.dialogService.showError(error);
+      const hasTap = this.waiting.some(({ isTap }) => isTap);
+      this.waiting = this.waiting.filter(({ isTap }) => !isTap);
+      if (hasTap) this.dialogService.showError(error);
     }));
   }
 
@@ -98,6 +105,6 @@ export abstract class MenuPage extends BasePage implements ActionPage {
     if (this.destroyRef.destroyed) return;
     const actions = runInInjectionContext(this.injector, () => new MenuActions(this));
     this.actions = actions;
-    this.waiting.splice(0).forEach((use) => use(actions));
+    this.waiting.splice(0).forEach(({ use }) => use(actions));
   }
 }

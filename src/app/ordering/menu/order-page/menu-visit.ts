@@ -51,6 +51,8 @@ export abstract class MenuVisit extends MenuPage {
 
   /** Everything that the load under way still waits for. */
   private load = new Subscription();
+  /** The order context's mode may differ from the page's. */
+  private enteredMode?: string | null;
 
   /** Picks the layout that the menu and the screen ask for. */
   abstract pickLayout(): void;
@@ -104,6 +106,7 @@ export abstract class MenuVisit extends MenuPage {
     MenuVisit.currentLoad = this.load = new Subscription();
     this.loadingMenu = true;
     this.loadFailed = false;
+    this.enteredMode = this.orderContext.mode;
 
     const { defaultStoreMode } = this.context;
     const replacesPickup = this.mode === 'pickup' && !!defaultStoreMode;
@@ -120,9 +123,18 @@ export abstract class MenuVisit extends MenuPage {
     this.hotelService = this.injector.get(HotelService);
   }
 
-  /** Whether the load under way was given up for that of another page. */
-  protected isLoadLost(): boolean {
-    return this.loadingMenu && this.load.closed;
+  /** Whether another page has entered a store or mode meanwhile, or has ended this one's load. */
+  protected isElsewhere(): boolean {
+    const { storeId, mode } = this.orderContext;
+    const isOtherMode = !!this.enteredMode && mode !== this.enteredMode;
+    return (this.loadingMenu && this.load.closed) || `${storeId}` !== `${this.storeId}` || isOtherMode;
+  }
+
+  /** The session ends with the sign-in; guests order with one of their own. */
+  protected renewSession(): void {
+    if (this.loadingMenu || !this.storeId) return;
+    const session = this.orderContextManager.getOrderSession(this.storeId, this.findRequestMode());
+    this.load.add(session.subscribe({ error: (error) => console.warn('No order session', error) }));
   }
 
   protected giveUpLoad(): void {

@@ -121,8 +121,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
 
   /** The kept page is in view again. */
   ngOnAttach(): void {
-    // Another store was entered meanwhile, or its load took the place of this page's.
-    if (this.isLoadLost() || `${this.orderContext.storeId}` !== `${this.storeId}`) {
+    if (this.isElsewhere()) {
       this.restoreChoice(() => this.init(this.confirmedMode && this.confirmedStore));
       return;
     }
@@ -314,6 +313,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
     this.wasGuest ??= isGuest;
     if (isGuest !== this.wasGuest) {
       this.wasGuest = isGuest;
+      if (!member) this.renewSession();
       this.orderContextManager.recalculateAavailableCategories();
       this.favoriteItemService.getBookmarks();
     }
@@ -335,7 +335,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
       mode === this.context.defaultStoreMode;
     if (('storeId' in params || 'mode' in params) && isOther) {
       const wasConfirmed = this.confirmedMode && this.confirmedStore;
-      orderContext.restore(() => this.init(wasConfirmed));
+      this.restoreChoice(() => this.init(wasConfirmed));
     } else if (confirmedMode !== this.confirmedMode || confirmedStore !== this.confirmedStore) {
       this.runProcessPendingActions();
     }
