@@ -5,8 +5,8 @@ import { DirectoryContext } from '../../core/context/directory-context';
 import { MemberContext } from '../../core/context/member-context';
 import { PlatformService } from '../../core/platform/platform.service';
 import { LazyService } from '../../core/routing/lazy.service';
-import { deepCopy } from '../../model/deep-copy';
 import type { Category } from '../../model/items/category';
+import { copyGroups } from '../../model/items/copies';
 import type { Item, ItemGroup } from '../../model/items/item';
 import {
   Restrictions,
@@ -195,7 +195,7 @@ export class MenuManager {
     if (!isOffered) {
       return false;
     }
-    category.groups = deepCopy(category.groups ?? []);
+    category.groups = copyGroups(category.groups ?? []);
     this.processAvailableItemsInItemGroup(category.groups, store, category, takeaway, moment, mode);
     return !!category.groups[0]?.parentItems?.length;
   }

@@ -147,3 +147,37 @@ function cloneGroup(group: ItemGroup, copyModifiers = false): ItemGroup {
   copy.items = group.items.map((item) => cloneItem(item, copyModifiers));
   return copy;
 }
+
+/**
+ * Groups that can be pruned and changed while the menu stays whole. Only what an item offers to choose from is copied with it: its
+ * texts and pictures stay shared, which counts in a long menu.
+ */
+export function copyGroups(groups: readonly ItemGroup[], copies = new Map<object, object>()): ItemGroup[] {
+  return groups.map((group) =>
+    copyOnce(group, copies, (copy) => {
+      copy.items = copyItems(group.items, copies);
+      copy.parentItems = group.parentItems && copyItems(group.parentItems, copies);
+    }),
+  );
+}
+
+function copyItems(items: readonly Item[] | undefined, copies: Map<object, object>): Item[] {
+  return (items ?? []).map((item) =>
+    copyOnce(item, copies, (copy) => {
+      copy.groups = copyGroups(item.groups ?? [], copies);
+      copy.mgroups = item.mgroups && copyGroups(item.mgroups, copies);
+      copy.variations = item.variations && copyItems(item.variations, copies);
+    }),
+  );
+}
+
+/** The same record always becomes the same copy, also where it contains itself. */
+function copyOnce<T extends object>(record: T, copies: Map<object, object>, finish: (copy: T) => void): T {
+  let copy = copies.get(record) as T | undefined;
+  if (!copy) {
+    copy = Object.assign(Object.create(Object.getPrototypeOf(record) as object), record) as T;
+    copies.set(record, copy);
+    finish(copy);
+  }
+  return copy;
+}
