@@ -97,7 +97,8 @@ describe('ModeSelectorDirectoryComponent', () => {
 
   it('shows the last order time of a table until it has passed, and a table entered later', () => {
     const { fixture, element } = start('byod', { ...takeaway, mode: 'byod' }, 'A1');
-    const expire = new Date(2026, 0, 5, 13, 30).getTime();
+    // The clock of the store counts, not that of the device.
+    const expire = Date.UTC(2026, 0, 5, 5, 30);
     TestBed.inject(OrderContext).session = { spot: { expire } } as never;
     const now = vi.spyOn(TestBed.inject(TimeService), 'getTime').mockReturnValue(expire - 1);
     TestBed.inject(TableNoService).sendTableNo('A2');

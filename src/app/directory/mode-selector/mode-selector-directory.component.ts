@@ -41,6 +41,8 @@ interface Row {
   endIcon?: string;
   /** How and when: stands out. */
   main?: boolean;
+  /** Keeps its width beside a long name. */
+  short?: boolean;
 }
 
 /** Tells what the guest is ordering: how, when, where and at which table, and opens the directory to change it. */
@@ -110,7 +112,9 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
   getExpire(): string | undefined {
     const expire = this.orderContext.session?.spot?.expire;
     if (!expire) return undefined;
-    return expire < this.timeService.getTime() ? EXPIRED : clockText(expire);
+    if (expire < this.timeService.getTime()) return EXPIRED;
+    const zone = this.orderContext.store?.timezone;
+    return clockText(this.timeService.convertNowDateToStoreTimeZone(zone, expire));
   }
 
   protected get lastOrderTime(): string | undefined {
@@ -154,7 +158,7 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
     const singleStore = !!this.context.singleStore;
     const address = addressText(deliveryAddress);
     const storeName = this.storeName();
-    const table = { icon: 'table_restaurant', over: this.text('table-no'), text: tableNo ?? '' };
+    const table = { icon: 'table_restaurant', over: this.text('table-no'), text: tableNo ?? '', short: true };
     const openDirectory = this.canChange() ? () => this.directoryClicked() : undefined;
     const openStores = () => this.directoryStoreClicked();
 
@@ -171,9 +175,9 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
     }
     if (byodMode) {
       const place = mode === DELIVERY ? address : storeName;
-      rows.push({ icon: 'place', over: this.modeName(), text: place }, table);
+      rows.push({ icon: 'place', over: this.modeName(mode), text: place }, table);
     } else if (singleStore) {
-      const place = { icon: 'place', over: this.modeName(), text: storeName };
+      const place = { icon: 'place', over: this.modeName(mode), text: storeName };
       rows.push({ ...place, action: openDirectory, endIcon: 'expand_more' });
     }
     if (tableNo && !courtMode && !byodMode && !this.asksForTable) rows.push(table);
@@ -194,7 +198,7 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
     const scheduled =
       mode === DELIVERY ? expectedDeliveryTime : formattedHumanScheduleTime || humanScheduleTime;
     const time = isNow ? this.t.instant('directory.pages.time-selection-page.now') : scheduled;
-    return time ? `${this.modeName()}:\u00a0${time}` : this.modeName();
+    return time ? `${this.modeName(mode)}:\u00a0${time}` : this.modeName(mode);
   }
 
   /** What the guest has to choose first. */
@@ -206,11 +210,6 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
 
   private get state(): DirectoryState {
     return this.directoryContext.state ?? {};
-  }
-
-  private modeName(): string {
-    const { mode } = this.state;
-    return mode ? this.t.instant(`byod.modes.${mode}`) : '';
   }
 
   private storeName(): string {

@@ -40,6 +40,13 @@ export abstract class BaseOrderComponent extends BaseView {
     return total;
   }
 
+  /** An address may name a mode that doesn't exist. */
+  modeName(mode: string | null | undefined): string {
+    const key = `byod.modes.${mode}`;
+    const name = mode ? (this.t.instant(key) as string) : '';
+    return name === key ? `${mode}` : name;
+  }
+
   isCatGroupLayout(): boolean {
     return !!this.orderContext.cgroups?.length && !!this.orderContext.menu?.catGroup;
   }

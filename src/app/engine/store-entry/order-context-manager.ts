@@ -100,13 +100,14 @@ export class OrderContextManager {
 
     const token = this.getQuery('sessionToken');
     if (token) {
-      const member = this.sessionLogin(token).pipe(catchError((error) => noLogin(error)));
+      // The menu waits for the session too: what it recommends would push the items down later.
+      const member = this.sessionLogin(token).pipe(
+        catchError((error) => noLogin(error)),
+        switchMap((member) => session().pipe(catchError((error) => noSession(error, member)))),
+      );
       return forkJoin([store, member]).pipe(
         tap(() => {
-          session().subscribe({
-            next: () => this.postMenuProcesses(false),
-            error: (error) => console.warn('No order session', error),
-          });
+          this.postMenuProcesses(false);
           this.removeQueryParams({ sessionToken: null });
         }),
       );
@@ -374,6 +375,11 @@ export class OrderContextManager {
       }),
     );
   }
+}
+
+function noSession(error: unknown, member: Member | null): Observable<Member | null> {
+  console.warn('No order session', error);
+  return of(member);
 }
 
 function noLogin(error: unknown): Observable<null> {

@@ -2,6 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   ViewEncapsulation,
+  ElementRef,
   OnInit,
   booleanAttribute,
   computed,
@@ -28,6 +29,9 @@ import { findBadge, memberTiers, membershipBadges, updateVariationPrice } from '
 import { ItemAvailability } from './item-availability';
 import { ItemSpecialPriceComponent } from './item-special-price.component';
 import { ItemTagPipe } from './item-tag.pipe';
+
+/** A tap where the minus button was still means that button for so long, in milliseconds. */
+const AFTER_LAST = 500;
 
 /** A menu item that can be tapped. It only reports taps; its host changes the order. */
 @Component({
@@ -108,8 +112,10 @@ export class ItemCardComponent extends BaseOrderComponent implements OnInit {
     }),
   });
 
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly availability = inject(ItemAvailability);
   private readonly redrawService = inject(RedrawService);
+  private lastRemoved = 0;
 
   ngOnInit(): void {
     const item = this.item();
@@ -163,12 +169,18 @@ export class ItemCardComponent extends BaseOrderComponent implements OnInit {
     return screen.width > 600 && screen.width < 850;
   }
 
-  addClicked(): void {
-    this.itemClicked.emit();
+  addClicked(event?: Event): void {
+    const isOnPlus = !!(event?.target as HTMLElement | undefined)?.closest('.add-btn');
+    const isMeantForMinus = !this.quantity() && !isOnPlus && Date.now() - this.lastRemoved < AFTER_LAST;
+    if (!isMeantForMinus) this.itemClicked.emit();
   }
 
   minusClicked(event: Event): void {
     event.stopPropagation();
+    this.lastRemoved = Date.now();
+    // With the last one the button goes away, and the focus would go with it.
+    if (this.quantity() <= (this.item()?.min || 1))
+      this.host.querySelector<HTMLElement>('.item-name')?.focus({ preventScroll: true });
     this.removeClicked.emit();
   }
 

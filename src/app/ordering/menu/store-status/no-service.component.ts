@@ -94,10 +94,8 @@ export class NoServiceComponent extends BaseOrderComponent implements OnChanges 
   }
 
   protected text(name: string): string {
-    const { mode } = this.orderContext;
-    return this.t.instant(`byod.components.no-service.${name}`, {
-      mode: mode ? this.t.instant(`byod.modes.${mode}`) : '',
-    });
+    const mode = this.modeName(this.orderContext.mode);
+    return this.t.instant(`byod.components.no-service.${name}`, { mode });
   }
 
   protected canGo(wayOut: WayOut): boolean {
