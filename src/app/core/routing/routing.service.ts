@@ -110,6 +110,8 @@ export class RoutingService {
 
   back(): void {
     if (this.isAux()) this.navigateCloseModal();
+    // A link may have opened the page in a window of its own.
+    else if (history.length <= 1) this.goHome();
     else this.location.back();
   }
 

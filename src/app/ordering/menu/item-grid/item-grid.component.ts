@@ -204,6 +204,7 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
     const { gridColumns, itemLayout } = this.layoutService;
     const isKiosk = this.platformService.isKiosk();
     Object.assign(this, gridDimension(isKiosk, window.innerWidth, gridColumns, itemLayout));
+    this.rowHeight = Math.round(this.rowHeight * roomForText());
     return this.platform !== before;
   }
 
@@ -385,6 +386,12 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
 
 function getItemId(record: { id: number; backendId?: string }): number | string {
   return record.backendId ?? record.id;
+}
+
+/** Cards grow with the letters that the guest has asked for, but half as much: their pictures stay. */
+function roomForText(): number {
+  const letters = parseFloat(getComputedStyle(document.documentElement).fontSize) / 16;
+  return letters > 1 ? (1 + letters) / 2 : 1;
 }
 
 function isCalm(): boolean {

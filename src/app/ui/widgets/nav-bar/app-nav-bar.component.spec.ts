@@ -72,6 +72,7 @@ describe('AppNavBarComponent', () => {
   it('leaves the store that was only looked at', async () => {
     url = '/order/store/3/mode/web';
     await show({ back: true });
+    history.pushState(null, '');
     const back = vi.spyOn(TestBed.inject(Location), 'back');
     expect(bar.querySelector('.links')?.textContent).not.toContain('ux.nav-bar.menu.stores');
     await setCart(1);

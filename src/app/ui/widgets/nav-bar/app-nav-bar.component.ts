@@ -180,7 +180,7 @@ export class AppNavBarComponent implements OnInit, OnChanges, DoCheck {
 
   backClicked(): void {
     if (this.isWebMode()) this.resetWebMode();
-    this.location.back();
+    this.routingService.back();
   }
 
   /** Hands control back to the host app; on the web there is none. */
