@@ -96,6 +96,7 @@ describe('ItemCardComponent', () => {
     fixture.componentInstance.itemClicked.subscribe(() => taps.push('add'));
     fixture.componentInstance.removeClicked.subscribe(() => quantity.set(0));
     const tap = (css: string) => element.querySelector<HTMLElement>(css)!.click();
+    const now = vi.spyOn(Date, 'now').mockReturnValue(1_000_000);
     tap('.minus-btn');
     expect(document.activeElement).toBe(element.querySelector('.item-name'));
     await fixture.whenStable();
@@ -103,6 +104,7 @@ describe('ItemCardComponent', () => {
     expect(taps).toEqual([]);
     tap('.add-btn');
     expect(taps).toEqual(['add']);
+    now.mockRestore();
   });
 
   it('is sold out until its host knows better, and still takes taps', async () => {
