@@ -1,5 +1,5 @@
 import { VIRTUAL_SCROLL_STRATEGY } from '@angular/cdk/scrolling';
-import { Directive, OnChanges, forwardRef, input } from '@angular/core';
+import { Directive, Injector, OnChanges, afterNextRender, forwardRef, inject, input } from '@angular/core';
 import { CustomVirtualScrollStrategy } from './custom-virtual-scroll-strategy';
 
 /** Gives the virtual-scroll viewport that it stands on sections of known heights. */
@@ -19,8 +19,13 @@ export class CustomVirtualScrollStrategyDirective implements OnChanges {
 
   readonly strategy = new CustomVirtualScrollStrategy();
 
+  private readonly injector = inject(Injector);
+
   ngOnChanges(): void {
-    this.strategy.headerHeight = this.headerHeight();
-    this.strategy.updateItemHeights(this.itemHeights());
+    const { strategy } = this;
+    const growth = this.headerHeight() - strategy.headerHeight;
+    strategy.headerHeight = this.headerHeight();
+    strategy.updateItemHeights(this.itemHeights());
+    if (growth) afterNextRender(() => strategy.followHeader(growth), { injector: this.injector });
   }
 }

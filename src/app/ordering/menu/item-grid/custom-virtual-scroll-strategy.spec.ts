@@ -45,4 +45,21 @@ describe('CustomVirtualScrollStrategy', () => {
     [1000, 1010, 1020].forEach(scrollTo);
     expect(viewport.setRenderedRange.mock.calls).toEqual([[{ start: 4, end: 18 }], [{ start: 5, end: 18 }]]);
   });
+
+  it('keeps the section in view when a row appears above the first one, but stays at the start', () => {
+    const { strategy, viewport, scrollTo } = attach([100, 200, 300], 50);
+    strategy.followHeader(320);
+    expect(viewport.scrollToOffset).not.toHaveBeenCalled();
+    scrollTo(200);
+    strategy.followHeader(320);
+    expect(viewport.scrollToOffset).toHaveBeenCalledWith(520, 'instant');
+  });
+
+  it('goes back to where the guest was when the page comes back', () => {
+    const { strategy, viewport, scrollTo } = attach([100, 200, 300]);
+    scrollTo(200);
+    viewport.offset = 0;
+    strategy.restoreOffset();
+    expect(viewport.scrollToOffset).toHaveBeenCalledWith(200, 'instant');
+  });
 });

@@ -15,6 +15,7 @@ export class CustomVirtualScrollStrategy implements VirtualScrollStrategy {
 
   private viewport: CdkVirtualScrollViewport | null = null;
   private sectionOffsets: number[] | null = null;
+  private lastOffset = 0;
   /** The viewport changes the ranges that it is given, so it can't tell a repeated one. */
   private lastRange = '';
 
@@ -74,9 +75,20 @@ export class CustomVirtualScrollStrategy implements VirtualScrollStrategy {
 
   updateRenderedRange(): void {
     if (!this.viewport) return;
-    const offset = this.viewport.measureScrollOffset();
+    const offset = (this.lastOffset = this.viewport.measureScrollOffset());
     this.checkScrolledIndex(offset);
     this.render(this.getListRangeAt(offset, this.viewport.getViewportSize()));
+  }
+
+  /** Header rows came or went: a guest who has scrolled keeps the same section in view. */
+  followHeader(growth: number): void {
+    if (this.lastOffset > 0) this.viewport?.scrollToOffset(this.lastOffset + growth, 'instant');
+  }
+
+  /** A page that was put aside comes back scrolled to its start. */
+  restoreOffset(): void {
+    const offset = this.lastOffset;
+    if (offset > 0 && !this.viewport?.measureScrollOffset()) this.viewport?.scrollToOffset(offset, 'instant');
   }
 
   /** The sections in view, those that only touch it included, and some more on each side. */

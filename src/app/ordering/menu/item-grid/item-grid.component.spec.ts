@@ -108,4 +108,16 @@ describe('ItemGridComponent', () => {
     grid.favoriteItemClicked(items[0]);
     expect([set.mock.calls, remove.mock.calls]).toEqual([[[items[0].id]], [[items[0].id]]]);
   });
+
+  it('shows one category at a time on a kiosk, as far as it is available', async () => {
+    const categories = [1, 2].map((id) => ({ id, name: `C${id}`, groupIds: [id * 10], published: true }));
+    const groups = [{ id: 20, name: 'Drinks', items: [{ id: 200, name: 'Tea' }] }];
+    const { element, fixture, orderContext } = await draw([{}], { categories, groups }, 'SINGLE_CAT');
+    const names = () => [...element.querySelectorAll('.item-name')].map((name) => name.textContent.trim());
+    expect(names()).toEqual(['Item 0']);
+    orderContext.currentCategory = orderContext.availableCategories![1];
+    fixture.changeDetectorRef.markForCheck();
+    await fixture.whenStable();
+    expect(names()).toEqual(['Tea']);
+  });
 });

@@ -3,9 +3,7 @@ import { CdkVirtualForOf, CdkVirtualScrollViewport } from '@angular/cdk/scrollin
 import {
   Component,
   ViewEncapsulation,
-  afterNextRender,
   signal,
-  ElementRef,
   Injector,
   NgZone,
   OnDestroy,
@@ -31,6 +29,7 @@ import type { Ad } from '../../../model/store/store-records';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { AdService } from '../../../ui/services/ad.service';
 import { RedrawService } from '../../../ui/services/redraw';
+import { AppContainerLayoutComponent } from '../../../ui/widgets/app-container-layout.component';
 import { IconComponent } from '../../../ui/widgets/icon.component';
 import { ItemAvailability } from '../item-card/item-availability';
 import { ItemCardComponent } from '../item-card/item-card.component';
@@ -132,16 +131,15 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
   protected readonly hasBanner = hasBanner;
   /** Sections stay when their categories are made anew. */
   protected readonly trackByPlace = (place: number) => place;
-  /** Where the document scrolls, the menu takes what the bars leave of the window. */
-  protected readonly windowRest = signal<number | null>(null);
 
   private readonly availability = inject(ItemAvailability);
   private readonly inventoryService = inject(InventoryService);
   private readonly adService = inject(AdService);
   private readonly redrawService = inject(RedrawService);
   private readonly zone = inject(NgZone);
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef);
+  private readonly frame = inject(AppContainerLayoutComponent, { optional: true });
   private readonly viewport = viewChild(CdkVirtualScrollViewport);
+  private readonly scrolling = viewChild(CustomVirtualScrollStrategyDirective);
   private readonly cards = new NearbyCards(
     () => this.sections,
     () => this.stretchInView(),
@@ -161,7 +159,6 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
         .subscribe(() => this.cards.follow());
       onCleanup(() => scrolls?.unsubscribe());
     });
-    afterNextRender(() => this.fitWindow());
   }
 
   ngOnInit(): void {
@@ -197,6 +194,12 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
   }
 
   // Dimensions
+
+  /** Where the document scrolls, the menu takes what the bars leave of the window. */
+  protected get height(): string | null {
+    const isSticky = this.layoutService.layout === 'sticky';
+    return isSticky && this.frame ? `calc(100dvh - ${this.frame.navHeight}px)` : null;
+  }
 
   /** True when the width class changed. */
   initDimension(): boolean {
@@ -260,7 +263,7 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
 
   /** Measures the view again, for example after the page was hidden. */
   redraw(): void {
-    this.fitWindow();
+    this.scrolling()?.strategy.restoreOffset();
     this.viewport()?.checkViewportSize();
   }
 
@@ -270,14 +273,7 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
     return { from, to: from + (viewport?.getViewportSize() || window.innerHeight) };
   }
 
-  private fitWindow(): void {
-    if (this.layoutService.layout !== 'sticky') return;
-    const top = this.host.nativeElement.getBoundingClientRect().top + window.scrollY;
-    this.windowRest.set(window.innerHeight - top);
-  }
-
   private adjustDimension(): void {
-    this.fitWindow();
     if (this.initDimension()) this.zone.run(() => this.calHeights());
   }
 
@@ -365,7 +361,13 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
     return (this.variationsPreparingCacheMap[key] ??= this.availability.isAllPreparing(item, category));
   }
 
-  /** The cards of the category that the guest has chosen, where only one is shown. */
+  /** Where only one category is shown: the one that the guest has chosen, as far as it is available. */
+  protected currentCategory(): Category | undefined {
+    const { currentCategory, availableCategories } = this.orderContext;
+    return (currentCategory && this.findCatById(currentCategory.id)) ?? availableCategories?.[0];
+  }
+
+  /** Its cards. */
   protected currentBlocks(category: Category): CardBlock[] {
     if (this.singleCategory?.category !== category)
       this.singleCategory = { category, blocks: cardBlocks(category, this, 0, true) };
