@@ -21,7 +21,16 @@ async function openThreeModals(page: Page): Promise<void> {
 async function signIn(page: Page): Promise<void> {
   await page.goto(signedIn(MENU));
   await expect(button(page, 'My account')).toBeVisible();
-  await page.waitForFunction(() => Object.keys(localStorage).some((key) => key.includes('type=member')));
+  // The record is written again when more is known of the member.
+  let stored: string | undefined;
+  const settled = async () => {
+    const before = stored;
+    stored = await page.evaluate(
+      () => Object.entries(localStorage).find(([key]) => key.includes('type=member'))?.[1],
+    );
+    return !!stored && stored === before;
+  };
+  await expect.poll(settled, { intervals: [1000] }).toBe(true);
 }
 
 test('the start page stands after 130 kB of script', async ({ page, isMobile }) => {
