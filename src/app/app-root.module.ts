@@ -6,7 +6,7 @@ import { CoreModule } from './core.module';
 
 @NgModule({
   imports: [BrowserModule, CoreModule],
-  providers: [provideZoneChangeDetection({ eventCoalescing: true }), appProviders],
+  providers: [provideZoneChangeDetection({ eventCoalescing: true, runCoalescing: true }), appProviders],
 })
 export class AppRootModule implements DoBootstrap {
   ngDoBootstrap(app: ApplicationRef): void {

@@ -14,7 +14,7 @@ export const GRADES_HEIGHT = 56;
 const EMPTY_HEIGHT = 1;
 
 /** Cards are drawn in blocks of so many rows. */
-const BLOCK_ROWS = 4;
+const BLOCK_ROWS = 3;
 
 export interface CardGrid {
   itemsPerRow: number;
