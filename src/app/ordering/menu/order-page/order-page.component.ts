@@ -97,7 +97,9 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
   override ngOnInit(): void {
     super.ngOnInit();
     this.navBarService.isPageDrawn.set(false);
-    this.orderContext.setInitMode(this.navParams.get('mode') || 'byod');
+    // The bar stands from the first frame: everything below it would move otherwise.
+    this.mode = this.navParams.get('mode') || 'byod';
+    this.orderContext.setInitMode(this.mode!);
     this.takeChoiceOfHost();
     this.followContexts();
     this.askForLogin();
