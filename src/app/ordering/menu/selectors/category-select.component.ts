@@ -67,10 +67,11 @@ export class CategorySelectComponent extends BaseOrderComponent implements OnIni
   }
 
   centerToIndex(index: number): void {
-    // A tapped tab has centred itself.
-    if (this.isCatGroupLayout() || index === this.selectedIndex) return;
+    if (this.isCatGroupLayout()) return;
+    // The menu starts with the first tab in its place, and looking for it would hold up the first items.
+    const isStart = !index && !this.selectedIndex;
     this.selectedIndex = index;
-    this.firstRow()?.scrollToCenter(index);
+    if (!isStart) this.firstRow()?.scrollToCenter(index);
   }
 
   initCatGroupSelectedIndex(groupIndex: number, categoryIndex: number): void {

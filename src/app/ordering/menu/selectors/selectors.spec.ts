@@ -48,6 +48,14 @@ describe('category selectors', () => {
     expect(picked).toEqual([2, 3]);
   });
 
+  it('centres a tab again that was chosen while the picker hid the tabs', async () => {
+    const { fixture } = await draw(CategorySelectComponent);
+    const center = vi.spyOn(ScrollToCenterDirective.prototype, 'scrollToButton').mockReturnValue();
+    [0, 2, 2].forEach((index) => fixture.componentInstance.centerToIndex(index));
+    expect(center).toHaveBeenCalledTimes(2);
+    center.mockRestore();
+  });
+
   it('needs no tabs for a single category', async () => {
     const { tabs } = await draw(CategorySelectComponent, { categories: categories.slice(0, 1) });
     expect(tabs()).toEqual([]);
