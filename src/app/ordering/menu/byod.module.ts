@@ -10,7 +10,7 @@ import { OrderContextManager } from '../../engine/store-entry/order-context-mana
 import { AgreementService } from '../../ui/services/agreement.service';
 import { LazyDialogService } from '../dialog/lazy-dialog.service';
 import { ItemCardComponent } from './item-card/item-card.component';
-import { clearInvalidCartDialog } from './order-page/clear-invalid-cart-dialog';
+import { clearInvalidCartDialog } from '../../engine/flow/clear-invalid-cart-dialog';
 
 const itemNotAvailableDialog = {
   load: () =>

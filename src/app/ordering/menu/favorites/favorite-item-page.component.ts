@@ -3,7 +3,7 @@ import { AppContainerLayoutComponent } from '../../../ui/widgets/app-container-l
 import { CartComponent } from '../../cart/cart.component';
 import { OrderPageComponent } from '../order-page/order-page.component';
 import { CartActionComponent } from '../toolbar/cart-action.component';
-import { OrderToolbarComponent } from '../toolbar/order-toolbar.component';
+import { OrderToolbarComponent } from '../../../directory/mode-selector/order-toolbar.component';
 import { FavoriteItemGridComponent } from './favorite-item-grid.component';
 
 /** The member's favourite items beside the cart. It shows the menu that the order page has loaded. */

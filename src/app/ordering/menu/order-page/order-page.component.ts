@@ -28,7 +28,7 @@ import { StoreInfoComponent } from '../store-info/store-info.component';
 import { HeaderNoticeComponent } from '../store-status/header-notice.component';
 import { MenuLoadingComponent } from '../store-status/menu-loading.component';
 import { NoServiceComponent } from '../store-status/no-service.component';
-import { OrderToolbarComponent } from '../toolbar/order-toolbar.component';
+import { OrderToolbarComponent } from '../../../directory/mode-selector/order-toolbar.component';
 import { HostTabsComponent } from './host-tabs.component';
 import { MenuVisit } from './menu-visit';
 

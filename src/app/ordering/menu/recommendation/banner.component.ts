@@ -4,7 +4,7 @@ import type { Ad } from '../../../model/store/store-records';
 import { BaseView } from '../../../ui/bases/base-view';
 import { redrawWithApp } from '../../../ui/services/redraw';
 import { ImgComponent } from '../../../ui/widgets/img.component';
-import { BannerCarouselComponent } from './banner-carousel.component';
+import { BannerCarouselComponent } from '../../../ui/widgets/banner-carousel.component';
 
 /** The brand's ads above the menu. */
 @Component({

@@ -1,14 +1,14 @@
 import { inputBinding } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute } from '@angular/router';
-import { startCore } from '../../../../testing/core';
-import { SettingManager } from '../../../core/config/setting-manager';
-import { AppContext } from '../../../core/context/app-context';
-import { OrderContext } from '../../../core/context/order-context';
-import { PlatformService } from '../../../core/platform/platform.service';
-import { LAZY_CODE } from '../../../core/routing/lazy-code-table';
-import { RoutingService } from '../../../core/routing/routing.service';
-import { OrderManager } from '../../../engine/order/order-manager';
+import { startCore } from '../../../testing/core';
+import { SettingManager } from '../../core/config/setting-manager';
+import { AppContext } from '../../core/context/app-context';
+import { OrderContext } from '../../core/context/order-context';
+import { PlatformService } from '../../core/platform/platform.service';
+import { LAZY_CODE } from '../../core/routing/lazy-code-table';
+import { RoutingService } from '../../core/routing/routing.service';
+import { OrderManager } from '../../engine/order/order-manager';
 import { OrderToolbarComponent } from './order-toolbar.component';
 
 interface Setting {

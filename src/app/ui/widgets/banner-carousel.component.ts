@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import Swiper from 'swiper';
 import { Autoplay, Pagination } from 'swiper/modules';
-import type { Ad } from '../../../model/store/store-records';
+import type { Ad } from '../../model/store/store-records';
 
 /** Turns from one banner to the next. Loaded only where there is more than one. */
 @Component({
@@ -35,6 +35,8 @@ import type { Ad } from '../../../model/store/store-records';
 export class BannerCarouselComponent {
   readonly banners = input.required<readonly Ad[]>();
   readonly slide = input.required<TemplateRef<{ $implicit: Ad }>>();
+  /** Milliseconds that each banner stays. */
+  readonly delay = input(2500);
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -45,7 +47,7 @@ export class BannerCarouselComponent {
         modules: [Autoplay, Pagination],
         centeredSlides: true,
         loop: true,
-        autoplay: !calm && { delay: 2500, disableOnInteraction: false },
+        autoplay: !calm && { delay: this.delay(), disableOnInteraction: false },
         pagination: { el: '.swiper-pagination', clickable: true },
       });
       onCleanup(() => swiper.destroy());
