@@ -1,0 +1,177 @@
+import type { ImageMap } from '../data';
+import type { ShownTax } from './tax-summary';
+
+/** Beside `name` the record may have `name_zh` and the like. */
+export interface Named {
+  name?: string;
+}
+
+export interface PlacedStore extends Named {
+  id?: number;
+  phone?: string;
+  fullPhone?: string;
+  location?: { full?: string; phone?: string | null };
+  /** A web shop without a counter. */
+  virtual?: boolean;
+  timezone?: string;
+  country?: string;
+}
+
+export interface PlacedBrand extends Named {
+  id?: number;
+  name_zh?: string;
+  extra?: { surveyUrl?: string; surveyExtBrowser?: boolean };
+}
+
+/** The main item of a line, something chosen with it, or a modifier. */
+export interface PlacedItem extends Named {
+  id?: number;
+  /** A text key, or a record with names. */
+  title?: string | Named;
+  quantity?: number;
+  /** Of one unit. */
+  price?: number;
+  points?: number;
+  images?: ImageMap;
+  custom?: { message?: string[]; isEgiftFlow?: boolean };
+  mgroups?: PlacedGroup[] | null;
+  coupons?: { shareLink?: string }[];
+}
+
+export interface PlacedGroup {
+  id?: number;
+  items?: PlacedItem[];
+}
+
+export interface PlacedLine {
+  quantity: number;
+  /** Of one unit, like `usedPoints`. */
+  total?: number;
+  usedPoints?: number | null;
+  /** All items in one list, the main one first. */
+  items?: PlacedItem[];
+  itemIds?: number[];
+  groups?: PlacedGroup[];
+  categoryId?: number;
+  storeId?: number;
+  /** A reward that was redeemed. */
+  redeem?: boolean;
+  voided?: boolean;
+  note?: string;
+}
+
+export interface PlacedPayment extends Named {
+  type?: string;
+  amount?: number;
+  /** Points, coupons or credit that lower what is left to pay. */
+  waivePayment?: boolean;
+  detail?: { amount?: number; usedPoints?: number; quantity?: number; total?: number | string };
+}
+
+/**
+ * An order as the backend answers it. It stays plain JSON: the defaults of `Order` would pass for figures that were never sent.
+ * Live updates are merged into the same record and may replace `subs` and `taxes`. Times are epoch milliseconds.
+ */
+export interface PlacedOrder {
+  id: number;
+  uuid?: string;
+  /** The order mode, or "membership" for the purchase of one. */
+  type?: string;
+  takeout?: boolean;
+  orderNo?: string | number;
+  callNo?: string | number;
+  /** The number of the till's receipt. */
+  backendId?: string;
+  create?: number;
+  /** The business day, "YYYY-MM-DD". */
+  business?: string;
+  timezone?: string;
+  note?: string;
+  /** Allows changes to this order without a member's session. */
+  session?: string;
+  extra?: { sourceUrl?: string; [field: string]: unknown };
+
+  // Progress
+  status?: string;
+  ended?: boolean;
+  /** Grows with every change. */
+  update?: number;
+  statusUrl?: string;
+
+  // Where it belongs
+  storeId?: number;
+  brandId?: number;
+  courtId?: number;
+  store?: PlacedStore;
+  brand?: PlacedBrand;
+  /** A food-court order has one order for each store. */
+  subs?: PlacedOrder[];
+  spot?: string | number | null;
+
+  // Who ordered
+  member?: Named;
+  username?: string;
+  firstName?: string;
+  lastName?: string;
+  countryCode?: string;
+  phone?: string;
+  email?: string;
+
+  // Pickup
+  pickup?: number;
+  pickupId?: number | string;
+  pickupStore?: PlacedStore;
+  pickupMethod?: string;
+  pickupStatus?: string;
+  pickupPoint?: string | Named;
+  /** `qrcode` opens the locker. */
+  pickupInfo?: { vehicle?: string; plate?: string; vehicleColor?: string; note?: string; qrcode?: string };
+  locker?: string | number;
+
+  // Delivery
+  address?: Named & { full?: string };
+  schedule?: number;
+  expectedDelivery2?: number;
+  deliveryStatus?: string;
+  courier?: { type?: string };
+  driver?: Named & { phone?: string };
+  deliveryTracker?: { url?: string };
+
+  // Lines and figures
+  orderitems?: PlacedLine[];
+  gifts?: { items?: PlacedItem[]; total?: number; quantity?: number }[];
+  total?: number;
+  grandTotal?: number;
+  discount?: number;
+  service?: number;
+  /** The fee for delivery or pickup. */
+  shipping?: number;
+  handling?: number;
+  /** The sum of the taxes that come on top. */
+  tax?: number;
+  taxes?: ShownTax[];
+  rounding?: number;
+  tips?: number;
+  usedPointsForItem?: number;
+
+  // Payment and receipt
+  paid?: boolean;
+  payment?: string;
+  subpay?: string;
+  gateway?: string;
+  cardBrand?: string;
+  payInfo?: { paymentConfigId?: number | string };
+  payments?: PlacedPayment[];
+  /** The backend can tell whether the payment has failed. */
+  canCheckFail?: boolean;
+  afterEcredit?: number;
+  /** The cash that the guest will hand over, for the change. */
+  codIntendedPayAmount?: number;
+  receiptOption?: { type?: string; subType?: string | null; value?: string | null };
+  /** The till's own receipt, as markup. */
+  posReceipt?: string;
+  displayQr?: boolean;
+  /** What staff scan to take the payment, and the same for orders that are not placed yet. */
+  qrcode?: string;
+  qrcodeUrl?: string;
+}
