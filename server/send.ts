@@ -1,6 +1,7 @@
 import type { IncomingMessage, OutgoingHttpHeaders, ServerResponse } from 'node:http';
 import { promisify } from 'node:util';
 import { brotliCompress, constants, gzip } from 'node:zlib';
+import type { Reply } from './http';
 
 const brotli = promisify(brotliCompress);
 const zip = promisify(gzip);
@@ -15,6 +16,10 @@ export function encodingFor(request: IncomingMessage): Encoding {
 export function compress(body: Buffer, encoding: Encoding, quality: number): Promise<Buffer> {
   if (encoding === 'br') return brotli(body, { params: { [constants.BROTLI_PARAM_QUALITY]: quality } });
   return encoding === 'gzip' ? zip(body) : Promise.resolve(body);
+}
+
+export function sendReply(response: ServerResponse, { status, headers, body }: Reply): void {
+  response.writeHead(status, { 'cache-control': 'no-store', ...headers }).end(body);
 }
 
 export async function sendJson(

@@ -1,13 +1,11 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { contextExtra, routes } from './api/routes';
-import { initDocument } from './data/context';
-import { ApiError, compileRoutes, findRoute, readBody } from './http';
+import { routes } from './api/routes';
+import { ApiError, compileRoutes, findRoute, readBody, Reply } from './http';
 import { sendPicture } from './pictures';
-import { sendJson } from './send';
+import { sendJson, sendReply } from './send';
 import { Site } from './site';
 
-const CONTEXT_SCRIPT = '/demo-context.js';
 const api = compileRoutes(routes);
 
 async function answerApi(request: IncomingMessage, response: ServerResponse, url: URL): Promise<void> {
@@ -16,8 +14,9 @@ async function answerApi(request: IncomingMessage, response: ServerResponse, url
     const { handler, params } = findRoute(api, method, url.pathname);
     const body = await readBody(request);
     const { pathname: path, searchParams: query } = url;
-    const answer = handler({ method, path, params, query, body, headers: request.headers });
-    await sendJson(request, response, 200, answer);
+    const answer = await handler({ method, path, params, query, body, headers: request.headers });
+    if (answer instanceof Reply) sendReply(response, answer);
+    else await sendJson(request, response, 200, answer);
   } catch (error) {
     if (!(error instanceof ApiError)) throw error;
     await sendJson(request, response, error.status, { message: error.message, errorCode: error.errorCode });
@@ -28,20 +27,12 @@ async function answer(site: Site, request: IncomingMessage, response: ServerResp
   const url = new URL(`http://localhost${request.url ?? '/'}`);
   if (url.pathname.startsWith('/api/')) return answerApi(request, response, url);
   if (url.pathname.startsWith('/pictures/')) return sendPicture(response, url.pathname);
-  if (url.pathname === CONTEXT_SCRIPT) {
-    const { searchParams: query } = url;
-    const page = { ...initDocument(contextExtra(query)), ...(query.has('kiosk') && { platform: 'kiosk' }) };
-    response
-      .writeHead(200, { 'content-type': 'text/javascript; charset=utf-8', 'cache-control': 'no-store' })
-      .end(`window.kolvex = ${JSON.stringify(page)};`);
-    return;
-  }
   return site.answer(request, response, url);
 }
 
 /** Serves the API and the app built in `appFolder`. When the port is busy and may give way, any free one is taken. */
 export function startServer(appFolder: string, port: number, mayGiveWay: boolean): Promise<number> {
-  const site = new Site(appFolder, CONTEXT_SCRIPT);
+  const site = new Site(appFolder);
   const server = createServer((request, response) => {
     answer(site, request, response).catch((error: unknown) => {
       console.error(request.method, request.url, error);

@@ -1,7 +1,10 @@
 import { readdir, readFile, stat } from 'node:fs/promises';
 import type { IncomingMessage, OutgoingHttpHeaders, ServerResponse } from 'node:http';
 import { extname, join, resolve, sep } from 'node:path';
-import { compress, encodingFor, type Encoding } from './send';
+import { BRAND_ID } from './data/brands';
+import { escapeHtml, Reply } from './http';
+import { pageScripts, signInRedirect } from './page';
+import { compress, encodingFor, sendReply, type Encoding } from './send';
 
 /** The framework writes style elements, and the code scanner is a WebAssembly module; everything else comes from this server. */
 export const POLICY =
@@ -24,17 +27,14 @@ const TYPES: Partial<Record<string, string>> = {
   '.woff2': 'font/woff2',
 };
 const COMPRESSIBLE = /^(text|application\/(json|manifest|wasm)|image\/svg)/;
+const BRAND_PICTURES = /^(\/assets\/images\/)\d+\//;
 const HASHED = /-[A-Z0-9]{8}\.\w+$/;
 
 /** Serves the built app: files as they are, and the app's page for every other address. */
 export class Site {
   private readonly bodies = new Map<string, Promise<Buffer>>();
 
-  constructor(
-    private readonly root: string,
-    /** Script address that puts the context into the page, for pages opened with `?context=page`, for a food court or a kiosk. */
-    private readonly contextScript: string,
-  ) {}
+  constructor(private readonly root: string) {}
 
   /** Compresses the scripts and styles of the build one by one, so that no guest waits for it. */
   async prepare(): Promise<void> {
@@ -52,17 +52,26 @@ export class Site {
     } catch {
       path = '';
     }
-    const root = resolve(this.root);
-    const wanted = resolve(join(root, path));
-    const inside = path && !path.includes('\0') && wanted.startsWith(root + sep);
-    const info = inside ? await stat(wanted).catch(() => undefined) : undefined;
-    if (info?.isFile() && !wanted.endsWith(`${sep}index.html`))
-      return this.sendFile(request, response, wanted, info.mtimeMs);
+    // A brand without a picture of its own shows Forkly's.
+    const found =
+      (await this.find(path)) ?? (await this.find(path.replace(BRAND_PICTURES, `$1${BRAND_ID}/`)));
+    if (found) return this.sendFile(request, response, found.file, found.changed);
     if (TYPES[extname(path)]) {
       response.writeHead(404, { 'content-type': 'text/plain' }).end('Not found');
       return;
     }
-    await this.sendPage(request, response, join(root, 'index.html'), url);
+    const redirect = signInRedirect(url);
+    if (redirect) sendReply(response, Reply.redirect(redirect));
+    else await this.sendPage(request, response, resolve(this.root, 'index.html'), url);
+  }
+
+  private async find(path: string): Promise<{ file: string; changed: number } | undefined> {
+    const root = resolve(this.root);
+    const file = resolve(join(root, path));
+    if (path.includes('\0') || !file.startsWith(root + sep) || file.endsWith(`${sep}index.html`))
+      return undefined;
+    const info = await stat(file).catch(() => undefined);
+    return info?.isFile() ? { file, changed: info.mtimeMs } : undefined;
   }
 
   private async sendFile(
@@ -114,13 +123,8 @@ export class Site {
         .end('The app is not built yet: run "npm run build".');
       return;
     }
-    // Pages of a food court and of a kiosk always bring theirs: the app can't ask for it.
-    const { searchParams } = url;
-    if (searchParams.get('context') === 'page' || searchParams.has('courtId') || searchParams.has('kiosk'))
-      page = page.replace(
-        '<head>',
-        `<head><script src="${this.contextScript}?${contextQuery(url)}"></script>`,
-      );
+    const scripts = pageScripts(url).map((address) => `<script src="${escapeHtml(address)}"></script>`);
+    page = page.replace('<head>', () => `<head>${scripts.join('')}`);
     const encoding = encodingFor(request);
     const body = await compress(Buffer.from(page), encoding, 4);
     const headers: OutgoingHttpHeaders = {
@@ -133,10 +137,4 @@ export class Site {
     if (encoding) headers['content-encoding'] = encoding;
     response.writeHead(200, headers).end(body);
   }
-}
-
-/** What the context depends on: a page for a court or a store gets its record too. */
-function contextQuery({ searchParams }: URL): string {
-  const wanted = [...searchParams].filter(([name]) => ['courtId', 'storeId', 'kiosk'].includes(name));
-  return new URLSearchParams(wanted).toString().replaceAll('&', '&amp;');
 }

@@ -1,3 +1,4 @@
+import { brandIdOf } from '../data/context';
 import { clock, hoursOn, storeDate, storeMinutes } from '../data/opening-hours';
 import { findStore, listStores, withoutMenu } from '../data/stores';
 import { texts } from '../data/texts';
@@ -97,7 +98,7 @@ export const directoryRoutes: Routes = {
   // Every store that delivers reaches every address in the city.
   'GET /api/v1/shipping/availability.json': ({ query }) => {
     const storeId = query.get('storeId');
-    const stores = storeId ? [withoutMenu(findStore(storeId))] : listStores();
+    const stores = storeId ? [withoutMenu(findStore(storeId))] : listStores(brandIdOf(query));
     return {
       data: stores
         .filter((store) => store.modes.includes('delivery'))

@@ -1,7 +1,8 @@
 import { ApiError } from '../http';
 import { picture } from '../pictures';
-import { brand, place } from './context';
+import { findBrand } from './brands';
 import { opensLater, type Openings } from './opening-hours';
+import { place } from './place';
 import { findStore, withoutMenu } from './stores';
 import { texts, type Texts } from './texts';
 
@@ -37,6 +38,7 @@ export function findCourt(id: unknown) {
   const plan = plans.find((candidate) => candidate.id === Number(id));
   if (!plan) throw new ApiError(404, 'UNKNOWN_COURT', 'This food court does not exist.');
   const { name, storeIds, openings = { always: true }, closedMessage } = plan;
+  const brand = findBrand();
   return {
     id: plan.id,
     groupId: brand.groupId,

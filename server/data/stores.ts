@@ -1,9 +1,11 @@
 import { ApiError } from '../http';
 import { picture } from '../pictures';
-import { brand, BRAND_ID, place } from './context';
+import { BRAND_ID, findBrand } from './brands';
+import { changed, type Changes } from './changes';
 import type { Item, MenuBuilder } from './menu-builder';
 import type { Openings } from './opening-hours';
 import { ALL_DAY, type Period } from './periods';
+import { place } from './place';
 import { restaurants } from './restaurants';
 import { showcase } from './showcase';
 import { texts, type Texts } from './texts';
@@ -81,6 +83,8 @@ const badges = [
 
 export interface StorePlan {
   id: number;
+  /** Forkly, unless given. */
+  brandId?: number;
   name: Texts;
   menu: (storeId: number) => MenuBuilder;
   emoji: string;
@@ -105,17 +109,21 @@ export interface StorePlan {
   features?: string[];
   /** Why the store is closed until further notice. */
   closedMessage?: Texts;
+  /** Whatever else differs, laid over the finished record: `{ menu: { … }, pos: { … }, brand: { … } }`. */
+  changes?: Changes;
 }
 
 function store(plan: StorePlan) {
   const { id, emoji, address, at, openings = { always: true }, periods = ALL_DAY, closedMessage } = plan;
   const { categories, groups, categoryGroups } = plan.menu(id);
+  const brand = findBrand(plan.brandId);
   return {
     id,
     ...texts('name', plan.name),
-    brandId: BRAND_ID,
+    brandId: brand.id,
     brand,
     ...place,
+    languages: brand.languages,
     modes: plan.modes ?? ['takeaway', 'dinein'],
     suspended: plan.suspended ?? [],
     features: plan.features ?? [],
@@ -153,22 +161,28 @@ function store(plan: StorePlan) {
 
 export type Store = ReturnType<typeof store>;
 
-const plans = [...restaurants, ...showcase];
+const plans = new Map([...restaurants, ...showcase].map((plan) => [plan.id, plan]));
 
 /** Built on first use: the long menu alone takes its time. */
 const stores = new Map<number, Store>();
 
 export function findStore(id: unknown): Store {
-  const plan = plans.find((candidate) => candidate.id === Number(id));
+  const plan = plans.get(Number(id));
   if (!plan) throw new ApiError(404, 'UNKNOWN_STORE', 'This restaurant does not exist.');
-  const store_ = stores.get(plan.id) ?? store(plan);
+  const store_ = stores.get(plan.id) ?? changed(store(plan), plan.changes);
   stores.set(plan.id, store_);
   return store_;
 }
 
-/** The stores that guests can find, without their menus. */
-export function listStores() {
-  return restaurants.map((plan) => withoutMenu(findStore(plan.id)));
+export function ownerOfStore(id: unknown): number | undefined {
+  const plan = plans.get(Number(id));
+  return plan && (plan.brandId ?? BRAND_ID);
+}
+
+/** The stores of a brand that guests can find, without their menus. */
+export function listStores(brandId = BRAND_ID) {
+  const own = brandId === BRAND_ID ? restaurants : showcase.filter((plan) => plan.brandId === brandId);
+  return own.map((plan) => withoutMenu(findStore(plan.id)));
 }
 
 export function withoutMenu({ menu: _menu, ...rest }: Store) {

@@ -1,3 +1,4 @@
+import { pageGlobal } from '../../model/page-global';
 import { authenticationHost } from '../config/authentication-host';
 import { edition } from '../config/edition';
 
@@ -10,11 +11,11 @@ export interface InitUrlOptions {
   appId?: string;
 }
 
-/** Address of the context document: for the installed app, or on the web for the edition's brand. */
+/** Address of the context document: for the installed app, or on the web for the serving page's brand, else the edition's. */
 export function makeInitUrl({ channel, platform, appId = '' }: InitUrlOptions): string {
   const app =
     platform === 'web'
-      ? `&brandId=${edition.brandId}`
+      ? `&brandId=${pageGlobal().context?.brandId ?? edition.brandId}`
       : `&${platform}AppId=${encodeURIComponent(appId)}&platform=${platform}`;
   const query = `locale=multi&v=4&channel=${encodeURIComponent(channel)}&fields=${fields}${app}`;
   return `${authenticationHost()}/api/v1/asset/init.json?${query}`;

@@ -1,24 +1,11 @@
-import { film, picture } from '../pictures';
-import { marinaMenu } from './marina-menu';
-import type { MenuBuilder } from './menu-builder';
-import { opensLater } from './opening-hours';
-import { ALL_DAY, period } from './periods';
-import type { StorePlan } from './stores';
-import { texts } from './texts';
-
-/** A store that shows one arrangement or state of the ordering pages. Guests don't find it in the directory. */
-function studio(id: number, name: string, plan: Partial<StorePlan>): StorePlan {
-  return {
-    id,
-    name: `Studio: ${name}`,
-    menu: marinaMenu,
-    emoji: '🎨🍽️',
-    address: '7 Gillman Barracks, Singapore 109443',
-    at: [1.2774, 103.8043],
-    modes: ['takeaway', 'dinein', 'byod', 'delivery'],
-    ...plan,
-  };
-}
+import { film, picture } from '../../pictures';
+import { marinaMenu } from '../marina-menu';
+import type { MenuBuilder } from '../menu-builder';
+import { opensLater } from '../opening-hours';
+import { ALL_DAY, period } from '../periods';
+import type { StorePlan } from '../stores';
+import { texts } from '../texts';
+import { studio } from './studio';
 
 function groupedMenu(storeId: number): MenuBuilder {
   const menu = marinaMenu(storeId);
@@ -77,7 +64,7 @@ function dressedMenu(storeId: number): MenuBuilder {
   return menu;
 }
 
-export const showcase: StorePlan[] = [
+export const menuStores: StorePlan[] = [
   studio(301, 'two columns', { settings: { catLayout: 'grid', itemLayout: 'grid' } }),
   studio(302, 'three columns', { settings: { catLayout: 'grid3', itemLayout: 'grid3' } }),
   studio(303, 'wide pictures', { settings: { catLayout: 'list' } }),

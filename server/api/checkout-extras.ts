@@ -1,11 +1,4 @@
 import { ApiError, text, type Routes } from '../http';
-import { requireMember } from './members';
-
-const WELCOME_OFFER = {
-  id: 301,
-  name: 'A free drink',
-  reward: { id: 31, name: 'A free drink', discount: { id: 3 } },
-};
 
 /** The hotel next door: the guests of room 1208 may order to their room. */
 const room = { number: '1208', member: { id: 'H-88', firstName: 'Noor', lastName: 'Rahman' } };
@@ -19,15 +12,7 @@ const bills = [
   },
 ];
 
-export const extraRoutes: Routes = {
-  'POST /api/v1/reward/offer.json': (request) => {
-    requireMember(request);
-    const known = text(request.body['code']).toUpperCase() === 'FREEDRINK';
-    return { data: known ? [WELCOME_OFFER] : [] };
-  },
-
-  'POST /api/v1/crm/pushregister.json': ({ body }) => ({ data: { token: text(body['token']) } }),
-
+export const checkoutExtraRoutes: Routes = {
   'POST /api/v1/pms/checkroomdetails.json': ({ body }) => {
     if (text(body['room']) !== room.number)
       throw new ApiError(404, 'UNKNOWN_ROOM', 'This room is not taken.');

@@ -1,0 +1,15 @@
+import { initDocument } from '../data/context';
+import { Reply, type Routes } from '../http';
+
+export const startRoutes: Routes = {
+  'GET /api/v1/store/config.json': () => ({ data: { data: { disableNewApp: true } } }),
+  'GET /api/v1/asset/init.json': ({ query }) => ({ data: initDocument(query) }),
+  'GET /api/v1/asset/context.json': ({ query }) => ({ data: initDocument(query).context }),
+  'GET /api/v1/store/context.json': ({ query }) => ({ data: initDocument(query).context }),
+
+  // For pages that bring their context along
+  'GET /api/demo/pages/context.js': ({ query }) => {
+    const page = { ...initDocument(query), ...(query.has('kiosk') && { platform: 'kiosk' }) };
+    return Reply.script(`window.kolvex = ${JSON.stringify(page)};`);
+  },
+};

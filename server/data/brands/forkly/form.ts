@@ -1,0 +1,2 @@
+/** The fields of the forms that guests fill in. */
+export const form = {};

@@ -1,0 +1,93 @@
+import { logo } from '../../../pictures';
+import { publicHolidays } from '../../opening-hours';
+import { place } from '../../place';
+import { texts } from '../../texts';
+import type { BrandPlan } from '../brand-plan';
+import { ads } from './ads';
+import { agreements } from './agreements';
+import { crm } from './crm';
+import { form } from './form';
+import { crmPayments, payments } from './payments';
+
+export const forkly: BrandPlan = {
+  id: 10,
+  groupId: 1,
+  name: ['Forkly Kitchen', '福客里廚房', 'フォークリー・キッチン'],
+  storeId: 101,
+};
+
+const LANGUAGES = ['en', 'zh', 'ja'];
+
+/** Texts that the brand brings along. */
+const promo = (text: string) => ({ home: { 'brand-page': { 'header-promo': text } } });
+
+/** Forkly's start document under the ids and the name of the plan: what every brand begins with. */
+export function standardDocument(plan: BrandPlan) {
+  const { id, groupId = id, storeId, home = `/order/store/${storeId}/mode/takeaway` } = plan;
+  const name = texts('name', plan.name);
+  const brand = {
+    id,
+    groupId,
+    ...name,
+    ...place,
+    languages: LANGUAGES,
+    modes: ['takeaway', 'dinein', 'byod', 'delivery'],
+    features: ['byod', 'login', 'crm', 'recommend'],
+    verificationGroups: [
+      {
+        id: 1,
+        ...texts('message', [
+          'Are you 18 or older? We check at the counter.',
+          '您是否年滿 18 歲？取餐時需出示證件。',
+          '18歳以上ですか？受け渡しの際に確認します。',
+        ]),
+      },
+    ],
+    links: {},
+    themes: {},
+    payments,
+    colors: { primary: '#c0392b' },
+    openings: { ph1: publicHolidays() },
+    images: { default: logo, logo },
+  };
+  const context = {
+    groupId,
+    brandId: id,
+    group: { id: groupId, ...name, images: brand.images, colors: brand.colors },
+    brand,
+    crm: { ...crm, brandId: id },
+    form,
+    ...place,
+    languages: LANGUAGES,
+    language: 'en',
+    defaultStoreId: storeId,
+    defaultStoreMode: 'takeaway',
+    domain: { name: name.name, home },
+    config: {
+      data: {
+        itemPricePrecision: 2,
+        app: { disalbeHardModule: true, enabledUniversalLinkFeature: true },
+        translations: {
+          en: promo('A free green tea with every rice bowl'),
+          zh: promo('每碗飯附送綠茶一杯'),
+          ja: promo('ごはんものに緑茶をサービス'),
+        },
+        nav: { 'side-menu': [{ title: 'directory.components.side-menu.home', route: home, isHome: true }] },
+      },
+    },
+    agreements,
+    ads,
+    payments: crmPayments,
+    // Part of what stored members are encrypted with.
+    seed: 'forkly-demo',
+    fields: ['form', 'config', 'crm', 'agreements', 'ads', 'campaigns', 'discounts', 'integration'],
+  };
+  return {
+    app: { module: 'standard', webUrl: home },
+    crm: { module: 'standard' },
+    // An empty host is this server.
+    profile: { api: '', backend: '', name: 'demo', production: true },
+    version: '1.0.0',
+    context,
+  };
+}

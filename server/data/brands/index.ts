@@ -1,0 +1,40 @@
+import { ApiError } from '../../http';
+import { changed } from '../changes';
+import type { BrandPlan } from './brand-plan';
+import { forkly, standardDocument } from './forkly';
+import { noodleBar } from './noodle-bar';
+
+// prettier-ignore
+export const brands: BrandPlan[] = [
+  forkly,
+  noodleBar,
+];
+
+/** The brand of the edition, and of everything that names no other. */
+export const BRAND_ID = forkly.id;
+
+export function brandPlan(id: unknown): BrandPlan | undefined {
+  return brands.find((plan) => plan.id === Number(id));
+}
+
+export function brandOfGroup(groupId: unknown): BrandPlan | undefined {
+  return brands.find((plan) => (plan.groupId ?? plan.id) === Number(groupId));
+}
+
+/** What the app gets at its start, by request or from the page that serves it. */
+export function brandDocument(id: unknown = BRAND_ID) {
+  const plan = brandPlan(id);
+  if (!plan) throw new ApiError(404, 'UNKNOWN_BRAND', 'This brand does not exist.');
+  const { brand = {}, settings = {}, context = {}, page } = plan;
+  const group = { colors: brand['colors'] ?? {}, images: brand['images'] ?? {} };
+  return changed(
+    standardDocument(plan),
+    { context: { group, brand, config: { data: settings } } },
+    { context },
+    page,
+  );
+}
+
+export function findBrand(id: unknown = BRAND_ID) {
+  return brandDocument(id).context.brand;
+}

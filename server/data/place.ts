@@ -1,0 +1,1 @@
+export const place = { country: 'SG', currency: 'SGD', currencySign: '$', timezone: 'GMT+8' };

@@ -1,0 +1,18 @@
+import type { StorePlan } from '../stores';
+import { checkoutStores } from './checkout';
+import { choiceStores } from './choices';
+import { directoryStores } from './directory';
+import { loginStores } from './login';
+import { menuStores } from './menu';
+import { paymentStores } from './payment';
+import { trackingStores } from './tracking';
+
+export const showcase: StorePlan[] = [
+  ...menuStores,
+  ...choiceStores,
+  ...checkoutStores,
+  ...paymentStores,
+  ...trackingStores,
+  ...directoryStores,
+  ...loginStores,
+];

@@ -1,0 +1,31 @@
+import { BRAND_ID } from './data/brands';
+import { brandIdOf } from './data/context';
+
+/** The addresses of the scripts that a page loads before the app. */
+export function pageScripts(url: URL): string[] {
+  const context = contextQuery(url);
+  return context ? [`/api/demo/pages/context.js?${context}`] : [];
+}
+
+/** Pages of another brand, a food court, a kiosk and a store's home always bring their context: the app can't ask for it. */
+function contextQuery({ pathname, searchParams }: URL): URLSearchParams | undefined {
+  const brandId = brandIdOf(searchParams, pathname);
+  const query = new URLSearchParams(
+    [...searchParams].filter(([name]) => ['courtId', 'storeId', 'kiosk'].includes(name)),
+  );
+  const [, kind, id = ''] = /^\/home\/(store|court)\/(\d+)/.exec(pathname) ?? [];
+  if (kind) query.set(`${kind}Id`, id);
+  query.set('brandId', String(brandId));
+  const asked = searchParams.get('context') === 'page';
+  return asked || kind || brandId !== BRAND_ID || query.has('courtId') || query.has('kiosk')
+    ? query
+    : undefined;
+}
+
+/** The app reads `sessionToken` only where a menu loads; everywhere else a link signs in by `sid`. */
+export function signInRedirect({ pathname, search }: URL): string | undefined {
+  if (/^\/(order\/store\/\d+\/mode|home\/store)\//.test(pathname)) return undefined;
+  const query = search.replace(/([?&])sessionToken=/, '$1sid=');
+  // Two slashes would name another host.
+  return query === search ? undefined : pathname.replace(/^\/+/, '/') + query;
+}
