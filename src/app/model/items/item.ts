@@ -31,6 +31,9 @@ export class Item extends Data {
   declare videos?: Record<string, { url?: string } | undefined>;
   /** Sugar grade from "A" to "D", and the sugar in percent. */
   declare nutriGrade?: { grade: string; value: number };
+  declare nutrients?: { name?: string; value?: number | string; unit?: string }[];
+  /** Tags of the menu's allergy badges. */
+  declare allergy?: string[];
   declare absentId?: number;
   /** The group that this item was taken from. */
   declare pgroupId?: number;
@@ -88,7 +91,11 @@ export class Item extends Data {
   mgroups: ItemGroup[] | null = [];
   /** The sub-group that the item belongs to as a modifier. */
   declare mgroup?: string;
+  /** The sub-group that the item belongs to as a choice of a set. */
+  declare group?: string;
   declare variations?: Item[];
+  /** The answers to its group's questions that lead to this variation. */
+  declare filters?: string[];
   declare parentId?: number;
   modifier = false;
   modifiable = false;
@@ -245,8 +252,11 @@ export class ItemGroup extends Data {
   declare maxItemWeighting?: number;
   tags: string[] = [];
   declare pagerMode?: string;
-  declare filters?: unknown[];
-  declare filters2?: unknown[];
+  /** Questions that tell variations apart, and their answers; more can follow as `filter3` and `filters3`. */
+  declare filter?: string;
+  declare filters?: string[];
+  declare filter2?: string;
+  declare filters2?: string[];
   declare users?: string[];
   cmap: PublishMap = {};
   printers: unknown[] = [];

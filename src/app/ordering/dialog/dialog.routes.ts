@@ -1,0 +1,70 @@
+import type { Route, Routes } from '@angular/router';
+import { DialogRootComponent } from './dialog-root.component';
+import { ItemDialogGuard } from './item-dialog.guard';
+
+/** What a tap on an item opens comes with this table (`component`), so that no tap waits for a request. All else loads on use. */
+type View = Pick<Route, 'component' | 'loadComponent'>;
+
+interface DialogFlags {
+  /** Kept as it is while another dialog stands on top of it. */
+  reuse?: boolean;
+  /** Meant for members. No guard asks for it here. */
+  auth?: boolean;
+}
+
+const notYet: View = {
+  loadComponent: () => import('../../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent),
+};
+
+/** The name of the screen goes to the statistics. */
+function dialog(path: string, screen: string | null, view: View, flags: DialogFlags = {}): Route {
+  const data = { reuse: true, auth: false, entry: false, checkpoint: false, ...flags };
+  return { path, ...view, data: screen ? { ...data, screen } : data };
+}
+
+function guarded(path: string, screen: string, view: View): Route {
+  return { ...dialog(path, screen, view), canActivate: [ItemDialogGuard] };
+}
+
+export const DialogRoutes: Routes = [
+  {
+    path: '',
+    component: DialogRootComponent,
+    children: [
+      guarded('variations', 'Variations', notYet),
+      guarded('filter-variations', 'Filter-Variations', notYet),
+      dialog('multi-steps-combo', 'Combo', notYet),
+      guarded('alacarte', 'Single', notYet),
+      dialog('all-modifiers', 'Modifiers', notYet),
+      dialog('segment-modifiers', 'Modifiers', notYet),
+      dialog('item-modifiers', 'Modifiers', notYet),
+      dialog('tnc', null, notYet),
+      dialog('changeTime', 'TC', notYet),
+      guarded('combo', 'Combo', notYet),
+      dialog('unlock', 'Unlock', notYet),
+      dialog('ph-discount-delete-confirmation-dialog', 'PHDiscountDiningIn', notYet),
+      dialog('ph-discount-dining-in', 'PHDiscountDiningIn', notYet),
+      dialog('ph-discount', 'PHDiscount', notYet),
+      dialog('message', 'ItemRemark', notYet),
+      dialog('nutrition-facts', 'Nutrition', notYet),
+      dialog('byod-qrcode', 'OrderQR', notYet),
+      dialog('use-reward', 'UseReward', notYet, { reuse: false, auth: true }),
+      dialog('adyen-payment', 'AdyenPayment', notYet, { reuse: false, auth: true }),
+      dialog('payment-manual-verification', 'PaymentVerification', notYet),
+      dialog('pickup-method', 'PickupMethod', notYet, { reuse: false, auth: true }),
+      dialog('search-item', 'SearchItem', notYet),
+      dialog('address-details', 'AddressDetails', notYet),
+      dialog('input-seats', 'InputSeats', notYet),
+      dialog('upsell', 'Upsell', notYet),
+      dialog('input-table-no', 'InputTableNo', notYet),
+      dialog('input-table-code', 'InputTableCode', notYet),
+      dialog('track-driver', 'TrackDriver', notYet),
+      dialog('quick-registration', 'QuickRegistrationConfirm', notYet),
+      dialog('payment-selector', 'PaymentSelector', notYet),
+      dialog('pickup-point', 'PickupPoint', notYet, { reuse: false, auth: true }),
+      dialog('country-phone-number', 'CountryPhoneNumber', notYet, { reuse: false }),
+      dialog('unlock-item', 'UnlockItem', notYet),
+      dialog('remark', 'RemarkDialogComponent', notYet),
+    ],
+  },
+];
