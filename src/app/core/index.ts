@@ -22,6 +22,7 @@ export * from './http/request-builder';
 export * from './member/core-login.service';
 export * from './member/crm-routing.service';
 export * from './member/ewallet.service';
+export * from './member/login-requests';
 export * from './member/member-context-manager';
 export * from './platform/browser.service';
 export * from './platform/deep-link.service';

@@ -73,8 +73,8 @@ export function isEmailValid(text: string | null | undefined): boolean {
     !mail.includes('.web') &&
     !mail.includes('..') &&
     !mail.startsWith('.') &&
-    !(mail.includes('<') && mail.endsWith('>')) &&
-    !mail.endsWith(')') &&
+    !(mail.includes('<') && mail.indexOf('>') === mail.length - 1) &&
+    mail.indexOf(')') !== mail.length - 1 &&
     !(/\d$/.test(mail) && lastPart.length >= 4)
   );
 }

@@ -1,0 +1,29 @@
+/** One choice of a field; `display` comes with its language variants. */
+export interface FormFieldOption {
+  value: string;
+  display?: string;
+  [variant: string]: unknown;
+}
+
+/** A field of a form that the brand has set up; its texts come with their language variants. */
+export interface FormFieldRecord {
+  name: string;
+  title?: string;
+  /** "text", "email", "phone", "date", "region", "password" and others. */
+  input?: string;
+  required?: boolean;
+  editable?: boolean;
+  /** One pattern, or the text of a JSON record from error key to pattern. */
+  regex?: string;
+  options?: FormFieldOption[];
+  example?: string;
+  [variant: string]: unknown;
+}
+
+/** The `form` of a context. */
+export interface FormsRecord {
+  regFields?: FormFieldRecord[];
+  guestInfoFields?: FormFieldRecord[];
+  contactUsFields?: FormFieldRecord[];
+  [field: string]: unknown;
+}
