@@ -74,7 +74,7 @@ test('an order that is sent twice is cooked once', async ({ request }) => {
   const id = await send();
   expect(await send()).toBe(id);
   const placed = await (await request.get(`/api/v1/menu/order/${id}.json`)).json();
-  expect(placed).toMatchObject({ data: { status: 'received', grandTotal: 4.2 } });
+  expect(placed).toMatchObject({ data: { status: 'paid', grandTotal: 4.2 } });
 });
 
 test('files come compressed, and those with a hash are kept', async ({ request }) => {

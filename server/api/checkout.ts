@@ -1,11 +1,10 @@
-import { randomUUID } from 'node:crypto';
 import { findStore, type Store } from '../data/stores';
 import { ApiError, text, type ApiRequest, type Routes } from '../http';
 import { priceOrder } from '../pricing';
 import { readLines, readList, type Line } from '../pricing/lines';
 import { senderOf } from './members';
 import { stockOf } from './menu';
-import { findByUuid, nextOrderId, saveOrder, withStatus, withSubs, type Order } from './orders';
+import { acceptUnpaid, findByUuid, recordCourtOrder, recordOrder, shownOrder, type Order } from './orders';
 
 function calculate(
   request: ApiRequest,
@@ -48,52 +47,31 @@ function checkOrder(request: ApiRequest, body: Record<string, unknown>) {
 }
 
 function placeOrder(request: ApiRequest, body = request.body): Order {
-  const uuid = text(body['uuid']) || randomUUID();
-  const known = findByUuid(uuid);
+  const known = findByUuid(text(body['uuid']));
   // Sent twice: the first one counts. A pre-order may still change.
   if (known && body['type'] !== 'preorder') return known;
 
   const { store, priced, taken } = checkOrder(request, body);
   const stock = stockOf(store);
   for (const [id, quantity] of taken) stock.set(id, (stock.get(id) ?? 0) - quantity);
-
-  const id = known?.id ?? nextOrderId();
-  const { spot, seats, session, takeout, note } = body;
-  const order = { ...priced, id, uuid, storeId: store.id, spot, seats, session, takeout, note };
-  const placed = { ...order, created: known?.created ?? Date.now(), paid: false };
-  saveOrder(placed);
-  return placed;
+  return acceptUnpaid(recordOrder(request, body, priced));
 }
 
 export const checkoutRoutes: Routes = {
   'POST /api/v1/menu/calculate.json': (request) => ({ data: calculate(request).priced }),
   'POST /api/v1/menu/checkout.json': (request) => ({ data: calculate(request).priced }),
-  'POST /api/v1/menu/order.json': (request) => ({ data: withStatus(placeOrder(request)) }),
+  'POST /api/v1/menu/order.json': (request) => ({ data: shownOrder(placeOrder(request)) }),
 
   // An order over several stores of a food court: one order per store under a common one.
   'POST /api/v1/menu/orders.json': (request) => {
-    const uuid = text(request.body['uuid']) || randomUUID();
-    const known = findByUuid(uuid);
-    if (known) return { data: withSubs(known) };
+    const known = findByUuid(text(request.body['uuid']));
+    if (known) return { data: shownOrder(known) };
 
     const subs = readList(request.body['subs']);
     if (!subs.length) throw new ApiError(400, 'EMPTY_ORDER', 'The order is empty.');
     // All or none: no stall cooks for an order that another one refuses.
     for (const sub of subs) checkOrder(request, sub);
     const placed = subs.map((sub) => placeOrder(request, sub));
-    const sum = placed.reduce((total, order) => total + Math.round(100 * Number(order['grandTotal'])), 0);
-    const main: Order = {
-      id: nextOrderId(),
-      uuid,
-      storeId: placed[0]?.storeId ?? 0,
-      courtId: request.body['courtId'],
-      created: Date.now(),
-      paid: false,
-      multi: true,
-      grandTotal: sum / 100,
-      subIds: placed.map((order) => order.id),
-    };
-    saveOrder(main);
-    return { data: withSubs(main) };
+    return { data: shownOrder(acceptUnpaid(recordCourtOrder(request, placed))) };
   },
 };

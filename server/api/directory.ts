@@ -32,6 +32,11 @@ const favourites = new Map<string, Set<number>>();
 const addresses = new Map<string, Map<number, object>>();
 let lastAddress = 0;
 
+/** A saved address, whoever's it is. */
+export function findAddress(id: unknown): object | undefined {
+  return [...addresses.values()].flatMap((own) => own.get(Number(id)) ?? [])[0];
+}
+
 function ownOf<T>(store: Map<string, T>, request: ApiRequest, empty: () => T): T {
   const { id } = requireMember(request);
   const own = store.get(id) ?? empty();

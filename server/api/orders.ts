@@ -1,59 +1,208 @@
-import { ApiError, type Routes } from '../http';
+import { randomUUID } from 'node:crypto';
+import { hasPastOrders, pastOrders } from '../data/past-orders';
+import { ApiError, text, type ApiRequest, type Routes } from '../http';
+import { findAddress } from './directory';
+import { senderOf } from './members';
+import { progressOf, STEP, type Clock } from './order-progress';
+import { courtFigures, newOrder, type Order } from './order-record';
 
-export interface Order {
-  id: number;
-  uuid: string;
-  storeId: number;
-  created: number;
-  paid: boolean;
-  subIds?: number[];
-  [field: string]: unknown;
-}
+export type { Order };
 
-const orders = new Map<number, Order>();
+type Json = Record<string, unknown>;
+
+const PAYS_ITSELF_AFTER = 20_000;
+
+const past = pastOrders(Date.now());
+const orders = new Map<number, Order>(past.map((order) => [order.id, order]));
+const clocks = new Map<number, Clock>();
 let lastId = 100_000;
 
-const MINUTE = 60_000;
-
-/** The kitchen is quick: ready after three minutes, picked up after ten. */
-export function withStatus(order: Order) {
-  const age = Date.now() - order.created;
-  const status = age < 3 * MINUTE ? 'received' : age < 10 * MINUTE ? 'ready' : 'completed';
-  return {
-    ...order,
-    status,
-    ended: status === 'completed',
-    statusUrl: `/api/v1/menu/order/${order.id}.json`,
-  };
+function subsOf({ subIds = [] }: Order): Order[] {
+  return subIds.flatMap((id) => orders.get(id) ?? []);
 }
 
-export function nextOrderId(): number {
-  return ++lastId;
+/** Sets fields of an order; its clock goes on. */
+export function changeOrder(order: Order, fields: Partial<Order>): Order {
+  const isNew = ([field, value]: [string, unknown]) => JSON.stringify(order[field]) !== JSON.stringify(value);
+  if (Object.entries(fields).some(isNew))
+    Object.assign(order, fields, { update: Math.max(Date.now(), order.update + 1) });
+  return order;
 }
 
-export function saveOrder(order: Order): void {
-  orders.set(order.id, order);
+/** Orders move when somebody looks at them. */
+function current(order: Order): Order {
+  const paysAt = clocks.get(order.id)?.paysAt;
+  if (paysAt && paysAt <= Date.now()) start(order, { paid: true }, paysAt);
+  const clock = clocks.get(order.id);
+  return clock ? changeOrder(order, progressOf(order, clock, Date.now())) : order;
+}
+
+/** The stores of a food court start one after the other; their common order is as far as the last of them. */
+function start(order: Order, fields: Partial<Order>, time = Date.now()): Order {
+  const subs = subsOf(order);
+  subs.forEach((sub, at) => start(sub, fields, time + at * STEP));
+  clocks.set(order.id, { start: time + Math.max(0, subs.length - 1) * STEP });
+  return current(changeOrder(order, { canCheckFail: false, ...fields }));
+}
+
+/** Sets fields of an order and of its stores' orders, and stops their clocks. */
+export function holdOrder(order: Order, fields: Partial<Order>): Order {
+  for (const each of [order, ...subsOf(order)]) {
+    changeOrder(current(each), fields);
+    clocks.delete(each.id);
+  }
+  return order;
+}
+
+/** `fields` tell how it was paid: `payment`, `subpay`, `gateway`, `cardBrand`. */
+export function markPaid(order: Order, fields: Partial<Order> = {}): Order {
+  return start(order, { ...fields, paid: true });
+}
+
+/** The kitchen starts although the guest pays later: in cash, or when leaving the table. */
+export function acceptUnpaid(order: Order, fields: Partial<Order> = {}): Order {
+  return start(order, fields);
+}
+
+/** The guest is at the bank, or has a QR code or transfer details: those pay themselves after a while. */
+export function awaitPayment(order: Order, fields: Partial<Order> = {}, paysItself = false): Order {
+  holdOrder(order, { status: 'paying', ...fields });
+  if (paysItself) clocks.set(order.id, { paysAt: Date.now() + PAYS_ITSELF_AFTER });
+  return order;
+}
+
+export function markFailed(order: Order, fields: Partial<Order> = {}): Order {
+  return holdOrder(order, { status: 'failed', canCheckFail: true, ...fields });
+}
+
+export function allOrders(): Order[] {
+  return [...orders.values()].map(current);
 }
 
 export function findByUuid(uuid: string): Order | undefined {
-  return [...orders.values()].find((order) => order.uuid === uuid);
+  const order = [...orders.values()].find((candidate) => candidate.uuid === uuid);
+  return order && current(order);
 }
 
-/** A food-court order with those of its stores. */
-export function withSubs(main: Order) {
-  const subs = [...orders.values()].filter(({ id }) => main.subIds?.includes(id));
-  return { ...withStatus(main), subs: subs.map(withStatus) };
+/** By id or by uuid. */
+export function findOrder(id: unknown): Order {
+  const order = orders.get(Number(id)) ?? findByUuid(text(id));
+  if (!order) throw new ApiError(404, 'UNKNOWN_ORDER', 'This order does not exist.');
+  return current(order);
+}
+
+/** Keeps a posted order as "pending". It takes the place and the id of an earlier one with its uuid. */
+export function recordOrder(request: ApiRequest, body: Json, priced: object): Order {
+  const uuid = text(body['uuid']) || randomUUID();
+  const known = findByUuid(uuid);
+  const sender = senderOf(request);
+  const posted = { address: findAddress(body['addressId']), ...body };
+  const order = newOrder(known?.id ?? ++lastId, uuid, posted, priced as Json, known?.create);
+  if (known) order.update = Math.max(Date.now(), known.update + 1);
+  if (sender) order.owner = { id: sender.id, guest: sender.guest };
+  if (sender && !sender.guest) order['member'] = { id: sender.id, name: sender.name };
+  orders.set(order.id, order);
+  clocks.delete(order.id);
+  return order;
+}
+
+/** The common order of a food court over the recorded orders of its stores. Without `priced`, its figures are their sums. */
+export function recordCourtOrder(request: ApiRequest, subs: Order[], priced: object = {}): Order {
+  const body = { courtId: Number(request.query.get('courtId')), ...request.body };
+  const order = recordOrder(request, body, { ...courtFigures(subs), ...priced, orderitems: [] });
+  order.subIds = subs.map(({ id }) => id);
+  for (const sub of subs) sub.masterId = order.id;
+  return order;
+}
+
+/** The same order under a new id, without a clock and in nobody's history. */
+export function copyOrder(like: Order): Order {
+  const copy = (order: Order): Order => {
+    const { owner: _owner, deviceId: _device, ...fields } = structuredClone(current(order));
+    const made = { ...fields, id: ++lastId, uuid: randomUUID(), unlisted: true };
+    orders.set(made.id, made);
+    return made;
+  };
+  const order = copy(like);
+  if (like.subIds)
+    order.subIds = subsOf(like).map((sub) => Object.assign(copy(sub), { masterId: order.id }).id);
+  return order;
+}
+
+/** The order as the app gets it. */
+export function shownOrder(order: Order): Json {
+  const { owner: _owner, subIds, unlisted: _unlisted, ...fields } = current(order);
+  return {
+    ...fields,
+    statusUrl: `/api/v1/menu/order/${order.id}.json`,
+    ...(subIds && { subs: subsOf(order).map(shownOrder) }),
+  };
+}
+
+/** What the guests at a table have ordered and not paid yet. */
+export function openTableOrders(storeId: number, spot: string): Order[] {
+  return allOrders().filter(
+    (order) =>
+      order.type === 'byod' &&
+      order.status === 'received' &&
+      !order.paid &&
+      !order['unlisted'] &&
+      order.storeId === storeId &&
+      order['spot'] === spot,
+  );
+}
+
+function belongsTo(order: Order, member: { id: string; [field: string]: unknown }): boolean {
+  return past.includes(order) ? hasPastOrders(member) : order.owner?.id === member.id;
+}
+
+/** The orders of the table, else of the member, else of the device; the newest first. */
+function history(request: ApiRequest): Json[] {
+  const { query } = request;
+  const sender = senderOf(request);
+  const is = (order: Order, field: string) => !!query.get(field) && query.get(field) === text(order[field]);
+  const fits = (order: Order, field: string) =>
+    !query.get(field) || !!query.get(field)?.split(',').includes(text(order[field]));
+  const isOwn = (order: Order) => {
+    if (query.get('spot')) return is(order, 'spot');
+    if (sender && belongsTo(order, sender)) return true;
+    return order.owner?.guest !== false && (is(order, 'deviceId') || is(order, 'session'));
+  };
+  return allOrders()
+    .filter((order) => !order.masterId && !order['unlisted'] && isOwn(order))
+    .filter((order) => (query.get('courtId') ? is(order, 'courtId') : !order.subIds))
+    .filter((order) => ['brandId', 'storeId', 'type', 'status'].every((field) => fits(order, field)))
+    .filter((order) => order.create >= Number(query.get('since')))
+    .sort((first, second) => second.create - first.create || second.id - first.id)
+    .slice(0, Number(query.get('limit')) || undefined)
+    .map(shownOrder);
 }
 
 export const orderRoutes: Routes = {
-  'GET /api/v1/menu/order/{id}.json': ({ params }) => {
-    const order = orders.get(Number(params['id']));
-    if (!order) throw new ApiError(404, 'UNKNOWN_ORDER', 'This order does not exist.');
-    return { data: withStatus(order) };
+  // Whoever has the link may see an order, as after a receipt by e-mail; but not one member that of another.
+  'GET /api/v1/menu/order/{id}.json': (request) => {
+    const order = findOrder(request.params['id']);
+    const sender = senderOf(request);
+    if (sender?.guest === false && order.owner?.guest === false && !belongsTo(order, sender))
+      throw new ApiError(403, 'FOREIGN_ORDER', 'This order belongs to somebody else.');
+    return { data: shownOrder(order) };
   },
 
+  'PUT /api/v1/menu/order/{id}.json': ({ params, query }) => {
+    const order = findOrder(params['id']);
+    if (!order['session'] || query.get('token') !== order['session'])
+      throw new ApiError(403, 'FOREIGN_ORDER', 'This order belongs to somebody else.');
+    if (query.get('pickupStatus') !== 'checkedin' || !order['pickupStatus'])
+      throw new ApiError(400, 'NO_CHECK_IN', 'This order is not picked up at the curb.');
+    if (order['pickupStatus'] === 'pending') clocks.set(order.id, { checkedIn: Date.now() });
+    return { data: shownOrder(order) };
+  },
+
+  'GET /api/v1/menu/history.json': (request) => ({ data: history(request) }),
+  'GET /api/v1/menu/order.json': (request) => ({ data: history(request) }),
+
   'GET /api/v1/menu/count/order.json': () => {
-    const open = [...orders.values()].map(withStatus).filter((order) => order.status === 'received');
+    const open = allOrders().filter(({ status }) => status === 'paid' || status === 'received');
     const countOf = (storeId: number) => open.filter((order) => order.storeId === storeId).length;
     return { data: Object.fromEntries([201, 202, 203].map((id) => [id, countOf(id)])) };
   },

@@ -6,6 +6,7 @@ import { loginRoutes } from './login';
 import { loyaltyRoutes } from './loyalty';
 import { memberRoutes } from './members';
 import { menuRoutes } from './menu';
+import { orderControlRoutes } from './order-controls';
 import { orderRoutes } from './orders';
 import { paymentRoutes } from './payment';
 import { startRoutes } from './start';
@@ -18,6 +19,7 @@ export const routes: Routes[] = [
   loyaltyRoutes,
   memberRoutes,
   menuRoutes,
+  orderControlRoutes,
   orderRoutes,
   paymentRoutes,
   startRoutes,

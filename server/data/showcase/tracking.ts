@@ -1,4 +1,29 @@
 import type { StorePlan } from '../stores';
+import { studio } from './studio';
+
+const rows = (...titles: string[]) => titles.map((title) => ({ title }));
+
+/** The number first, then the progress; of the figures only the total. */
+const shortCard = [
+  { title: 'details', data: rows('callNo', 'orderType', 'status', 'pickupStatus', 'storeName', 'contactUs') },
+  { title: 'divider' },
+  { title: 'total', data: rows('total', 'paymentMethod', 'createdAt') },
+];
 
 /** Stores 600 to 612: placed orders. */
-export const trackingStores: StorePlan[] = [];
+export const trackingStores: StorePlan[] = [
+  studio(600, 'pickup', {
+    config: {
+      repayFeature: true,
+      displayOrderNumberOrderDetail: true,
+      displayPosReceipt: true,
+      showCopyLocationHrefBtn: true,
+      showDownloadQrcodeBtn: true,
+    },
+    changes: { location: { pickupMethod: ['instore', 'curbside', 'drivethrough', 'locker'] } },
+  }),
+  studio(601, 'own layouts', {
+    config: { customLayout: { order_card: { takeaway: shortCard } } },
+    settings: { hideOrderHistPrice: true },
+  }),
+];
