@@ -1,4 +1,222 @@
-import type { Routes } from '../http';
+import { randomUUID } from 'node:crypto';
+import {
+  type Account,
+  type Contact,
+  type Member,
+  ONE_TIME_CODE,
+  accountOf,
+  accountOfToken,
+  addAccount,
+  findAccount,
+  join,
+} from '../data/accounts';
+import { brandDocument, brandPlan } from '../data/brands';
+import { ApiError, Reply, text, type ApiRequest, type Routes } from '../http';
+import { requireAccount, requireMember, senderOf, signIn } from './members';
+
+type Fields = Record<string, unknown>;
+
+/** Ids of an outside loyalty programme that can be linked to an order. */
+const knownCodes = new Set(['912340000012345']);
+/** What a member may set in the profile. */
+const profileFields = [
+  ...['firstName', 'lastName', 'nickname', 'email', 'countryCode', 'phone'],
+  ...['gender', 'birthdate', 'region', 'address', 'occupation', 'education'],
+];
+
+/** The contacts whose code was right, by the token that proves it. */
+const verified = new Map<string, Contact>();
+/** Member ids by the token that allows a new password. */
+const resets = new Map<string, string>();
+
+function contactOf(fields: Fields, type = fields['mode'] ?? fields['type']): Contact {
+  const email = text(fields['email']).trim().toLowerCase();
+  return type === 'phone' || !email
+    ? { countryCode: text(fields['countryCode']), phone: text(fields['phone']) }
+    : { email };
+}
+
+function requireContact(fields: Fields, type?: string): Contact {
+  const contact = contactOf(fields, type);
+  if (!contact.email && !contact.phone)
+    throw new ApiError(400, 'NO_CONTACT', 'Please enter your phone number or e-mail address.');
+  return contact;
+}
+
+function known(account: Account | undefined): Account {
+  // The app tells this refusal by its message.
+  if (!account) throw new ApiError(401, 'MEMBER_NOT_FOUND', 'MEMBER_NOT_FOUND');
+  return account;
+}
+
+function checkCode(code: unknown): void {
+  if (text(code) !== ONE_TIME_CODE) throw new ApiError(401, 'WRONG_CODE', 'This code is not right.');
+}
+
+function newPassword(value: unknown): string {
+  const password = text(value);
+  if (password.length < 8 || !/\d/.test(password) || !/[a-z]/i.test(password))
+    throw new ApiError(400, 'WEAK_PASSWORD', 'A password needs 8 characters, with a letter and a digit.');
+  return password;
+}
+
+function checkIsFree(contact: Contact, own?: Account): void {
+  const holder = findAccount(contact);
+  if (holder && holder !== own)
+    throw new ApiError(409, 'ALREADY_REGISTERED', 'There is an account with these details. Please log in.');
+}
+
+/** An account that can't sign in before it has been through the registration form. */
+function isUnfinished(account: Account | undefined): account is Account {
+  return !!account && !account.member.flow?.includes('login');
+}
+
+function fillProfile(member: Member, fields: Fields): void {
+  for (const name of profileFields) if (name in fields) member[name] = text(fields[name]).trim();
+  if ('marketing' in fields) member['marketing'] = String(fields['marketing']) === 'true';
+  member.name =
+    [member['firstName'], member['lastName']].filter(Boolean).join(' ') || text(member['nickname']);
+  member.flow = member['firstName'] && member.email && member.phone ? 'login' : 'login,fillprofile';
+}
+
+function checkAccount(request: ApiRequest) {
+  const { body } = request;
+  if (body['code']) return { data: { exist: { code: knownCodes.has(text(body['code'])) } } };
+  const contact = contactOf(body);
+  const asksForOwn = !body['mode'] && !contact.email && !contact.phone;
+  const member = asksForOwn ? senderOf(request) : findAccount(contact)?.member;
+  const exist = {
+    email: !!member?.email && !contact.phone,
+    phone: !!member?.phone && !contact.email,
+    membership: !!member?.membership,
+  };
+  const brand = brandDocument(brandPlan(body['brandId'])?.id);
+  const agreements = (brand.context.agreements as { trigger?: string[] }[]).filter(({ trigger }) =>
+    trigger?.includes('login'),
+  );
+  return { data: { exist, flow: member?.flow ?? 'register', agreements } };
+}
+
+function accountOfLogin(fields: Fields): Account {
+  if (fields['type'] === 'otp') {
+    checkCode(fields['otp']);
+    return known(findAccount(contactOf(fields)));
+  }
+  if ('code' in fields) {
+    const account = accountOfToken(text(fields['code']));
+    if (!account) throw new ApiError(401, 'WRONG_CODE', 'This member code is not valid.');
+    return account;
+  }
+  const username = text(fields['username']);
+  const contact = username.includes('@')
+    ? { email: username }
+    : contactOf({ ...fields, phone: username }, 'phone');
+  const account = known(findAccount(contact));
+  if (!account.password || fields['password'] !== account.password)
+    throw new ApiError(401, 'WRONG_PASSWORD', 'The password is not right.');
+  return account;
+}
+
+function logIn({ query, body }: ApiRequest) {
+  return { data: signIn(accountOfLogin({ ...Object.fromEntries(query), ...body })) };
+}
+
+/** No message leaves the demo: every code is the same. */
+function sendOrVerifyCode({ query, body }: ApiRequest, type: string) {
+  const contact = requireContact(body, type);
+  if ((body['action'] ?? query.get('action')) !== 'verify') return { data: { success: true } };
+  checkCode(body['code']);
+  const token = randomUUID();
+  verified.set(token, contact);
+  const account = findAccount(contact);
+  return { data: { success: true }, token, ...(isUnfinished(account) && { member: account.member }) };
+}
+
+function startRegistration({ query, body }: ApiRequest) {
+  const fields = { ...Object.fromEntries(query), ...body };
+  const contact = requireContact(fields);
+  const account = findAccount(contact);
+  if (fields['verify'] !== 'quickregister') {
+    checkIsFree(contact, isUnfinished(account) ? account : undefined);
+    return { data: { id: account?.member.id ?? randomUUID() } };
+  }
+  checkIsFree(contact);
+  const password = fields['password'] ? newPassword(fields['password']) : undefined;
+  const added = addAccount({ ...contact, flow: 'login,fillprofile' }, password);
+  join(added.member);
+  return { data: signIn(added) };
+}
+
+function register(fields: Fields) {
+  const token = text(fields['token']);
+  const proven = verified.get(token);
+  const contacts = [contactOf(fields, 'email'), contactOf(fields, 'phone')];
+  if (!contacts.some((contact) => JSON.stringify(contact) === JSON.stringify(proven)))
+    throw new ApiError(400, 'NOT_VERIFIED', 'Please enter the code that we sent you first.');
+  const holder = findAccount(proven ?? {});
+  const unfinished = isUnfinished(holder) ? holder : undefined;
+  for (const contact of contacts)
+    if (!unfinished || !contact.phone || contact.phone !== unfinished.member.phone)
+      checkIsFree(contact, unfinished);
+  const password = fields['password'] ? newPassword(fields['password']) : unfinished?.password;
+  const account = Object.assign(unfinished ?? addAccount({}), { password });
+  fillProfile(account.member, fields);
+  account.member.flow = 'login';
+  join(account.member);
+  verified.delete(token);
+  return signIn(account);
+}
+
+function resetPassword({ body }: ApiRequest) {
+  if (body['action'] === 'resetByOtp') {
+    const token = text(body['token']);
+    const account = accountOf(resets.get(token) ?? '');
+    if (!account) throw new ApiError(400, 'NOT_VERIFIED', 'Please ask for a new code.');
+    if (body['password'] !== body['confirm']) throw new ApiError(400, 'NOT_EQUAL', 'The passwords differ.');
+    account.password = newPassword(body['password']);
+    resets.delete(token);
+    return { data: { success: true } };
+  }
+  const { member } = known(findAccount(requireContact(body)));
+  if (body['action'] !== 'verifyByOtp') return { data: { success: true } };
+  checkCode(body['token']);
+  const token = randomUUID();
+  resets.set(token, member.id);
+  return { data: { token }, token };
+}
 
 /** The checks and one-time codes of signing in. */
-export const loginRoutes: Routes = {};
+export const loginRoutes: Routes = {
+  'POST /api/v1/login/check.json': checkAccount,
+  'POST /api/v1/store/login.json': logIn,
+  'POST /api/v1/crm/login.json': logIn,
+  'GET /api/v1/crm/login.json': logIn,
+
+  // The partner's login agrees at once, and leads to no other site than this one.
+  'GET /api/v1/crm/oauth.json': ({ query }) => {
+    const back = new URLSearchParams(/\?(.*)/.exec(query.get('redirectUri') ?? '')?.[1]);
+    back.set('code', 'demo');
+    return Reply.redirect(`/auth/verify?${back}`);
+  },
+
+  'POST /api/v1/crm/smsverify.json': (request) => sendOrVerifyCode(request, 'phone'),
+  'POST /api/v1/crm/emailverify.json': (request) => sendOrVerifyCode(request, 'email'),
+  'POST /api/v1/store/password.json': resetPassword,
+
+  'POST /api/v1/menu/member.json': startRegistration,
+  'PUT /api/v1/menu/member.json': (request) => {
+    if ('join' in request.body) return { data: register(request.body) };
+    fillProfile(requireAccount(request).member, request.body);
+    return { data: requireMember(request) };
+  },
+
+  'GET /api/v1/reward/membership.json': (request) => {
+    const { membership } = requireMember(request);
+    return { data: membership ? [membership] : [] };
+  },
+  'POST /api/v1/reward/activity.json': (request) => {
+    const { member } = requireAccount(request);
+    member['marketing'] = request.body['marketing'] === 'true';
+    return { data: { type: 'join' }, membership: join(member) };
+  },
+};

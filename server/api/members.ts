@@ -1,37 +1,13 @@
 import { randomUUID } from 'node:crypto';
+import { type Account, type Member, accountOf, accountOfToken } from '../data/accounts';
 import { ApiError, text, type ApiRequest, type Routes } from '../http';
 
-export interface Member {
-  id: string;
-  name?: string;
-  guest: boolean;
-  method: string;
-  membership?: { tier: string; [field: string]: unknown };
-  [field: string]: unknown;
-}
+export type { Member };
 
-/** The one member of the demo; her session and her code are both "demo". */
-const demoMember: Member = {
-  id: '7001',
-  backendId: '7001',
-  name: 'Mei Lin Tan',
-  firstName: 'Mei Lin',
-  lastName: 'Tan',
-  email: 'meilin@forkly.example',
-  guest: false,
-  method: 'email',
-  tier: 'Gold',
-  membership: {
-    id: '5001',
-    status: 'active',
-    tier: 'Gold',
-    tierName: 'Gold',
-    usablePoints: 480,
-  },
-  ecredit: { balance: 2500, currency: 'SGD', currencySign: '$', smallestCurrencyUnit: 2 },
-};
-
-const sessions = new Map<string, Member>([['demo', demoMember]]);
+/** Member ids by session; null for a session that has ended. */
+const sessions = new Map<string, string | null>();
+/** Guests by their session. */
+const guests = new Map<string, Member>();
 /** Guests are known by their device: the same device gets the same session again. */
 const guestSessions = new Map<string, string>();
 
@@ -39,19 +15,30 @@ export function signedIn(member: Member, sessionId: string) {
   return { ...member, sessionId };
 }
 
+/** The member with a new session. */
+export function signIn({ member }: Account) {
+  const sessionId = randomUUID();
+  sessions.set(sessionId, member.id);
+  return signedIn(member, sessionId);
+}
+
 function guestOf(deviceId: string) {
   if (!deviceId) throw new ApiError(400, 'NO_DEVICE', 'The device id is missing.');
   const sessionId = guestSessions.get(deviceId) ?? randomUUID();
-  const guest = sessions.get(sessionId) ?? { id: randomUUID(), guest: true, method: 'device' };
+  const guest = guests.get(sessionId) ?? { id: randomUUID(), guest: true, method: 'device' };
   guestSessions.set(deviceId, sessionId);
-  sessions.set(sessionId, guest);
+  guests.set(sessionId, guest);
   return signedIn(guest, sessionId);
+}
+
+function accountOfSession(sessionId: string): Account | undefined {
+  return sessions.has(sessionId) ? accountOf(sessions.get(sessionId) ?? '') : accountOfToken(sessionId);
 }
 
 /** Who sends the request; nobody without a valid session. */
 export function senderOf({ headers }: ApiRequest) {
   const sessionId = text(headers['sid']);
-  const member = sessions.get(sessionId);
+  const member = guests.get(sessionId) ?? accountOfSession(sessionId)?.member;
   return member && signedIn(member, sessionId);
 }
 
@@ -60,31 +47,31 @@ export function senderOrGuest(request: ApiRequest, deviceId: string) {
   return senderOf(request) ?? guestOf(deviceId);
 }
 
+/** The sender's account, to change it. */
+export function requireAccount({ headers }: ApiRequest): Account {
+  const account = accountOfSession(text(headers['sid']));
+  if (!account) throw new ApiError(401, 'SIGN_IN', 'Please sign in first.');
+  return account;
+}
+
 export function requireMember(request: ApiRequest) {
-  const member = senderOf(request);
-  if (!member || member.guest) throw new ApiError(401, 'SIGN_IN', 'Please sign in first.');
-  return member;
+  return signedIn(requireAccount(request).member, text(request.headers['sid']));
 }
 
 export const memberRoutes: Routes = {
   'POST /api/v1/store/devicelogin.json': ({ body }) => ({ data: guestOf(text(body['deviceId'])) }),
   'GET /api/v1/store/member/me.json': (request) => ({ data: requireMember(request) }),
-  'GET /api/v1/crm/member.json': (request) => ({ data: requireMember(request) }),
-
-  'POST /api/v1/store/login.json': ({ body }) => {
-    if (body['code'] !== 'demo') throw new ApiError(401, 'WRONG_CODE', 'This member code is not valid.');
-    const sessionId = randomUUID();
-    sessions.set(sessionId, demoMember);
-    return { data: signedIn(demoMember, sessionId) };
-  },
+  // The member pages refresh a guest's record too.
+  'GET /api/v1/crm/member.json': (request) => ({ data: senderOf(request) ?? requireMember(request) }),
 
   'POST /api/v1/store/logout.json': logout,
   'GET /api/v1/store/logout.json': logout,
 };
 
-/** The session that the printed links use stays valid. */
+/** The sessions that the printed links use stay valid. */
 function logout({ headers }: ApiRequest) {
   const sessionId = text(headers['sid']);
-  if (sessionId !== 'demo') sessions.delete(sessionId);
+  const isPrinted = /^demo(-[a-z]+)?$/.test(sessionId);
+  if (!guests.delete(sessionId) && !isPrinted && accountOfSession(sessionId)) sessions.set(sessionId, null);
   return { data: { success: true } };
 }
