@@ -5,6 +5,7 @@ import type { Category } from '../../model/items/category';
 import type { Item } from '../../model/items/item';
 import { ecreditOf } from '../../model/member/ewallet';
 import { Order } from '../../model/order/order';
+import type { Courier } from '../../model/order/order-records';
 import { pageGlobal } from '../../model/page-global';
 import type { Court } from '../../model/store/court';
 import { checkAutoAlacarteCombo, processMenu } from '../../model/store/menu-links';
@@ -71,7 +72,7 @@ export class OrderContext extends BaseContext {
   submitingRedirectForm = false;
   memberCode?: string | null;
   codCashNumber?: number | string | null;
-  courier?: unknown;
+  courier?: Courier;
 
   modeChanged = false;
   personalMenu = false;

@@ -78,6 +78,18 @@ export class Location extends Data {
   declare address?: string;
   declare latitude?: number;
   declare longitude?: number;
+  /** The whole address in one line. */
+  declare full?: string;
+  declare phone?: string;
+  /** Codes of the ways in which takeaway orders are handed over. */
+  declare pickupMethod?: string[];
+  declare pickupPoints?: PickupPoint[];
+}
+
+/** A counter or door at which orders are collected. */
+export interface PickupPoint {
+  id: number | string;
+  name?: string;
 }
 
 /** What the store's point of sale can do. */
@@ -93,6 +105,9 @@ export class Pos extends Data {
   declare inputSpot?: boolean;
   declare pickupDelay?: number;
   declare deliveryDelay?: number;
+  /** "passcode": an order to a table needs the table's code. */
+  declare tableLock?: string;
+  declare maxRemarkLength?: number;
 
   hasPayment(name: string): boolean {
     return !!this.payments?.includes(name);
