@@ -10,7 +10,6 @@ import {
   RoutesRecognized,
 } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { ConfigService } from './core/config/config.service';
 import { AppContext } from './core/context/app-context';
 import { provideAppDialogs } from './core/dialog/app-dialogs';
 import { DialogService } from './core/dialog/dialog.service';
@@ -252,7 +251,6 @@ export class AppComponent {
     await this.injector.get(MemberContextManager).nativeLogout();
     // Also forgets the stored member, who would be back after a reload.
     this.injector.get(MemberContext).logout();
-    this.injector.get(ConfigService).clearSessionId();
     if (this.activeModal) {
       this.routing.navigateCloseAllModal();
       setTimeout(() => this.routing.goHome(), BEFORE_HOME);

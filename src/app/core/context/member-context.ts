@@ -43,6 +43,14 @@ type Shared = Pick<
   | 'courtId'
   | 'currency'
 >;
+
+/** Who uses the app: a member or a guest. */
+interface SignIn {
+  member: Member;
+  membership: Membership | null;
+  sessionId: string | null;
+}
+
 type MemberListener = (member: Member | null) => void;
 
 /** The member, the membership, and whether this brand offers signing in at all. */
@@ -133,13 +141,47 @@ export class MemberContext extends BaseContext {
     this.currencySign = context.currencySign;
   }
 
-  setMember(member: Member): void {
+  /** Note it before a request whose answer tells who is signed in, and hand it in with that answer as `askedAt`. */
+  get turn(): number {
+    return this.subscribeService.getSignInTurn();
+  }
+
+  /**
+   * The one operation that writes who is signed in: to both contexts, the configuration, the local keys, the event bus and the
+   * snapshot. Null signs out. An answer that was asked for before the last sign-in or sign-out changes nothing, and gives false.
+   */
+  writeSignIn(signIn: SignIn | null, askedAt = this.turn): boolean {
+    if (askedAt !== this.turn) return false;
+    const { member = null, membership = null, sessionId = null } = signIn ?? {};
+    const hasLeft = !member || (this.isMember() && (member.guest || !this.isCurrent(member)));
+    if (hasLeft) this.forgetMemberLists();
+    // Whoever hears one of the events finds all three in place.
     this.member = member;
-    if (member.membership) this.membership = member.membership;
-    this.setLocal('member', member);
-    if (member.sessionId) this.configs.setSessionId(member.sessionId);
-    this.readLoginFlow(member);
-    this.subscribeService.next('member', member);
+    this.membership = membership;
+    this.configs.setSessionId(sessionId);
+    if (member) {
+      this.subscribeService.next('membership', membership);
+      this.appContext.setMember(member);
+      if (sessionId !== this.appContext.sessionId) this.subscribeService.next('sessionId', sessionId);
+      if (hasLeft) this.appContext.save();
+    } else {
+      this.appContext.logout();
+      // Also where a host container lets nothing be saved.
+      this.subscribeService.logout();
+    }
+    this.save();
+    return true;
+  }
+
+  /** What the record lacks of session and membership stays, the membership only for the same member. */
+  setMember(member: Member): void {
+    const membership = member.membership ?? (this.isCurrent(member) ? this.membership : null);
+    this.writeSignIn({ member, membership, sessionId: member.sessionId || this.configs.getSessionId() });
+  }
+
+  /** The record is of the member or guest who uses the app now. */
+  isCurrent(member: Pick<Member, 'id'> | null | undefined): boolean {
+    return !!member && !!this.member && String(member.id) === String(this.member.id);
   }
 
   getMember(): Member | null {
@@ -238,20 +280,13 @@ export class MemberContext extends BaseContext {
     this.configs.clearSessionId();
   }
 
-  logout(): void {
-    this.member = null;
-    this.membership = null;
-    this.appContext.logout();
-    this.privateMessages = [];
-    this.publicNotices = [];
-    this.availableRewards = [];
-    this.loginFlow = [];
-    // At once: the record without a member is encrypted first, and the page may be closed by then.
-    this.subscribeService.logout();
-    this.save();
+  logout(askedAt?: number): boolean {
+    return this.writeSignIn(null, askedAt);
   }
 
   override save(): void {
+    // Part of the pass phrase: a record that was saved before the device had its id could not be read later.
+    this.configs.getDeviceId();
     super.save(getSnapshotPassphrase());
   }
 
@@ -269,12 +304,12 @@ export class MemberContext extends BaseContext {
   }
 
   override restoreSavedData(record: { member?: Member | null }): void {
-    const { member, userLang, contentLang } = this;
-    // Whoever signed in meanwhile stays signed in, and the language has been chosen for this run already.
-    if (member && member.id !== record.member?.id) return;
+    const { member, membership, userLang, contentLang } = this;
+    // Whoever signed in or out meanwhile stays so, and the language has been chosen for this run already.
+    if ((member || this.turn) && !this.isCurrent(record.member)) return;
     copyFields(this, {
       ...record,
-      ...(member && { member }),
+      ...(member && { member, membership, loginFlow: this.loginFlow }),
       ...(userLang && { userLang }),
       ...(contentLang && { contentLang }),
     });
@@ -301,6 +336,13 @@ export class MemberContext extends BaseContext {
   /** The key changes when the context document brings the programme. */
   protected override findContextId(): string {
     return (this.contextId = this.subscribeService.getMemberKey());
+  }
+
+  private forgetMemberLists(): void {
+    this.privateMessages = [];
+    this.publicNotices = [];
+    this.availableRewards = [];
+    this.loginFlow = [];
   }
 
   private readLoginFlow(member: Member | null): void {

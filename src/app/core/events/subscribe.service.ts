@@ -36,6 +36,8 @@ export class SubscribeService extends ContextFields {
   readonly #storage = inject(StorageService);
   readonly #streams = new Map<EventKey, BehaviorSubject<unknown>>();
   #contextLanguage?: string;
+  #signInTurn = 0;
+  #signedIn: string | null = null;
 
   constructor() {
     super();
@@ -74,6 +76,7 @@ export class SubscribeService extends ContextFields {
   }
 
   next<K extends EventKey>(key: K, value: EventValues[K] | null): void {
+    if (key === 'member') this.#countTurn(value as Member | null);
     (this as Record<string, unknown>)[key] = value;
     this.#stream(key, null).next(value);
   }
@@ -104,6 +107,11 @@ export class SubscribeService extends ContextFields {
     const translations = this.config?.data?.translations;
     for (const language of Object.keys(translations ?? {}))
       mergeContextTexts(textService, translations, language);
+  }
+
+  /** Goes up with every sign-in and sign-out. A guest's session and newer facts about the same member are neither. */
+  getSignInTurn(): number {
+    return this.#signInTurn;
   }
 
   /** Key of the member snapshot. */
@@ -143,8 +151,13 @@ export class SubscribeService extends ContextFields {
     return stream;
   }
 
+  #countTurn(member: Member | null): void {
+    const signedIn = member && !member.guest ? `${member.id} ${member.sessionId}` : null;
+    if (!member || signedIn !== this.#signedIn) this.#signInTurn++;
+    this.#signedIn = signedIn;
+  }
+
   async #readMember(): Promise<void> {
-    const before = this.get('member');
     try {
       const passphrase = getSnapshotPassphrase();
       const snapshot = await this.#storage.getStorage<string>(this.getMemberKey());
@@ -154,11 +167,11 @@ export class SubscribeService extends ContextFields {
           ? LocalStorageHelper.deserialize(await decryptText(passphrase, snapshot))
           : snapshot;
       const { member, membership, session } = (record ?? {}) as Partial<MemberSnapshot>;
-      // Whoever signed in meanwhile stays signed in.
-      if (member && this.get('member') === before) {
+      // What an earlier run has stored is older than any sign-in or sign-out of this one.
+      if (member && !this.#signInTurn) {
         this.next('membership', membership ?? member.membership ?? null);
-        this.next('member', member);
         this.next('sessionId', session ?? null);
+        this.next('member', member);
       }
     } catch (error) {
       console.warn('Cannot read the stored member', error instanceof Error ? error.name : '');

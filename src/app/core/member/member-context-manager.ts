@@ -42,22 +42,31 @@ export class MemberContextManager extends BaseService {
     });
   }
 
-  setMemberData(member: Member | null): void {
-    this.memberContext.clearMember();
-    this.memberContext.member = member;
-    if (member?.membership) this.memberContext.membership = member.membership;
-    this.configs.setSessionId(member?.sessionId ?? null);
-    this.context.setMember(member);
-    this.memberContext.save();
-    if (member && !member.guest) void this.deepLinkService.saveByodMember(member);
+  /** Note it before the request, and hand it in with the answer as `askedAt`. */
+  get turn(): number {
+    return this.memberContext.turn;
   }
 
-  /** Newer facts about the member who is signed in; the session stays. */
-  updateMemberData(member: Member): void {
-    this.memberContext.member = member;
-    if (member.membership) this.memberContext.membership = member.membership;
-    this.context.setMember(member);
-    this.memberContext.save();
+  /** Signs the member or guest in; null signs out. False when somebody has signed in or out since `askedAt`: nothing changes. */
+  setMemberData(member: Member | null, askedAt?: number): boolean {
+    const signIn = member && {
+      member,
+      membership: member.membership ?? null,
+      sessionId: member.sessionId ?? null,
+    };
+    if (!this.memberContext.writeSignIn(signIn, askedAt)) return false;
+    if (member && !member.guest) void this.deepLinkService.saveByodMember(member);
+    return true;
+  }
+
+  /** Newer facts about the member who is signed in; the session stays. False, and no change, when they are of somebody who has left. */
+  updateMemberData(member: Member, askedAt?: number): boolean {
+    const sessionId = this.configs.getSessionId();
+    const isCurrent = this.memberContext.isCurrent(member);
+    if (!isCurrent && !(sessionId && member.sessionId === sessionId)) return false;
+    if (sessionId) member.sessionId = sessionId;
+    const membership = member.membership ?? (isCurrent ? this.memberContext.membership : null);
+    return this.memberContext.writeSignIn({ member, membership, sessionId }, askedAt);
   }
 
   /** Signs the device in as a guest when nobody is signed in. */
@@ -73,6 +82,7 @@ export class MemberContextManager extends BaseService {
   deviceLogin(callback?: MemberCallback): void {
     if (this.isLoggingIn) return;
     this.isLoggingIn = true;
+    const askedAt = this.turn;
     this.requestBuilder.url = '/api/v1/store/devicelogin.json';
     this.requestBuilder.method = 'post';
     this.requestBuilder.params = { deviceId: this.configs.getDeviceId() };
@@ -87,9 +97,10 @@ export class MemberContextManager extends BaseService {
         this.isLoggingIn = false;
         if (failed) callback?.(null);
         if (!member) return;
-        // Whoever signed in while the request was under way stays signed in.
-        if (!this.memberContext.isSignedIn()) this.setMemberData(member);
-        callback?.(this.memberContext.member);
+        const isSettled = this.memberContext.isSignedIn() || this.setMemberData(member, askedAt);
+        if (isSettled) callback?.(this.memberContext.member);
+        // A sign-out came between, and its own device login was dropped for this one.
+        else this.deviceLogin(callback);
       });
   }
 

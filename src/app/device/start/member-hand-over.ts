@@ -37,8 +37,9 @@ export class MemberHandOver {
     const { brandId, crm } = this.context;
     const features = (crm?.features ?? []) as string[];
     const query = { brandId, fetchAllSc: features.includes('stampcard') };
+    const askedAt = this.manager.turn;
     this.data.get<Member | null>('/api/v1/crm/member.json', query).subscribe({
-      next: (member) => member && this.manager.updateMemberData(member),
+      next: (member) => member && this.manager.updateMemberData(member, askedAt),
       error: (error: unknown) => console.warn('Cannot refresh the member', error),
     });
   }
@@ -71,14 +72,13 @@ export class MemberHandOver {
   }
 
   private async takeStoredMember(brandId: number): Promise<void> {
-    this.adopt(await this.storage.getStorage<Member>(memberKey(brandId)));
+    const askedAt = this.manager.turn;
+    this.adopt(await this.storage.getStorage<Member>(memberKey(brandId)), askedAt);
     await this.storage.removeItem(memberKey(brandId));
   }
 
-  private adopt(member: Member | null): void {
-    if (!member) return;
-    this.manager.setMemberData(member);
-    if (this.members.isMember()) this.getMember();
+  private adopt(member: Member | null, askedAt?: number): void {
+    if (member && this.manager.setMemberData(member, askedAt) && !member.guest) this.getMember();
   }
 }
 

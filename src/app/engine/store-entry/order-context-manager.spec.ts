@@ -3,6 +3,8 @@ import { TestBed } from '@angular/core/testing';
 import { startServices } from '../../../testing/enter-store';
 import { MemberContext } from '../../core/context/member-context';
 import { OrderContext } from '../../core/context/order-context';
+import { MemberContextManager } from '../../core/member/member-context-manager';
+import type { Member } from '../../model/member/member';
 import { OrderManager } from '../order/order-manager';
 import { OrderContextManager } from './order-context-manager';
 
@@ -82,6 +84,23 @@ describe('OrderContextManager', () => {
     manager.getMenuWithSession(101, 'dinein').subscribe();
     answerMenu();
     takeSession();
+  });
+
+  it('asks again for the session of somebody who signed in while that of the guest was on its way', () => {
+    const done = vi.fn();
+    manager.getOrderSession(101, 'takeaway').subscribe(done);
+    TestBed.inject(MemberContextManager).setMemberData({ ...member, sessionId: 's1' } as Member);
+    takeSession().flush({ data: { member: { id: 1, guest: true }, sessionId: 'guest' } });
+    expect([TestBed.inject(MemberContext).member?.id, done.mock.calls.length]).toEqual([7, 0]);
+
+    const again = takeSession();
+    expect(again.request.headers.get('sid')).toBe('s1');
+    again.flush({ data: { member, sessionId: 's1', passes: [] } });
+    expect(done).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ sessionId: 's1' }));
+  });
+
+  it('treats a mode named like a part of every object as any unknown mode', () => {
+    expect(enter({}, 'constructor').get('fields')).toBe('membership,behavior,memberFlow');
   });
 
   it('knows a table by its key and everybody else by the device', () => {

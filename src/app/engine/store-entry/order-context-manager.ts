@@ -196,6 +196,7 @@ export class OrderContextManager {
   sessionLogin(token?: string | null): Observable<Member> {
     const url = '/api/v1/store/member/me.json';
     const fields = { brandId: this.appContext.brandId };
+    const askedAt = this.memberContextManager.turn;
     const answer = token
       ? this.dataService.getWithHeaders<object | null>(url, fields, false, { sid: token })
       : this.dataService.get<object | null>(url, fields);
@@ -204,14 +205,14 @@ export class OrderContextManager {
         if (!data) {
           throw new Error('The answer holds no member');
         }
-        return this.setSessionLoginMember(Data.toData(Member, data), token);
+        return this.setSessionLoginMember(Data.toData(Member, data), token, askedAt);
       }),
     );
   }
 
-  setSessionLoginMember(member: Member, token?: string | null): Member {
+  setSessionLoginMember(member: Member, token?: string | null, askedAt?: number): Member {
     member.sessionId = token || member.sessionId;
-    this.memberContextManager.setMemberData(member);
+    this.memberContextManager.setMemberData(member, askedAt);
     return member;
   }
 
@@ -359,18 +360,25 @@ export class OrderContextManager {
     code: string,
     session: () => Observable<OrderSession>,
   ): Observable<OrderSession | null> {
+    let askedAt = this.memberContextManager.turn;
     // Few guests come with a code.
     return from(import('../../core/member/core-login.service')).pipe(
       switchMap(({ CoreLoginService }) =>
         this.injector.get(CoreLoginService).loginWithMemberId(code, this.appContext.brandId ?? ''),
       ),
       switchMap((member) => {
-        this.dialogService.showToast(this.translateService.instant('byod.dialogs.loginSuccess'), 2000, 'top');
-        this.memberContextManager.setMemberData(member);
+        if (this.memberContextManager.setMemberData(member, askedAt)) {
+          askedAt = this.memberContextManager.turn;
+          this.dialogService.showToast(
+            this.translateService.instant('byod.dialogs.loginSuccess'),
+            2000,
+            'top',
+          );
+        }
         return session();
       }),
       catchError((error) => {
-        this.configService.clearSessionId();
+        this.memberContext.logout(askedAt);
         return noLogin(error);
       }),
     );

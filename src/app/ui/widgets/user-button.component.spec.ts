@@ -10,7 +10,6 @@ import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { SubscribeService } from '../../core/events/subscribe.service';
 import { DataService } from '../../core/http/data.service';
-import { MemberContextManager } from '../../core/member/member-context-manager';
 import { PlatformService } from '../../core/platform/platform.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -24,6 +23,7 @@ describe('UserButtonComponent', () => {
     let session: string | null = 'sid-1';
     const spies = {
       getWithHeaders: vi.fn((..._: unknown[]) => answer),
+      logout: vi.fn(() => (session = null)),
       goHome: vi.fn(),
       showError: vi.fn(),
       showConfirm: vi.fn(() => of('cancel')),
@@ -35,13 +35,15 @@ describe('UserButtonComponent', () => {
       [ConfigService, { getSessionId: () => session }],
       [DataService, { getWithHeaders: spies.getWithHeaders }],
       [DialogService, { showError: spies.showError, showConfirm: spies.showConfirm }],
-      [MemberContext, { isSignedIn: () => true, isGuest: () => guest, logout: () => (session = null) }],
-      [MemberContextManager, {}],
+      [
+        MemberContext,
+        { isSignedIn: () => true, isGuest: () => guest, isMember: () => !!session, logout: spies.logout },
+      ],
       [PlatformService, { isAliApp: () => false, isSDK: () => false, getChannel: () => 'app' }],
       [RoutingService, { getCurrentRoute: () => url, goHome: spies.goHome }],
       [SettingManager, { get: (key: string, value: unknown) => ({ ...settings })[key] ?? value }],
       [StorageService, {}],
-      [SubscribeService, { getObservable: () => new BehaviorSubject(null), next: vi.fn(), logout: vi.fn() }],
+      [SubscribeService, { getObservable: () => new BehaviorSubject(null) }],
     ]);
     TestBed.configureTestingModule({
       imports: [UserButtonComponent],
@@ -57,11 +59,10 @@ describe('UserButtonComponent', () => {
   }
 
   it('ends the session on the server, though the device forgets it first', async () => {
-    localStorage.setItem('member', '{}');
-    const { component, getWithHeaders, goHome } = await create();
+    const { component, getWithHeaders, goHome, logout } = await create();
     component.logoutClicked();
     expect(getWithHeaders).toHaveBeenCalledWith('/api/v1/store/logout.json', {}, true, { sid: 'sid-1' });
-    expect(localStorage.getItem('member')).toBe('null');
+    expect(logout).toHaveBeenCalledOnce();
     expect(goHome).toHaveBeenCalledWith('/home');
   });
 

@@ -12,20 +12,15 @@ import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { SubscribeService } from '../../core/events/subscribe.service';
 import { DataService } from '../../core/http/data.service';
-import { MemberContextManager } from '../../core/member/member-context-manager';
 import { PlatformService } from '../../core/platform/platform.service';
 import { LazyService } from '../../core/routing/lazy.service';
 import { NavParams } from '../../core/routing/nav-params';
 import { RoutingService } from '../../core/routing/routing.service';
-import { LocalStorageHelper } from '../../core/storage/local-storage-helper';
 import { StorageService } from '../../core/storage/storage.service';
 import { pageGlobal } from '../../model/page-global';
 import { crmHomeTarget } from './crm-home-target';
 import { DropdownPanelDirective } from './dropdown-panel.directive';
 import { IconComponent } from './icon.component';
-
-/** What the device keeps about a member or guest beside the snapshots. */
-const MEMBER_KEYS = ['member', 'session', 'kolvex-guest-name', 'kolvex-guest-email', 'kolvex-guest-phone'];
 
 /** Signs a visitor in; for a member, the way to the account and out of it. */
 @Component({
@@ -49,7 +44,6 @@ export class UserButtonComponent implements OnInit {
   private readonly dialogService = inject(DialogService);
   private readonly lazyService = inject(LazyService);
   private readonly memberContext = inject(MemberContext);
-  private readonly memberContextManager = inject(MemberContextManager);
   private readonly platformService = inject(PlatformService);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
@@ -150,27 +144,23 @@ export class UserButtonComponent implements OnInit {
   /** The request needs the session that the clean-up before it forgets. */
   private logout(): void {
     const sid = this.configService.getSessionId();
-    if (this.platformService.isSDK()) {
-      void this.storageService.setStorage('memberData', { logout: true });
-      this.memberContextManager.setMemberData(null);
-    }
-    if (this.platformService.getChannel() === 'app') this.memberContext.logout();
+    const isSDK = this.platformService.isSDK();
+    if (isSDK) void this.storageService.setStorage('memberData', { logout: true });
+    if (isSDK || this.platformService.getChannel() === 'app') this.memberContext.logout();
+    const askedAt = this.memberContext.turn;
     this.dataService.getWithHeaders('/api/v1/store/logout.json', {}, true, sid ? { sid } : {}).subscribe({
-      next: () => this.forgetMember(),
+      next: () => this.leave(askedAt),
       error: (error: unknown) => {
         // The server has already ended this session.
-        if (error instanceof HttpErrorResponse && error.status === 401) this.forgetMember();
+        if (error instanceof HttpErrorResponse && error.status === 401) this.leave(askedAt);
         else this.dialogService.showError(error);
       },
     });
   }
 
-  private forgetMember(): void {
-    this.subscribeService.next('member', null);
-    this.subscribeService.next('membership', null);
-    this.subscribeService.next('sessionId', null);
-    this.subscribeService.logout();
-    for (const key of MEMBER_KEYS) LocalStorageHelper.setLocal(key, null);
+  private leave(askedAt: number): void {
+    // Somebody else has signed in meanwhile.
+    if (this.memberContext.isMember() && !this.memberContext.logout(askedAt)) return;
     this.routingService.goHome(this.routingService.getCurrentRoute());
   }
 }
