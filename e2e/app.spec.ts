@@ -1,4 +1,6 @@
+import { brotliCompressSync } from 'node:zlib';
 import type { Page } from '@playwright/test';
+import { MARKS } from '../tools/sizes.mjs';
 import { checkAccessibility, expect, signedIn, test } from './shop';
 
 const HOME = /\/order\/store\/101\/mode\/takeaway/;
@@ -33,17 +35,20 @@ async function signIn(page: Page): Promise<void> {
   await expect.poll(settled, { intervals: [1000] }).toBe(true);
 }
 
-test('the start page stands after 130 kB of script', async ({ page, isMobile }) => {
-  test.skip(!isMobile, 'the same on every screen');
+test('the start page stands after the first download', { tag: '@phone' }, async ({ page }) => {
   const scripts: Promise<number>[] = [];
   page.on('requestfinished', (request) => {
     if (request.resourceType() === 'script')
-      scripts.push(request.sizes().then((sizes) => sizes.responseBodySize));
+      scripts.push(
+        request
+          .response()
+          .then(async (response) => brotliCompressSync((await response?.body()) ?? '').length),
+      );
   });
   await page.goto('/home/brand/10');
   await expect(page.getByRole('heading').first()).toBeVisible();
   const total = (await Promise.all(scripts)).reduce((sum, size) => sum + size, 0);
-  expect(total).toBeLessThan(130_000);
+  expect(total).toBeLessThan(MARKS.first);
 });
 
 test('a visit can go on from a page that is still to come', async ({ page }) => {

@@ -27,6 +27,8 @@ const TYPES: Partial<Record<string, string>> = {
   '.woff2': 'font/woff2',
 };
 const COMPRESSIBLE = /^(text|application\/(json|manifest|wasm)|image\/svg)/;
+/** The best compression of a whole build takes longer than most test runs. */
+const QUICK = !!process.env['QUICK_COMPRESSION'];
 const BRAND_PICTURES = /^(\/assets\/images\/)\d+\//;
 const HASHED = /-[A-Z0-9]{8}\.\w+$/;
 
@@ -38,6 +40,7 @@ export class Site {
 
   /** Compresses the scripts and styles of the build one by one, so that no guest waits for it. */
   async prepare(): Promise<void> {
+    if (QUICK) return;
     for (const name of await readdir(this.root).catch(() => [])) {
       if (!HASHED.test(name) || !COMPRESSIBLE.test(TYPES[extname(name)] ?? '')) continue;
       const file = resolve(this.root, name);
@@ -103,7 +106,7 @@ export class Site {
     const key = `${file}|${changed}|${encoding ?? ''}`;
     const known = this.bodies.get(key);
     if (known) return known;
-    const quality = HASHED.test(file) ? 11 : 9;
+    const quality = QUICK ? 1 : HASHED.test(file) ? 11 : 9;
     const body = readFile(file).then((plain) => compress(plain, encoding, quality));
     this.bodies.set(key, body);
     body.catch(() => this.bodies.delete(key));

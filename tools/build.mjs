@@ -4,12 +4,15 @@ import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from '
 import { join } from 'node:path';
 import { joinChunks } from './join-chunks.mjs';
 import { run } from './run.mjs';
+import { reportSizes } from './sizes.mjs';
 
 const root = join(import.meta.dirname, '..');
 const SOURCES = [
   ...['src', 'public', 'angular.json', 'tsconfig.json', 'tsconfig.app.json', 'package-lock.json'],
-  'tools/join-chunks.mjs',
+  ...['.postcssrc.json', 'tools/join-chunks.mjs', 'tools/sizes.mjs'],
 ];
+const TESTS = /\.spec\.ts$|[\\/]src[\\/]testing[\\/]/;
+const FOLDER = 'dist/app';
 
 function fingerprint() {
   const hash = createHash('sha256');
@@ -19,6 +22,7 @@ function fingerprint() {
       ? readdirSync(path, { recursive: true, withFileTypes: true })
           .filter((entry) => entry.isFile())
           .map((entry) => join(entry.parentPath, entry.name))
+          .filter((file) => !TESTS.test(file.slice(root.length)))
           .sort()
       : [path];
     for (const file of files) hash.update(`${file}\0`).update(readFileSync(file));
@@ -27,23 +31,25 @@ function fingerprint() {
 }
 
 /**
- * @param {string} folder
- * @returns {Promise<string | undefined>} the folder with the built pages; nothing when the build failed
+ * One build serves `npm start` and the browser tests.
+ * @returns {Promise<{ pages?: string, small?: boolean }>} the folder with the built pages, none when the build failed, and whether its
+ * downloads are within their marks
  */
-export async function buildApp(folder) {
-  const pages = join(root, folder, 'browser');
-  const stamp = join(root, folder, 'built-from');
+export async function buildApp() {
+  const folder = join(root, FOLDER);
+  const stamp = join(folder, 'built-from');
   const sources = fingerprint();
-  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return pages;
-  const { ok } = await run('ng', ['build', '--stats-json', `--output-path=${folder}`]);
-  if (!ok) return undefined;
-  await joinChunks(join(root, folder));
-  writeFileSync(stamp, sources);
-  return pages;
+  if (!existsSync(stamp) || readFileSync(stamp, 'utf8') !== sources) {
+    const { ok } = await run('ng', ['build', '--stats-json', `--output-path=${FOLDER}`]);
+    if (!ok) return {};
+    await joinChunks(folder);
+    writeFileSync(stamp, sources);
+  }
+  return { pages: join(folder, 'browser'), small: reportSizes(folder) };
 }
 
 if (process.argv[1] === import.meta.filename) {
-  const pages = await buildApp('dist/app');
+  const { pages } = await buildApp();
   if (pages) console.log(`The app is in ${pages}`);
   else process.exitCode = 1;
 }

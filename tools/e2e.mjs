@@ -5,8 +5,9 @@ import { run } from './run.mjs';
 
 const args = process.argv.slice(2).flatMap((arg) => {
   if (arg.startsWith('-') || existsSync(arg)) return [arg];
-  return existsSync(`e2e/${arg}.spec.ts`) ? [`e2e/${arg}.spec.ts`] : ['--grep', arg];
+  const files = ['', '.phone', '.desktop'].map((screen) => `e2e/${arg}${screen}.spec.ts`).filter(existsSync);
+  return files.length ? files : ['--grep', arg];
 });
-const pages = await buildApp('dist/e2e');
+const { pages } = await buildApp();
 const ok = pages && (await run('playwright', ['test', ...args], { env: { APP_DIR: pages } })).ok;
 process.exitCode = ok ? 0 : 1;

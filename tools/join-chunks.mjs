@@ -1,13 +1,18 @@
 // Joins the small files of a build that always load together. A guest then gets the menu with two requests instead of forty, and a
 // seventh less to download: small files compress badly.
+import { createHash } from 'node:crypto';
 import { readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { rolldown } from 'rolldown';
+import { weigh } from './sizes.mjs';
 
 /** The page that most visits start with: what it needs beside the first download becomes one file. */
 const MENU = ['byod.routes.ts', 'order-page.component.ts'];
 /** What it loads as soon as the guest sees it becomes another. */
 const MENU_ACTIONS = ['menu-actions.ts', 'byod.module.ts'];
+/** Has Chromium compile a file in the background while it arrives, instead of each function at its first call. */
+const COMPILE_AHEAD = '//# allFunctionsCalledOnLoad\n';
+const HOOKS = 'start-hooks.js';
 
 /**
  * @param {string} folder with the pages in `browser` and the build's `stats.json`
@@ -15,7 +20,7 @@ const MENU_ACTIONS = ['menu-actions.ts', 'byod.module.ts'];
 export async function joinChunks(folder) {
   const pages = join(folder, 'browser');
   const stats = join(folder, 'stats.json');
-  /** @type {Record<string, { entryPoint?: string, imports: { path: string, kind: string }[] }>} */
+  /** @type {Record<string, { entryPoint?: string, inputs: object, imports: { path: string, kind: string }[] }>} */
   const files = JSON.parse(readFileSync(stats, 'utf8')).outputs;
   const fileOf = (source) =>
     Object.keys(files).find((name) => files[name].entryPoint?.endsWith(`/${source}`));
@@ -63,13 +68,49 @@ export async function joinChunks(folder) {
     text.replace(/(main|chunk)-[0-9a-z]{8}\.js/g, (name) =>
       chunks.some(({ fileName }) => fileName === name) ? finalName(name) : name,
     );
-  for (const { fileName, code } of chunks) writeFileSync(join(pages, finalName(fileName)), named(code));
-
   const entry = chunks.find(({ isEntry }) => isEntry);
+  const menuChunk = chunks.find(({ name }) => name === 'menu');
+  if (!entry || !menuChunk) throw new Error('The build has no file for the start or for the menu');
+  for (const chunk of chunks) {
+    const hint = chunk === entry || chunk === menuChunk ? COMPILE_AHEAD : '';
+    writeFileSync(join(pages, finalName(chunk.fileName)), hint + named(chunk.code));
+  }
+
+  // What these two import would be asked for only after they have come.
+  const helpers = chunks.filter(
+    (chunk) => chunk !== entry && [...entry.imports, ...menuChunk.imports].includes(chunk.fileName),
+  );
+  const hooks = hashHooks(pages);
+  const preloads = helpers.map(({ fileName }) => `<link rel="modulepreload" href="${finalName(fileName)}">`);
   const index = join(pages, 'index.html');
-  const html = readFileSync(index, 'utf8').replace(/<link rel="modulepreload"[^>]*>/g, '');
-  writeFileSync(index, html.replace(main, finalName(entry.fileName)));
+  const html = readFileSync(index, 'utf8')
+    .replace(/<link rel="modulepreload"[^>]*>/g, '')
+    .replace(main, finalName(entry.fileName))
+    .replace(HOOKS, hooks)
+    .replace('</head>', `${preloads.join('')}</head>`);
+  writeFileSync(index, html);
+
+  const download = (own, others = []) => ({
+    files: [...own.map(({ fileName }) => finalName(fileName)), ...others],
+    inputs: [...own.flatMap(({ moduleIds }) => moduleIds), ...others].map(
+      (name) => files[name]?.inputs ?? {},
+    ),
+  });
+  const polyfills = Object.keys(files).filter((name) => name.startsWith('polyfills-'));
+  await weigh(folder, {
+    first: download([entry, ...helpers], [hooks, ...polyfills]),
+    menu: download([menuChunk]),
+  });
   rmSync(stats);
+}
+
+/** Under a name with a hash the hooks need no revalidation, which would hold up the app. The plain name stays for other pages. */
+function hashHooks(pages) {
+  const code = readFileSync(join(pages, HOOKS));
+  const hash = createHash('sha256').update(code).digest('hex').slice(0, 8).toUpperCase();
+  const name = HOOKS.replace('.js', `-${hash}.js`);
+  writeFileSync(join(pages, name), code);
+  return name;
 }
 
 /** These files and all that they import at once. */

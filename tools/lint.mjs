@@ -2,10 +2,12 @@
 import { pathToFileURL } from 'node:url';
 import { run } from './run.mjs';
 
+const PRETTIER = ['--check', '--log-level=warn', '--cache', '--cache-location=.angular/prettier'];
+
 export const CHECKS = [
   ['style', 'eslint', ['.', '--cache', '--cache-location', '.angular/eslint']],
   ['imports', 'depcruise', ['src']],
-  ['format', 'prettier', ['--check', '--log-level=warn', '.']],
+  ['format', 'prettier', [...PRETTIER, '.']],
   ['types', 'tsc', ['-p', 'tsconfig.node.json']],
   ['texts', 'texts.mjs', []],
 ];

@@ -13,6 +13,9 @@ const TOOLS = {
   playwright: '@playwright/test/cli.js',
 };
 
+/** Each further thread of the builder loads and warms up a compiler of its own: fewer are as quick, for a fifth less work. */
+const FEW_THREADS = { NG_BUILD_MAX_WORKERS: '2', NG_BUILD_PARALLEL_TS: '0' };
+
 /**
  * Runs a tool, or a script of this folder; with `quiet` its output is kept for the answer.
  * @param {string} name
@@ -24,7 +27,7 @@ export function run(name, args, { quiet = false, env = {} } = {}) {
   const file = name in TOOLS ? join('node_modules', TOOLS[name]) : join('tools', name);
   const child = spawn(process.execPath, [file, ...args], {
     cwd: root,
-    env: { ...process.env, ...env },
+    env: { ...FEW_THREADS, ...process.env, ...env },
     stdio: quiet ? ['ignore', 'pipe', 'pipe'] : 'inherit',
   });
   const chunks = [];

@@ -32,17 +32,20 @@ function readTotals(file) {
   }
 }
 
-const [checks, pages] = await Promise.all([
+const [linted, { pages, small }] = await Promise.all([
   lint(),
-  buildApp('dist/e2e'),
+  buildApp(),
   count('unit tests', 'ng', ['test', '--watch=false'], { quiet: true }),
 ]);
+const checks = pages ? [...linted, small] : linted;
 passed += checks.filter(Boolean).length;
 failed += checks.filter((ok) => !ok).length;
 
 if (pages) await count('browser tests', 'playwright', ['test'], { env: { APP_DIR: pages } });
 else failed += 1;
 
+if (pages && !small)
+  console.log('✗ A download is above its mark: see its largest sources above, or run "npm run build".');
 rmSync(folder, { recursive: true });
 console.log(`\n${passed} passed, ${failed} failed`);
 process.exitCode = failed ? 1 : 0;

@@ -53,8 +53,9 @@ describe('AnalyticsService', () => {
     analytics.trackPurchase(order);
     analytics.trackOrderSuccess(order);
     analytics.trackPurchase({ ...order, id: 32 });
-    await settle(20);
     const names = () => sent.map(([name, params]) => `${name} ${String(params['transaction_id'])}`).sort();
+    await vi.waitFor(() => expect(sent.length).toBeGreaterThanOrEqual(3));
+    await settle();
     expect(names()).toEqual(['order_success 31', 'purchase 31', 'purchase 32']);
   });
 

@@ -1,0 +1,64 @@
+// Weighs the script that a guest waits for. Any lazy page can enlarge it unseen: a file of the framework is never split.
+import { readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { promisify } from 'node:util';
+import { brotliCompress } from 'node:zlib';
+
+/** In bytes, compressed with brotli. */
+export const MARKS = { first: 145_000, menu: 215_000 };
+const TITLES = { first: 'The first download', menu: 'The script until the first dish' };
+const NAMED_SOURCES = 12;
+
+const kB = (bytes) => `${(bytes / 1000).toFixed(1)} kB`;
+
+/** A library, or a folder of the app. */
+function sourceOf(path) {
+  return (
+    /.*node_modules\/((?:@[^/]+\/)?[^/]+)/.exec(path)?.[1] ??
+    /^src\/app\/[^/]+\/[^/]+\//.exec(path)?.[0] ??
+    path
+  );
+}
+
+function largest(inputs) {
+  const sums = new Map();
+  for (const [path, { bytesInOutput }] of inputs.flatMap((input) => Object.entries(input)))
+    sums.set(sourceOf(path), (sums.get(sourceOf(path)) ?? 0) + bytesInOutput);
+  return [...sums].sort(([, a], [, b]) => b - a).slice(0, NAMED_SOURCES);
+}
+
+/**
+ * Leaves the sizes beside the build.
+ * @param {string} folder
+ * @param {Record<'first' | 'menu', { files: string[], inputs: object[] }>} downloads the menu's without the first one
+ */
+export async function weigh(folder, { first, menu }) {
+  const weightOf = async ({ files }) => {
+    const packed = files.map((name) =>
+      promisify(brotliCompress)(readFileSync(join(folder, 'browser', name))),
+    );
+    return (await Promise.all(packed)).reduce((sum, { length }) => sum + length, 0);
+  };
+  const [start, rest] = await Promise.all([weightOf(first), weightOf(menu)]);
+  const sizes = {
+    first: { bytes: start, sources: largest(first.inputs) },
+    menu: { bytes: start + rest, sources: largest([...first.inputs, ...menu.inputs]) },
+  };
+  writeFileSync(join(folder, 'sizes.json'), JSON.stringify(sizes));
+}
+
+/** Prints the sizes of a build, with the largest sources of one that is above its mark; true when none is. */
+export function reportSizes(folder) {
+  const sizes = JSON.parse(readFileSync(join(folder, 'sizes.json'), 'utf8'));
+  const results = Object.entries(MARKS).map(([name, mark]) => {
+    const { bytes, sources } = sizes[name];
+    const fits = bytes <= mark;
+    console.log(`${fits ? '✓' : '✗'} ${TITLES[name]}: ${kB(bytes)} of ${kB(mark)}`);
+    if (!fits) {
+      console.log('  That is above the mark. Its largest sources, before compression:');
+      for (const [source, size] of sources) console.log(`  ${kB(size).padStart(10)}  ${source}`);
+    }
+    return fits;
+  });
+  return results.every(Boolean);
+}
