@@ -19,20 +19,9 @@ async function openThreeModals(page: Page): Promise<void> {
   await expect(modal(page)).toContainText('"auxDepth": 3');
 }
 
-/** Until the member is stored too: the record is encrypted first. */
 async function signIn(page: Page): Promise<void> {
   await page.goto(signedIn(MENU));
   await expect(button(page, 'My account')).toBeVisible();
-  // The record is written again when more is known of the member.
-  let stored: string | undefined;
-  const settled = async () => {
-    const before = stored;
-    stored = await page.evaluate(
-      () => Object.entries(localStorage).find(([key]) => key.includes('type=member'))?.[1],
-    );
-    return !!stored && stored === before;
-  };
-  await expect.poll(settled, { intervals: [1000] }).toBe(true);
 }
 
 test('the start page stands after the first download', { tag: '@phone' }, async ({ page }) => {
@@ -84,6 +73,29 @@ test('a click beside the modals closes them all', async ({ page, isMobile }) => 
   test.skip(isMobile, 'modals fill the screen of a phone');
   await openThreeModals(page);
   await page.mouse.click(10, 10);
+  await expect(modal(page)).toBeHidden();
+  await expect(page).toHaveURL(TEST_PAGE);
+});
+
+test('a double tap closes a modal once, however slowly the browser steps back', async ({ page }) => {
+  await page.goto(MENU);
+  await page.goto(TEST_PAGE);
+  await button(page, 'Go AUX Dialog').click();
+  await expect(modal(page)).toBeVisible();
+  const steps = await page.locator('.aux-overlay').evaluate(async (overlay: HTMLElement) => {
+    const go = history.go.bind(history);
+    const asked: unknown[] = [];
+    history.go = (count) => void asked.push(count);
+    overlay.click();
+    overlay.click();
+    document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+    // Once more when the browser has gone back and the modal is still in view.
+    const arrived = new Promise((done) => addEventListener('popstate', () => done(overlay.click())));
+    go(-1);
+    await arrived;
+    return asked;
+  });
+  expect(steps).toEqual([-1]);
   await expect(modal(page)).toBeHidden();
   await expect(page).toHaveURL(TEST_PAGE);
 });

@@ -55,18 +55,27 @@
     if (element) element.classList.add('preloader-hidden');
   };
 
+  /** A browser that blocks site data throws at every use of its store; some web views have none. */
+  function withStore(use) {
+    try {
+      return use(localStorage);
+    } catch {
+      return null;
+    }
+  }
+
   window.enableLog = function () {
     console.log = log;
-    localStorage.setItem('enableLog', 'true');
+    withStore((store) => store.setItem('enableLog', 'true'));
   };
 
   window.disableLog = function () {
     console.log = mute;
-    localStorage.removeItem('enableLog');
+    withStore((store) => store.removeItem('enableLog'));
   };
 
   window.checkLog = function () {
-    if (!localStorage.getItem('enableLog')) window.disableLog();
+    if (!withStore((store) => store.getItem('enableLog'))) window.disableLog();
   };
 
   window.delayInit = function () {

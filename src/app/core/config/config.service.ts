@@ -34,6 +34,8 @@ export class ConfigService {
   private profiles: HostMap = {};
   private region?: string;
   private debugTime?: number;
+  /** Serves for the run where the device keeps nothing. */
+  private deviceId?: string;
 
   constructor() {
     inject(SubscribeService).bind(this, ['sessionId']);
@@ -129,13 +131,15 @@ export class ConfigService {
   getDeviceId(): string {
     const known = this.getLocal<string>('deviceId');
     if (known) return known;
-    const id = randomUuid();
-    this.setLocal('deviceId', id);
+    const id = this.deviceId ?? randomUuid();
+    this.setDeviceId(id);
     return id;
   }
 
   setDeviceId(id: string | null | undefined): void {
-    if (id) this.setLocal('deviceId', id);
+    if (!id) return;
+    this.deviceId = id;
+    this.setLocal('deviceId', id);
   }
 
   getLocale(): string | null {

@@ -69,8 +69,9 @@ export abstract class BaseContext {
     if (this.platformService.isSDK() && !window.cachedOrderContext) return;
     const saved = Date.now();
     Object.assign(record, { saved, expire: saved + sevenDays });
-    const value = passphrase ? encrypt(passphrase, JSON.stringify(record)) : record;
-    void this.storageService.setStorage(key, value);
+    const value = passphrase ? encryptText(passphrase, JSON.stringify(record)) : record;
+    // A record that could not be encrypted leaves the stored one in place.
+    if (value) void this.storageService.setStorage(key, value);
   }
 
   restore(callback?: ((context: this | null) => void) | null, passphrase?: string | null): void {
@@ -128,7 +129,7 @@ export abstract class BaseContext {
     if (!key) return null;
     try {
       const stored = await this.storageService.getStorage<object | string>(key);
-      const text = passphrase && typeof stored === 'string' ? await decryptText(passphrase, stored) : null;
+      const text = passphrase && typeof stored === 'string' ? decryptText(passphrase, stored) : null;
       const record = passphrase ? this.deserialize(text, true) : stored;
       if (!record || typeof record !== 'object') return null;
       this.restoreSavedData(record);
@@ -138,10 +139,4 @@ export abstract class BaseContext {
       return null;
     }
   }
-}
-
-async function encrypt(passphrase: string, text: string): Promise<string> {
-  const cipherText = await encryptText(passphrase, text);
-  if (!cipherText) throw new Error('The snapshot could not be encrypted');
-  return cipherText;
 }

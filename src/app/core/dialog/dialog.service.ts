@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { type Observable, catchError, defaultIfEmpty, of } from 'rxjs';
 import type { AuxExtras, AuxInput } from '../routing/modal-stack';
+import { isOfOtherSession } from '../http/request-builder';
 import { RoutingService } from '../routing/routing.service';
 import {
   type DialogComponent,
@@ -125,7 +126,7 @@ export class DialogService {
     const { status, error: body } = (error ?? {}) as { status?: number; error?: unknown };
     if (!status) {
       this.showAlert('', this.text('global.network-error'));
-    } else if (status === 401 && handleAuth) {
+    } else if (status === 401 && handleAuth && !isOfOtherSession(error)) {
       this.showAlert(this.text('global.auth-error'), this.text('global.auth-error-msg'), () => {
         this.logoutHandler?.();
         DialogService.logoutHandler?.();

@@ -82,7 +82,7 @@ describe('SubscribeService', () => {
   ])('reads the member that was stored %s', async (_, context, write, id) => {
     LocalStorageHelper.setLocal('deviceId', 'device');
     const { plain, bus } = start();
-    plain.values.set(key, JSON.stringify(await write()));
+    plain.values.set(key, JSON.stringify(write()));
     expect(bus.isLoadMemberContext).toBe(false);
     pageGlobal().context = context;
     await bus.init();

@@ -163,9 +163,7 @@ export class SubscribeService extends ContextFields {
       const snapshot = await this.#storage.getStorage<string>(this.getMemberKey());
       // Without a pass phrase the record is stored as it is.
       const record =
-        passphrase && snapshot
-          ? LocalStorageHelper.deserialize(await decryptText(passphrase, snapshot))
-          : snapshot;
+        passphrase && snapshot ? LocalStorageHelper.deserialize(decryptText(passphrase, snapshot)) : snapshot;
       const { member, membership, session } = (record ?? {}) as Partial<MemberSnapshot>;
       // What an earlier run has stored is older than any sign-in or sign-out of this one.
       if (member && !this.#signInTurn) {

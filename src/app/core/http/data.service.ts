@@ -1,6 +1,6 @@
 import { HttpEvent, HttpParams } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { Observable, map, of } from 'rxjs';
+import { Observable, map, of, throwError } from 'rxjs';
 import { TimeService } from '../config/time.service';
 import { Envelope, RequestBuilder, RequestParams } from './request-builder';
 
@@ -32,7 +32,13 @@ export class DataService {
     useCache = false,
     setServerTime = false,
   ): Observable<T> {
-    const key = this.makeCacheKey(url, params);
+    let key: string;
+    try {
+      key = this.makeCacheKey(url, params);
+    } catch (error) {
+      // Such as half an emoji, which no address can hold.
+      return throwError(() => error);
+    }
     if (useCache && this.CACHE.has(key)) return of(this.CACHE.get(key) as T);
     return this.getRawWithHeaders<T>(url, params, auth, headers).pipe(
       map((envelope) => {

@@ -1,4 +1,5 @@
 import { TestBed, fakeAsync, tick } from '@angular/core/testing';
+import type { Observable } from 'rxjs';
 import { startCore } from '../../../testing/core';
 import { pageGlobal } from '../../model/page-global';
 import { ConfigService } from '../config/config.service';
@@ -78,6 +79,27 @@ describe('requests to the backend', () => {
     ask(true);
     expect(seen).toEqual(['old', 'old', 'new', 'new']);
     http.expectNone(() => true);
+  });
+
+  const circle: Record<string, unknown> = {};
+  circle['self'] = circle;
+
+  it.each<[string, (data: DataService) => Observable<unknown>]>([
+    ['half an emoji in a form', (data) => data.postWithParams('/bad.json', { name: '\ud83d' })],
+    ['half an emoji in a query', (data) => data.get('/bad.json', { name: '\ud83d' })],
+    ['a body that contains itself', (data) => data.postWithBody('/bad.json', circle)],
+  ])('fails only the request with %s', (_, send) => {
+    const { http, data } = start();
+    const error = vi.fn();
+    send(data).subscribe({ error });
+    expect(error).toHaveBeenCalledOnce();
+    data.get('/next.json').subscribe();
+    const { request } = http.expectOne(() => true);
+    expect([request.method, request.url, request.body]).toEqual([
+      'GET',
+      'https://api.example/next.json',
+      null,
+    ]);
   });
 
   it('gives up after 55 seconds, and passes a failure on once', fakeAsync(() => {

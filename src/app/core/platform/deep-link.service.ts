@@ -156,6 +156,8 @@ export class DeepLinkService {
   /** Queues what the address asks for. With `clear` the address then keeps only the keys that mean nothing here. */
   processUrl(clear = false): void {
     const url = new URL(location.href);
+    // The way back from a partner's login reads its own `sid`.
+    if (url.pathname.startsWith('/auth/verify')) return;
     const query = [...url.searchParams];
     for (const [key, value] of query) {
       const isKnown = this.processKey(key, value);

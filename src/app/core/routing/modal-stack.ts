@@ -45,6 +45,7 @@ export class ModalStack {
   private static readonly auxCache = new Map<number, AuxProfile>();
 
   private stepping: Promise<unknown> = Promise.resolve();
+  private isStepping = false;
 
   constructor(
     private readonly routing: RoutingService,
@@ -63,6 +64,8 @@ export class ModalStack {
           queryParamsHandling: extras.queryParamsHandling ?? 'merge',
         },
       );
+    if (this.isStepping && this.isOpen())
+      return this.afterStep(BEFORE_NEXT_PAGE, () => this.navigate(path, extras));
     const { auxDepth = 0 } = this.state();
     if (!this.isOpen() || !auxDepth) return go();
     this.stepBack(auxDepth);
@@ -83,7 +86,7 @@ export class ModalStack {
   }
 
   closeAll({ forwardUrl, extras, actionAfterClosed }: CloseAllOptions): void {
-    if (this.isOpen()) {
+    if (this.canClose()) {
       const { auxDepth = 0 } = this.state();
       // Read now: the address changes when the browser has gone back.
       const closedAuxUrl = this.router.url;
@@ -96,7 +99,7 @@ export class ModalStack {
   }
 
   closeTop(options: CloseOptions): void {
-    if (this.isOpen()) {
+    if (this.canClose()) {
       if (this.state().auxDepth === 1) this.clearCache();
       this.stepBack(1);
     }
@@ -104,7 +107,7 @@ export class ModalStack {
   }
 
   closeTo(depth: number, options: CloseOptions): void {
-    if (this.isOpen()) {
+    if (this.canClose()) {
       const { auxDepth = 0 } = this.state();
       if (depth > 0 && auxDepth > depth) {
         if (depth === 1) this.clearAbove();
@@ -117,10 +120,12 @@ export class ModalStack {
   }
 
   stepBack(count: number): void {
+    this.isStepping = true;
     this.stepping = new Promise<void>((resolve) => {
       const done = () => {
         clearTimeout(timer);
         arrival.unsubscribe();
+        this.isStepping = false;
         resolve();
       };
       const timer = setTimeout(done, LONGEST_STEP);
@@ -157,6 +162,14 @@ export class ModalStack {
 
   private isOpen(): boolean {
     return isAux(this.router.url);
+  }
+
+  /**
+   * A modal stays in view until the browser has gone back and the router has followed. A second step in that time would leave the
+   * page below it.
+   */
+  private canClose(): boolean {
+    return this.isOpen() && !this.isStepping && isAux(this.location.path());
   }
 
   private state(): EntryState {

@@ -36,6 +36,19 @@ describe('RouteGuardService', () => {
     expect([guard.getHome(), guard.getCheckPoint()]).toEqual(['/home/brand/5?spot=A 1', '/home/brand/6']);
   });
 
+  it.each(['sessionToken', 'memberId', 'sid'])(
+    'remembers no page with "%s", which would sign in again',
+    (key) => {
+      const { guard } = open(`/menu?${key}=a%26b&spot=1`, { entry: true, checkpoint: true, home: true });
+      expect(['lastCheckpoint', 'lastHome'].map((name) => localStorage.getItem(name))).toEqual([
+        '/menu?spot=1',
+        '/menu?spot=1',
+      ]);
+      localStorage.setItem('lastCheckpoint', `/menu?${key}=stored-earlier`);
+      expect(guard.getCheckPoint()).toBe('/menu');
+    },
+  );
+
   it('refuses members-only pages without a session', () => {
     expect(open('/a', { auth: true, entry: true }).allowed).toBe(false);
     TestBed.resetTestingModule();

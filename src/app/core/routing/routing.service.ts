@@ -264,7 +264,11 @@ export class RoutingService {
   }
 
   dismissPreLoader(): void {
-    window.dismissPreLoader?.();
+    try {
+      window.dismissPreLoader?.();
+    } catch (error) {
+      console.warn('The start hook failed: dismissPreLoader', error);
+    }
   }
 
   /** True when ordering goes on in the host's own browser; with `open` it has been opened. Only the shell has one. */

@@ -28,18 +28,20 @@ export class ContextManager {
   /** Calls back once: with the stored copy, else with the fresh document or nothing. */
   loadEmbeddedContext(url: string, useCache: boolean, callback: DocumentCallback): void {
     void this.readUrlCache(url).then((stored) => {
-      if (stored) this.setContextAndCallback(url, stored, callback);
+      const isServed = !!stored && this.tryDocument(url, stored);
       const fail = () => {
-        if (stored) console.warn('The context could not be refreshed');
+        if (isServed) console.warn('The context could not be refreshed');
         else callback();
       };
+      if (isServed) callback(stored);
       this.dataService.get<PageGlobal | null>(url, {}, useCache).subscribe({
         next: (answer) => {
           if (!answer) return fail();
           // The request layer adds the session; it belongs neither on the page nor into the store.
           const { sessionId: _, ...document } = answer;
+          if (!this.tryDocument(url, document)) return fail();
           if (document.app) void this.saveUrlCache(url, document);
-          this.setContextAndCallback(url, document, stored ? undefined : callback);
+          if (!isServed) callback(document);
         },
         error: fail,
       });
@@ -59,10 +61,10 @@ export class ContextManager {
     await this.storageService.setStorage(cacheKey(url), document);
   }
 
-  /** A copy that lacks its main parts counts as none. */
+  /** A copy that the app could not start from counts as none. */
   async readUrlCache(url: string): Promise<PageGlobal | undefined> {
     const stored = await this.storageService.getStorage<PageGlobal>(cacheKey(url)).catch(() => null);
-    return stored?.app && stored.context ? stored : undefined;
+    return stored && canServe(stored) ? stored : undefined;
   }
 
   /** Loads the context again when it is another brand's or lacks some of the fields. */
@@ -96,9 +98,39 @@ export class ContextManager {
     });
   }
 
+  /** A document that throws while it is applied leaves nothing behind: the next one only replaces the fields that it has. */
+  private tryDocument(url: string, document: PageGlobal): boolean {
+    const undo = [pageGlobal(), this.subscribeService, this.appContext].map(rememberFields);
+    try {
+      this.setContextAndCallback(url, document);
+      return true;
+    } catch (error) {
+      console.warn('The context cannot be used', error);
+      for (const putBack of undo) putBack();
+      this.configs.initFromContext();
+      return false;
+    }
+  }
+
   private takeContext(context: ContextRecord | undefined): void {
     this.appContext.setContextData(context);
     this.settingManager.contextChanged();
     this.contextTheme.setThemeByContext();
   }
+}
+
+function canServe({ app, profile, context }: PageGlobal): boolean {
+  return (
+    !!(app?.webUrl && profile && context?.groupId && context.brandId) &&
+    Array.isArray(context.languages ?? [])
+  );
+}
+
+/** Gives the function that puts the holder's fields back as they are now. */
+function rememberFields(holder: object): () => void {
+  const fields = { ...holder };
+  return () => {
+    for (const name of Object.keys(holder)) if (!(name in fields)) Reflect.deleteProperty(holder, name);
+    Object.assign(holder, fields);
+  };
 }

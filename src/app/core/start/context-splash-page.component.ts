@@ -14,7 +14,7 @@ import { RoutingService } from '../routing/routing.service';
 import { NativeStorageService } from '../storage/native-storage.service';
 import { ContextManager } from './context-manager';
 import { makeInitUrl, withTimeStamp } from './init-url';
-import { checkLog } from './start-hooks';
+import { checkLog, runHook } from './start-hooks';
 
 /** Covers the app until it knows which brand it serves, and says so when the network is away. */
 @Component({
@@ -138,7 +138,7 @@ export class ContextSplashPageComponent {
     this.subscribeService.update();
     if (document?.app) {
       this.homeUrl.set(document.app.webUrl);
-      window.kolvexInit?.();
+      runHook('kolvexInit');
       this.error.set(false);
       this.subscribeService.next(FIRST_LOAD_EMBEDDED_CONTEXT, document);
       if (force) void this.contextManager.saveUrlCache(url, document);

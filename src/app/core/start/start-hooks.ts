@@ -7,8 +7,16 @@ declare global {
   }
 }
 
+/** A serving page brings hooks of its own; one that fails must not stop the start. */
+export function runHook(name: 'kolvexInit' | 'enableLog' | 'disableLog'): void {
+  try {
+    window[name]?.();
+  } catch (error) {
+    console.warn('The start hook failed:', name, error);
+  }
+}
+
 /** Console logging stays on only in the maker's test app of the shell. */
 export function checkLog(appId: string | undefined, testAppId: string): void {
-  if (appId === testAppId) window.enableLog?.();
-  else window.disableLog?.();
+  runHook(appId === testAppId ? 'enableLog' : 'disableLog');
 }

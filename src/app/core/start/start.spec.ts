@@ -7,6 +7,7 @@ import { PlatformService } from '../platform/platform.service';
 import { RoutingService } from '../routing/routing.service';
 import { ContextManager } from './context-manager';
 import { ContextSplashPageComponent } from './context-splash-page.component';
+import { ContextTheme } from './context-theme';
 import { makeInitUrl, withTimeStamp } from './init-url';
 
 const document = (country: string, fields: Partial<PageGlobal> = {}): PageGlobal => ({
@@ -63,12 +64,26 @@ describe('ContextManager', () => {
     expect(second.seen).toEqual(['SG']);
   });
 
-  it('ignores a damaged copy', async () => {
-    const core = startCore();
-    core.plain.values.set(`type=cache&url=${url}`, '{"app":{"webU');
+  const damaged = (context: object) => document('XX', { context: { ...document('XX').context, ...context } });
+
+  it.each<[string, string | PageGlobal]>([
+    ['that is cut off', '{"app":{"webU'],
+    ['without a profile', document('XX', { profile: undefined })],
+    ['without a brand', damaged({ brandId: undefined })],
+    ['without a group', damaged({ groupId: undefined })],
+    ['whose languages are no list', damaged({ languages: 5 })],
+    ['that throws while it is applied', damaged({ currency: 'poison' })],
+  ])('starts from the answer, and keeps nothing of a copy %s', async (_, copy) => {
+    const setThemeByContext = () => {
+      if (pageGlobal().context?.currency) throw new TypeError('damaged');
+    };
+    const core = startCore(undefined, [{ provide: ContextTheme, useValue: { setThemeByContext } }]);
+    core.plain.values.set(`type=cache&url=${url}`, typeof copy === 'string' ? copy : JSON.stringify(copy));
     const { seen, request } = load(core);
     (await request()).flush({ data: document('SG') });
     expect(seen).toEqual(['SG']);
+    expect(TestBed.inject(AppContext).currency).toBeUndefined();
+    expect((await TestBed.inject(ContextManager).readUrlCache(url))?.context?.country).toBe('SG');
   });
 
   it('keeps the session out of the page and the store', async () => {
@@ -123,6 +138,15 @@ describe('the start page', () => {
       expect(localStorage.getItem('lastHome')).toBe('/order/store/101');
     },
   );
+
+  it('starts although the start hook of the page fails', async () => {
+    const { answer } = await open({});
+    window.kolvexInit = () => {
+      throw new Error('no store');
+    };
+    await answer(document('SG'));
+    expect(TestBed.inject(SubscribeService).get('firstLoadEmbeddedContext')?.context?.brandId).toBe(10);
+  });
 
   it('forwards to the home inside the shell', async () => {
     const { answer, navigate } = await open({}, true);

@@ -8,6 +8,32 @@ export class LocalStorageHelper {
     write(() => localStorage.setItem(key, this.serialize(value)));
   }
 
+  /** For the few keys that hold bare text. */
+  static getText(key: string): string | null {
+    try {
+      return localStorage.getItem(key);
+    } catch (error) {
+      console.warn('Cannot read from the page store', error);
+      return null;
+    }
+  }
+
+  static setText(key: string, text: string): void {
+    write(() => localStorage.setItem(key, text));
+  }
+
+  static remove(key: string): void {
+    write(() => localStorage.removeItem(key));
+  }
+
+  static keys(): string[] {
+    try {
+      return Object.keys(localStorage);
+    } catch {
+      return [];
+    }
+  }
+
   static getSessionStorage<T = unknown>(key: string): T | null {
     return read(() => sessionStorage.getItem(key));
   }

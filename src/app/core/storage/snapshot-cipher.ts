@@ -1,5 +1,7 @@
 import { pageGlobal } from '../../model/page-global';
 import { LocalStorageHelper } from './local-storage-helper';
+// Never loaded on demand: a sign-in is stored at once, and a failed download must not make a stored member look like none.
+import { decrypt, encrypt } from './openssl-aes';
 
 /** Pass phrase of encrypted snapshots; null until the context and the device id are known. It is never stored. */
 export function getSnapshotPassphrase(): string | null {
@@ -8,23 +10,12 @@ export function getSnapshotPassphrase(): string | null {
   return seed && deviceId ? seed + deviceId : null;
 }
 
-// The cipher is loaded with its first use: most first visits have nothing to decrypt.
-export async function encryptText(passphrase: string, text: string): Promise<string | null> {
-  await untilIdle();
-  const { encrypt } = await import('./openssl-aes');
+export function encryptText(passphrase: string, text: string): string | null {
   return attempt(() => encrypt(text, passphrase));
 }
 
-export async function decryptText(passphrase: string, text: string): Promise<string | null> {
-  const { decrypt } = await import('./openssl-aes');
+export function decryptText(passphrase: string, text: string): string | null {
   return attempt(() => decrypt(text, passphrase));
-}
-
-/** Saving waits for a calm moment, so that it can't hold up the first page. */
-function untilIdle(): Promise<unknown> {
-  return 'requestIdleCallback' in window
-    ? new Promise((resolve) => requestIdleCallback(resolve, { timeout: 1000 }))
-    : Promise.resolve();
 }
 
 function attempt(run: () => string): string | null {

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { pageGlobal } from '../../model/page-global';
+import { decrypt, encrypt } from './openssl-aes';
 
 /** Encrypts every stored value where the edition asks for it. */
 @Injectable({ providedIn: 'root' })
@@ -18,7 +19,7 @@ export class StorageCipherService {
   async encrypt(text: string): Promise<string> {
     const key = await this.getkey();
     if (!key || !text) return text;
-    return (await import('./openssl-aes')).encrypt(text, key);
+    return encrypt(text, key);
   }
 
   /** An empty text when the value cannot be decrypted. */
@@ -26,7 +27,7 @@ export class StorageCipherService {
     const key = await this.getkey();
     if (!key || !text) return text;
     try {
-      return (await import('./openssl-aes')).decrypt(text, key) || text;
+      return decrypt(text, key) || text;
     } catch {
       console.warn('Cannot decrypt a stored value');
       return '';

@@ -24,6 +24,9 @@ import type { ItemSelectionOptions } from './item-selection-options';
 import { LineEditDialogs, LineOrigin } from './line-edit-dialogs';
 import { UnlockCart, UnlockEntry } from './unlock-cart';
 
+/** Lets the router follow the closing of the modals first. */
+const BEFORE_GOING_BACK = 300;
+
 type Id = number | string;
 
 /** The dialogs that show an order close before the checkout calculates again. */
@@ -119,7 +122,7 @@ export class CartService extends BaseCartService {
           this.runCalculateOrderCheckoutCallback();
         } else {
           this.routingService.navigateCloseAllModal();
-          this.routingService.back();
+          this.routingService.afterStep(BEFORE_GOING_BACK, () => this.routingService.back());
         }
       },
       true,

@@ -1,0 +1,62 @@
+import type { Page } from '@playwright/test';
+import { expect, signedIn, test } from './shop';
+
+const MENU = '/order/store/101/mode/takeaway';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+test('a link with a session id opens the menu as the member', async ({ page }) => {
+  const session = page.waitForRequest('**/menu/session.json*');
+  await page.goto(`${MENU}?sid=demo`);
+  expect((await session).headers()['sid']).toBe('demo');
+  await expect(button(page, 'My account')).toBeVisible();
+  await expect(page).toHaveURL(MENU);
+});
+
+test('a tab that is closed right after signing in is still signed in', async ({ page, context }) => {
+  // A busy phone has no idle moment.
+  await page.addInitScript(() => (window.requestIdleCallback = () => 0));
+  const signedInAndAsking = page.waitForRequest('**/menu/session.json*');
+  await page.route('**/menu/session.json*', () => undefined);
+  await page.goto(signedIn(MENU));
+  await signedInAndAsking;
+  await page.close();
+
+  const next = await context.newPage();
+  const session = next.waitForRequest('**/menu/session.json*');
+  await next.goto(MENU);
+  expect((await session).headers()['sid']).toBe('demo');
+  await expect(button(next, 'My account')).toBeVisible();
+});
+
+test('after signing out, nothing on the device signs the member in again', async ({ page }) => {
+  await page.goto(signedIn('/order/store/102/mode/takeaway'));
+  await button(page, 'My account').click();
+  const kept = () => page.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }));
+  expect(await kept()).not.toContain('sessionToken');
+  await page.getByRole('menuitem', { name: /Log ?out|Sign out/i }).click();
+  await expect(button(page, 'Sign in')).toBeVisible();
+  expect(await kept()).not.toContain('meilin@');
+
+  // Not a page to start with: the visit goes on where the last one ended.
+  await page.goto('/scan');
+  await expect(page).toHaveURL(/\/order\/store\//);
+  await expect(button(page, 'Sign in')).toBeVisible();
+});
+
+for (const store of ['blocked', 'missing'])
+  test(`a guest can fill a cart where the browser's store is ${store}`, async ({ page }) => {
+    await page.addInitScript((isBlocked) => {
+      const get = () => {
+        if (isBlocked) throw new DOMException('Access is denied', 'SecurityError');
+        return null;
+      };
+      for (const name of ['localStorage', 'sessionStorage', 'indexedDB'])
+        Object.defineProperty(window, name, { get });
+    }, store === 'blocked');
+    await page.goto('/scan');
+    await expect(page).toHaveURL(/\/order\/store\/101/);
+    await page.goto(`${MENU}?sid=demo&addItemId=1010017`);
+    await expect(page.getByRole('button', { name: /^Cart 1\b/ })).toBeVisible();
+    await expect(button(page, 'My account')).toBeVisible();
+  });
