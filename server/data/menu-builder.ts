@@ -1,7 +1,33 @@
 import { picture } from '../pictures';
 import { texts, type Texts } from './texts';
 
-export interface Item {
+/** What the dialogs of an item go by. */
+interface Rules {
+  /** "coupon": a voucher, of which each is a line of its own. */
+  type?: string;
+  /** How many of it may be chosen. */
+  min?: number;
+  max?: number;
+  /** Units that come with the dish, and the choice that stands for none of them. */
+  baseQty?: number;
+  absentId?: number;
+  /** Sub-group among modifiers, of which one can be chosen; and among the choices of a set. */
+  mgroup?: string;
+  group?: string;
+  /** When it is on offer, in epoch milliseconds. */
+  start?: number;
+  end?: number;
+  /** What it counts for where groups are limited by weight. */
+  weighting?: number;
+  /** Lines of a message, and the characters of each. */
+  messageLimit?: number;
+  messageMaxLength?: number;
+  nutrients?: { name: string; value: number; unit: string }[];
+  /** Tags of allergy badges. */
+  allergy?: string[];
+}
+
+export interface Item extends Rules {
   id: number;
   backendId: string;
   name: string;
@@ -41,6 +67,12 @@ export interface ItemGroup {
   max: number;
   optional?: boolean;
   repeat?: boolean;
+  /** How many different items may be chosen. */
+  choiceLimit?: number;
+  defaultId?: number;
+  /** Limits by weight, in place of those by number. */
+  minItemWeighting?: number;
+  maxItemWeighting?: number;
   /** Questions that tell variations apart, and their answers. */
   filter?: string;
   filters?: string[];
@@ -88,6 +120,7 @@ export interface Dish extends Partial<
   /** What the guest may choose beside the dish. */
   choices?: ItemGroup[];
   variations?: Dish[];
+  rules?: Rules;
 }
 
 const GROUNDS = ['fde3cf', 'fdecb2', 'd9efd0', 'f9d9d6', 'd3e6f5', 'f4e3c8', 'ead9f1', 'cfeae4'];
@@ -180,6 +213,7 @@ export class MenuBuilder {
       groupIds: courses.map((group) => group.id),
       mgroupIds: choices.map((group) => group.id),
       segments: tags,
+      ...dish.rules,
       // Fields that nobody filled in are left out of the JSON.
       ...{ parentId, periods, tags, nutriGrade, setLayout, filters, points, memberTier, prefix },
     };

@@ -115,3 +115,24 @@ export function longMenu(storeId: number): MenuBuilder {
       );
   return menu;
 }
+
+/** The long menu with a name for each item; every fifth has modifiers, and every tenth is a set. */
+export function longChoicesMenu(storeId: number): MenuBuilder {
+  const menu = longMenu(storeId);
+  const items = menu.groups.flatMap((group) => group.items.map((item) => ({ item, group })));
+  const named = (...names: string[]): Dish[] => names.map((name, at) => ({ name, price: at / 2 }));
+  const heat = menu.group('How spicy?', named('Mild', 'Medium', 'Fiery'));
+  const toppings = menu.group('Add toppings', named('Herbs', 'Peanuts', 'Egg'), {
+    min: 0,
+    max: 3,
+    optional: true,
+  });
+  const sides = menu.group('Pick two sides', named('Pickles', 'Slaw', 'Greens', 'Fries'), { min: 2, max: 2 });
+  const drink = menu.group('And to drink', named('Water', 'Tea', 'Soda'));
+  items.forEach(({ item, group }, at) => {
+    item.name = `${item.name} ${group.name}`;
+    if (at % 5 === 0) item.mgroupIds = [heat.id, toppings.id];
+    if (at % 10 === 1) item.groupIds = [sides.id, drink.id];
+  });
+  return menu;
+}

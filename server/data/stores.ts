@@ -75,6 +75,8 @@ const badges = [
     images: sign('🥇', 'fdecb2'),
     name: ['Gold', '金卡', 'ゴールド'],
   },
+  { id: 9, tag: 'gluten', type: 'allergy', name: ['Gluten', '麩質', 'グルテン'] },
+  { id: 10, tag: 'milk', type: 'allergy', name: ['Milk', '奶類', '乳'] },
 ].map(({ name, ...badge }) => ({
   ...badge,
   ...texts('name', name as unknown as Texts),

@@ -29,6 +29,18 @@ function count(value: unknown): number {
   return quantity;
 }
 
+/** Of what comes with the dish only the further units are posted; it counts towards the least all the same. */
+function isWithinLimits(group: ItemGroup, picks: Line['picks']): boolean {
+  const own = picks.filter(({ item }) => group.items.includes(item));
+  if (group.maxItemWeighting) {
+    const weight = own.reduce((sum, { item, quantity }) => sum + quantity * (item.weighting ?? 0), 0);
+    return weight >= (group.minItemWeighting ?? 0) && weight <= group.maxItemWeighting;
+  }
+  const picked = own.reduce((sum, { quantity }) => sum + quantity, 0);
+  const included = group.items.reduce((sum, { baseQty = 0 }) => sum + baseQty, 0);
+  return picked + included >= group.min && picked <= group.max;
+}
+
 /** Reads the posted lines against the store's own menu, and refuses what the menu doesn't offer. */
 export function readLines(store: Store, order: Json): Line[] {
   const items = itemsOf(store);
@@ -53,10 +65,7 @@ export function readLines(store: Store, order: Json): Line[] {
       if (!group) return [];
       const answer = posted.find((candidate) => Number(candidate['id']) === id);
       const picks = answer ? readGroup(group, answer) : [];
-      const picked = picks
-        .filter(({ item }) => group.items.includes(item))
-        .reduce((sum, { quantity }) => sum + quantity, 0);
-      if (picked < group.min || picked > group.max)
+      if (!isWithinLimits(group, picks))
         refuse('INCOMPLETE', `Please check your choice for “${group.name}”.`);
       return picks;
     });
