@@ -145,16 +145,14 @@ test('a page that is out of reach can be opened once the network is back', async
   problems.expect('ERR_INTERNET_DISCONNECTED');
   problems.expect('dynamically imported module');
   await page.context().setOffline(true);
-  // The message's own code is out of reach too: the browser shows it.
-  const message = page.waitForEvent('dialog');
-  void button(page, 'Go Brand Home').click();
-  const dialog = await message;
-  expect(dialog.message()).toContain("We can't reach the server");
-  await dialog.accept();
+  await button(page, 'Go Brand Home').click();
+  const message = page.getByRole('alert').getByText("We can't reach the server");
+  await expect(message).toBeVisible();
   await expect(page).toHaveURL(TEST_PAGE);
   await page.context().setOffline(false);
   await button(page, 'Go Brand Home').click();
   await expect(page).toHaveURL(/home\/brand/);
+  await expect(message).toBeHidden();
 });
 
 test('a member is still signed in after a reload, however late the stored record can be read', async ({

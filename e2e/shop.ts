@@ -8,10 +8,16 @@ export { expect };
 class Problems {
   private readonly seen: string[] = [];
   private readonly expected: string[] = [];
+  private readonly allowed: string[] = [];
 
   /** Names a failure that the test brings about, by a part of its message or address; it must happen. */
   expect(part: string): void {
     this.expected.push(part);
+  }
+
+  /** Names a failure that depends on timing: it may happen. */
+  allow(part: string): void {
+    this.allowed.push(part);
   }
 
   watch(page: Page): void {
@@ -28,7 +34,8 @@ class Problems {
   }
 
   check(): void {
-    const unexpected = this.seen.filter((problem) => !this.expected.some((part) => problem.includes(part)));
+    const known = [...this.expected, ...this.allowed];
+    const unexpected = this.seen.filter((problem) => !known.some((part) => problem.includes(part)));
     expect(unexpected, 'problems in the browser').toEqual([]);
     const missing = this.expected.filter((part) => !this.seen.some((problem) => problem.includes(part)));
     expect(missing, 'expected failures that did not happen').toEqual([]);

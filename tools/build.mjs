@@ -9,7 +9,7 @@ import { reportSizes } from './sizes.mjs';
 const root = join(import.meta.dirname, '..');
 const SOURCES = [
   ...['src', 'public', 'angular.json', 'tsconfig.json', 'tsconfig.app.json', 'package-lock.json'],
-  ...['.postcssrc.json', 'tools/join-chunks.mjs', 'tools/sizes.mjs'],
+  ...['.postcssrc.json', 'tools/join-chunks.mjs', 'tools/patient-blocks.mjs', 'tools/sizes.mjs'],
 ];
 const TESTS = /\.spec\.ts$|[\\/]src[\\/]testing[\\/]/;
 const FOLDER = 'dist/app';

@@ -5,6 +5,7 @@ import { readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { rolldown } from 'rolldown';
 import { weigh } from './sizes.mjs';
+import { patientBlocks } from './patient-blocks.mjs';
 
 /** The page that most visits start with: what it needs beside the first download becomes one file. */
 const MENU = ['byod.routes.ts', 'order-page.component.ts'];
@@ -36,6 +37,7 @@ export async function joinChunks(folder) {
     checks: { pluginTimings: false },
     preserveEntrySignatures: false,
     plugins: [
+      patientBlocks(),
       {
         name: 'built-files',
         resolveId: (source) => source.replace('./', ''),

@@ -2,6 +2,7 @@ import { Location } from '@angular/common';
 import { ErrorHandler, Injectable, Injector, inject } from '@angular/core';
 import { NavigationEnd, NavigationError, Router, UrlSerializer } from '@angular/router';
 import { filter, firstValueFrom } from 'rxjs';
+import { LateCode, isOutOfReach } from './core/platform/late-code';
 import { PlatformService } from './core/platform/platform.service';
 import { RouteGuardService } from './core/routing/route-guard.service';
 import { RoutingService } from './core/routing/routing.service';
@@ -39,7 +40,9 @@ export class FirstPage {
     this.router.events.subscribe((event) => {
       if (event instanceof NavigationError) {
         this.report(event);
-        if (this.isEmpty()) this.goOn(event.url);
+        if (!this.isEmpty()) return;
+        if (isOutOfReach(event.error)) this.stayAt(event.url);
+        else this.goOn(event.url);
       }
     });
     // Not every page has a guard that would note it.
@@ -57,7 +60,9 @@ export class FirstPage {
   /** What the address or a host container asks for. It leaves the address, so that no later page acts on it again. */
   private async takeWishes(): Promise<void> {
     try {
-      const { LinkArrival } = await import('./device/start/link-arrival');
+      const { LinkArrival } = await this.injector
+        .get(LateCode)
+        .keepTrying(() => import('./device/start/link-arrival'));
       await this.injector.get(LinkArrival).begin();
     } catch (error) {
       console.warn('Only the page of the link opens', error);
@@ -84,6 +89,13 @@ export class FirstPage {
     if ((error as { code?: number } | null)?.code === NO_MATCH) console.warn('No page at', url);
     else if (this.isEmpty()) console.error('The first page does not open', error);
     else this.injector.get(ErrorHandler).handleError(error);
+  }
+
+  /** The address is good and only the line is not: a reload must find its store and table again. */
+  private stayAt(url: string): void {
+    this.hasFailed = true;
+    // The router takes the address back after a failure.
+    queueMicrotask(() => this.location.replaceState(url));
   }
 
   /** First to the last checkpoint, then home; each is tried once. */

@@ -2,26 +2,23 @@ import type { Injector } from '@angular/core';
 import type { DialogController, SnackBarController } from './dialog-controller';
 import type { DialogService } from './dialog.service';
 
-/** Gives the app its dialogs. Kit and components are loaded with the first of them. */
+/** Fetched behind the first page, so that it is there when the line drops. */
+export const appDialogCode = {
+  kit: async () => (await import('@angular/material/dialog')).MatDialog,
+  toast: async () => (await import('@angular/material/snack-bar')).MatSnackBar,
+  progress: async () => (await import('./progress-dialog.component')).ProgressDialogComponent,
+  alert: async () => (await import('./alert-dialog.component')).AlertDialogComponent,
+  confirm: async () => (await import('./confirm-dialog.component')).ConfirmDialogComponent,
+  confirmCancel: async () => (await import('./confirm-cancel-dialog.component')).ConfirmCancelDialogComponent,
+};
+
+/** Gives the app its dialogs. */
 export function provideAppDialogs(dialogs: DialogService, injector: Injector): void {
-  dialogs.setDialogController({
-    load: async (): Promise<DialogController> =>
-      injector.get((await import('@angular/material/dialog')).MatDialog),
-  });
-  dialogs.setSnackBar({
-    load: async (): Promise<SnackBarController> =>
-      injector.get((await import('@angular/material/snack-bar')).MatSnackBar),
-  });
-  dialogs.setSuperLoaderComponent({
-    load: async () => (await import('./progress-dialog.component')).ProgressDialogComponent,
-  });
-  dialogs.setAlertComponent({
-    load: async () => (await import('./alert-dialog.component')).AlertDialogComponent,
-  });
-  dialogs.setConfirmComponent({
-    load: async () => (await import('./confirm-dialog.component')).ConfirmDialogComponent,
-  });
-  dialogs.setConfirmCancleComponent({
-    load: async () => (await import('./confirm-cancel-dialog.component')).ConfirmCancelDialogComponent,
-  });
+  const { kit, toast, progress, alert, confirm, confirmCancel } = appDialogCode;
+  dialogs.setDialogController({ load: async (): Promise<DialogController> => injector.get(await kit()) });
+  dialogs.setSnackBar({ load: async (): Promise<SnackBarController> => injector.get(await toast()) });
+  dialogs.setSuperLoaderComponent({ load: progress });
+  dialogs.setAlertComponent({ load: alert });
+  dialogs.setConfirmComponent({ load: confirm });
+  dialogs.setConfirmCancleComponent({ load: confirmCancel });
 }

@@ -1,5 +1,6 @@
 import { ErrorHandler, Injectable, Injector, NgZone, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { LateCode, isOutOfReach } from '../platform/late-code';
 import { SentryService } from '../platform/sentry.service';
 import { DialogService } from './dialog.service';
 
@@ -20,17 +21,14 @@ export class AppErrorHandler implements ErrorHandler {
     const { name, layout } = unwrap(error) as Partial<AppError>;
     console.error(name ?? 'Error', error);
     this.sentry.captureException(error);
-    const told = layout === 'dialog' || layout === 'toast';
-    if ((name && told) || isOutOfReach(error)) {
-      this.injector.get(NgZone).run(() => this.tellGuest(told ? layout : undefined, name));
-    }
+    const zone = () => this.injector.get(NgZone);
+    if (name && (layout === 'dialog' || layout === 'toast')) zone().run(() => this.tellGuest(layout, name));
+    else if (isOutOfReach(unwrap(error))) zone().run(() => this.injector.get(LateCode).tell());
   }
 
-  /** Without a layout, the code of what the guest wants could not be loaded. */
-  private tellGuest(layout?: AppError['layout'], name?: string): void {
+  private tellGuest(layout: AppError['layout'], name: string): void {
     const dialogs = this.injector.get(DialogService);
     const text = (key: string) => this.injector.get(TranslateService).instant(key) as string;
-    if (!layout) return dialogs.showToast(text('global.network-error'));
     const message = text(`error-codes.${name}.message`);
     if (layout === 'dialog') dialogs.showAlert(text(`error-codes.${name}.title`), message);
     else dialogs.showToast(message, 1000, 'bottom');
@@ -41,9 +39,4 @@ export class AppErrorHandler implements ErrorHandler {
 function unwrap(error: unknown): object {
   const inner = (error as { rejection?: unknown } | null)?.rejection ?? error;
   return typeof inner === 'object' && inner ? inner : {};
-}
-
-/** Each browser says it in its own words. */
-function isOutOfReach(error: unknown): boolean {
-  return /dynamically imported module|importing a module script/i.test(String(unwrap(error)));
 }

@@ -7,15 +7,23 @@ export class PendingDialog<R = unknown> implements DialogHandle<R> {
   private dialog?: DialogHandle<R>;
   private cancelled = false;
 
-  /** Resolves to the function that opens it. */
-  constructor(ready: Promise<() => DialogHandle<R>>) {
+  /**
+   * @param ready resolves to the function that opens it
+   * @param report takes a failure, after which the dialog counts as dismissed; without it `afterClosed` fails
+   */
+  constructor(ready: Promise<() => DialogHandle<R>>, report?: (error: unknown) => void) {
     ready.then(
       (open) => {
         if (this.cancelled) return;
         this.dialog = open();
         this.dialog.afterClosed().subscribe(this.closed);
       },
-      (error: unknown) => this.closed.error(error),
+      (error: unknown) => {
+        if (this.cancelled) return;
+        if (!report) return this.closed.error(error);
+        report(error);
+        this.close();
+      },
     );
   }
 

@@ -95,10 +95,7 @@ export class CrmRoutingService {
       panelClass: 'confirm-dialog',
       ariaLabel: data.message,
     });
-    dialog.afterClosed().subscribe({
-      next: (answer) => (answer === 'confirm' ? this.goFillProfile() : onCancel?.()),
-      error: () => undefined,
-    });
+    dialog.afterClosed().subscribe((answer) => (answer === 'confirm' ? this.goFillProfile() : onCancel?.()));
   }
 
   /** Scans the code of a table and opens its ordering page. Only the phone shell has a scanner for it. */

@@ -1,3 +1,4 @@
+import { loadOnce } from './load-once';
 import { inShell } from './shell';
 
 // The plugin's type says what each operation takes.
@@ -7,11 +8,9 @@ type Operation = (...values: any[]) => Promise<unknown>;
 /** A plugin of the phone shell. Outside the shell its web form answers; the bridge is loaded by the first call. */
 export function shellPlugin<T extends { [K in keyof T]: Operation }>(name: string, web: T): T {
   // Inside a record: a promise that resolves to the plugin itself would ask it for an operation named `then`.
-  let loading: Promise<{ plugin: T }> | undefined;
-  const load = () =>
-    (loading ??= import('@capacitor/core').then(({ registerPlugin }) => ({
-      plugin: registerPlugin<T>(name, { web }),
-    })));
+  const load = loadOnce(async () => ({
+    plugin: (await import('@capacitor/core')).registerPlugin<T>(name, { web }),
+  }));
   const forward =
     (operation: keyof T): Operation =>
     async (...values) => {

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { ErrorHandler, Injectable, inject } from '@angular/core';
 import type { MemberContext } from '../../core/context/member-context';
 import type { OrderContext } from '../../core/context/order-context';
 import type { DialogService } from '../../core/dialog/dialog.service';
@@ -24,6 +24,7 @@ export class HomeService {
   dialogService?: DialogService;
   directoryService?: DirectoryService;
 
+  private readonly errors = inject(ErrorHandler);
   private readonly loader = inject(LazyLoadService);
   private readonly roles = inject(LazyService);
 
@@ -63,7 +64,7 @@ export class HomeService {
         take();
         callback?.(this);
       },
-      (error: unknown) => console.warn('Cannot load', name, error),
+      (error: unknown) => this.errors.handleError(error),
     );
   }
 }

@@ -1,4 +1,5 @@
 import type { Config, DOMPurify } from 'dompurify';
+import { loadOnce } from '../../core/platform/load-once';
 
 /** Carries the address that a click hands to the host's link opener. */
 const OPEN_LINK = 'data-open-link';
@@ -19,7 +20,6 @@ const SVG: Config = {
 };
 
 let cleaner: DOMPurify | undefined;
-let loading: Promise<DOMPurify> | undefined;
 
 /**
  * Removes everything from the markup that could run as script; inline styles, link targets and frames stay.
@@ -39,16 +39,9 @@ export async function cleanSvg(svg: string): Promise<string> {
   return (cleaner ?? (await loadCleaner())).sanitize(svg, SVG);
 }
 
-function loadCleaner(): Promise<DOMPurify> {
-  loading ??= import('dompurify').then(
-    ({ default: createCleaner }) => (cleaner = prepare(createCleaner(window))),
-    (error: unknown) => {
-      loading = undefined;
-      throw error;
-    },
-  );
-  return loading;
-}
+const loadCleaner = /* @__PURE__ */ loadOnce(
+  async () => (cleaner = prepare((await import('dompurify')).default(window))),
+);
 
 function prepare(purify: DOMPurify): DOMPurify {
   purify.addHook('beforeSanitizeAttributes', (node) => {

@@ -1,4 +1,4 @@
-import { DestroyRef, Directive, inject, runInInjectionContext } from '@angular/core';
+import { DestroyRef, Directive, ErrorHandler, inject, runInInjectionContext } from '@angular/core';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { DeepLinkService, type DeepLinkTarget } from '../../../core/platform/deep-link.service';
@@ -92,7 +92,7 @@ export abstract class MenuPage extends BasePage implements ActionPage {
       this.loadingActions = undefined;
       const hasTap = this.waiting.some(({ isTap }) => isTap);
       this.waiting = this.waiting.filter(({ isTap }) => !isTap);
-      if (hasTap) this.dialogService.showError(error);
+      if (hasTap) this.injector.get(ErrorHandler).handleError(error);
     }));
   }
 

@@ -1,6 +1,7 @@
 import { Directive, afterNextRender, inject } from '@angular/core';
 import { Subscription, tap } from 'rxjs';
 import { messageOf } from '../../../core/dialog/dialog.service';
+import { isOutOfReach } from '../../../core/platform/late-code';
 import { InventoryService } from '../../../engine/menu/inventory.service';
 import type { HotelService } from '../../../engine/choices/hotel.service';
 import { OrderEntry } from '../../../engine/flow/order-entry';
@@ -106,6 +107,7 @@ export abstract class MenuVisit extends MenuPage {
     MenuVisit.currentLoad = this.load = new Subscription();
     this.loadingMenu = true;
     this.loadFailed = false;
+    this.noServiceParam = null;
     this.enteredMode = this.orderContext.mode;
 
     const { defaultStoreMode } = this.context;
@@ -309,7 +311,8 @@ export abstract class MenuVisit extends MenuPage {
   protected showLoadError(error: unknown): void {
     console.warn('The menu could not be loaded', error);
     const key = this.orderContext.store?.menu ? 'unable-process-menu' : 'restaurant-not-have-menu';
-    const message = messageOf((error as { error?: unknown } | null)?.error);
+    const { status, error: body } = (error ?? {}) as { status?: number; error?: unknown };
+    const message = status === 0 || isOutOfReach(error) ? 'global.network-error' : messageOf(body);
     this.noServiceParam = { additionalMessage: message || `byod.components.no-service.${key}` };
     this.loadFailed = true;
     this.endLoading('menu');

@@ -1,0 +1,75 @@
+import type { Page, Route } from '@playwright/test';
+import { checkAccessibility, expect, signedIn, test } from './shop';
+
+// Not the home store, so that "went home" can't pass for "came back".
+const MENU = '/order/store/301/mode/takeaway';
+const MESSAGE = /We can't reach the server|Network Error!/;
+
+const firstItem = (page: Page) => page.locator('app-item-card').first();
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+/** The line drops with the first request that is picked, and stays down until the answer is called. */
+async function cutLine(page: Page, picks: (route: Route) => boolean | Promise<boolean>): Promise<() => void> {
+  let line: 'up' | 'down' | 'back' = 'up';
+  await page.route('**/*', async (route) => {
+    if (line === 'up' && (await picks(route)) && line === 'up') line = 'down';
+    await (line === 'down' ? route.abort('internetdisconnected') : route.continue());
+  });
+  return () => (line = 'back');
+}
+
+const address = (part: string) => (route: Route) => route.request().url().includes(part);
+const codeWith = (word: string) => async (route: Route) =>
+  address('/chunk-')(route) && (await (await route.fetch()).text()).includes(word);
+
+test.beforeEach(({ problems }) => {
+  problems.expect('ERR_INTERNET_DISCONNECTED');
+  problems.allow('dynamically imported module');
+});
+test.afterEach(({ page }) => page.unrouteAll({ behavior: 'ignoreErrors' }));
+
+const moments = {
+  'the texts': address('/i18n/'),
+  'the context': address('/asset/init.json'),
+  "the menu's code": codeWith('app-item-grid'),
+  'the menu': address('/menu/store/301.json'),
+  'the session': address('/menu/session.json'),
+};
+for (const [moment, picks] of Object.entries(moments))
+  test(`a line that drops at ${moment} is told, and "Reload" brings the menu`, async ({ page }) => {
+    const mend = await cutLine(page, picks);
+    await page.goto(MENU);
+    await expect(page.getByText(MESSAGE).first()).toBeVisible();
+    await expect(button(page, 'Reload').first()).toBeVisible();
+    mend();
+    await button(page, 'Reload').first().click();
+    await expect(firstItem(page)).toBeVisible();
+    await expect(page).toHaveURL(MENU);
+    await expect(page.getByText(MESSAGE)).toHaveCount(0);
+    await expect(page.locator('body')).not.toContainText('byod.components');
+  });
+
+test('an account menu that is out of reach is told, comes when the line is back, and then needs no line', async ({
+  page,
+}) => {
+  const mend = await cutLine(page, codeWith('ux.nav-bar.member-name'));
+  await page.goto(signedIn(MENU));
+  const notice = page.locator('app-line-notice');
+  await expect(notice.getByText(MESSAGE)).toBeVisible();
+  await checkAccessibility(page, 'app-line-notice');
+
+  // Too early: the app stays, instead of the browser's error page.
+  const tried = page.waitForEvent('requestfailed', (request) => request.method() === 'HEAD');
+  await notice.getByRole('button', { name: 'Reload' }).click();
+  await tried;
+  await expect(firstItem(page)).toBeVisible();
+
+  mend();
+  await page.evaluate(() => dispatchEvent(new Event('online')));
+  await expect(button(page, 'My account')).toBeVisible();
+  await expect(notice).toHaveCount(0);
+
+  await page.context().setOffline(true);
+  await button(page, 'My account').click();
+  await expect(page.getByRole('menuitem').last()).toBeVisible();
+});
