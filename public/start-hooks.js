@@ -99,6 +99,16 @@
     pixel('track', 'PageView');
   };
 
+  // The line may drop before the app's own script is there. An app that starts after all replaces this.
+  window.addEventListener('load', function () {
+    const spinner = document.querySelector('app-root:not([ng-version]) > .start-spinner');
+    if (!spinner) return;
+    spinner.outerHTML =
+      '<div class="start-failure" role="alert"><p>We can\'t reach the server. Please check your connection and try again.</p>' +
+      '<button type="button" class="ui-btn ui-btn-secondary">Reload</button></div>';
+    document.querySelector('.start-failure button').addEventListener('click', () => location.reload());
+  });
+
   // A long press must not open the web view's own menu.
   window.addEventListener('load', function () {
     document.body.style.setProperty('-webkit-touch-callout', 'none');

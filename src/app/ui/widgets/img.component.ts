@@ -53,6 +53,7 @@ export interface PictureContent {
             class="absolute inset-0 size-full {{ class() }}"
             [class.loading]="fades() && !loaded()"
             [class.fadeIn]="fades() && loaded()"
+            [class.invisible]="!alt() && failed() === address()"
             fetchpriority="high"
             loading="lazy"
             decoding="async"
@@ -60,6 +61,7 @@ export interface PictureContent {
             [alt]="alt()"
             [src]="getUrl(address())"
             (load)="showLoaded()"
+            (error)="failed.set(address())"
           />
         }
       </div>
@@ -122,6 +124,8 @@ export class ImgComponent {
   protected readonly name = computed(() => first(this.content())?.name ?? '');
   protected readonly prefix = computed(() => [...this.name()][0]);
   protected readonly loaded = signal(false);
+  /** The address that did not load: an empty box looks better than the browser's broken picture. */
+  protected readonly failed = signal('');
   /** Pictures that arrive at once appear without a fade. */
   protected readonly fades = computed(() => this.animate() && !this.fast());
   private readonly fast = signal(false);

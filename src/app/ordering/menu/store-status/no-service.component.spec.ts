@@ -47,6 +47,7 @@ describe('NoServiceComponent', () => {
     const set = async (values: object) => {
       for (const [name, value] of Object.entries(values)) fixture.componentRef.setInput(name, value);
       await fixture.whenStable();
+      await vi.dynamicImportSettled();
     };
     await set({ errorType, ...inputs });
     const panel = fixture.nativeElement as HTMLElement;
@@ -85,6 +86,7 @@ describe('NoServiceComponent', () => {
     const { panel } = await show(code, {}, setting);
     const button = panel.querySelector('button');
     button?.click();
+    await vi.dynamicImportSettled();
     expect(button?.textContent.split('.').at(-1) ?? '').toBe(label);
     expect(opened).toEqual(openings);
   });

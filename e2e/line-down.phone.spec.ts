@@ -22,6 +22,11 @@ const address = (part: string) => (route: Route) => route.request().url().includ
 const codeWith = (word: string) => async (route: Route) =>
   address('/chunk-')(route) && (await (await route.fetch()).text()).includes(word);
 
+const hasIcons = () =>
+  Array.from(document.fonts as unknown as Iterable<FontFace>).some(
+    ({ family, status }) => family.includes('Own Icons') && status === 'loaded',
+  );
+
 test.beforeEach(({ problems }) => {
   problems.expect('ERR_INTERNET_DISCONNECTED');
   problems.allow('dynamically imported module');
@@ -29,6 +34,7 @@ test.beforeEach(({ problems }) => {
 test.afterEach(({ page }) => page.unrouteAll({ behavior: 'ignoreErrors' }));
 
 const moments = {
+  "the app's own script": address('/main-'),
   'the texts': address('/i18n/'),
   'the context': address('/asset/init.json'),
   "the menu's code": codeWith('app-item-grid'),
@@ -47,6 +53,7 @@ for (const [moment, picks] of Object.entries(moments))
     await expect(page).toHaveURL(MENU);
     await expect(page.getByText(MESSAGE)).toHaveCount(0);
     await expect(page.locator('body')).not.toContainText('byod.components');
+    await expect.poll(() => page.evaluate(hasIcons)).toBe(true);
   });
 
 test('an account menu that is out of reach is told, comes when the line is back, and then needs no line', async ({
