@@ -3,8 +3,8 @@ import type { Item } from '../server/data/menu-builder';
 import type { Store } from '../server/data/stores';
 import { expect, test } from './shop';
 
-async function loadMenu(request: APIRequestContext) {
-  const answer = (await (await request.get('/api/v1/menu/store/101.json')).json()) as { data: Store };
+async function loadMenu(request: APIRequestContext, storeId = 101) {
+  const answer = (await (await request.get(`/api/v1/menu/store/${storeId}.json`)).json()) as { data: Store };
   const { groups } = answer.data.menu;
   return (name: string) => {
     const group = groups.find(({ items }) => items.some((item) => item.name === name));
@@ -46,6 +46,39 @@ test('the backend prices an order from its own menu', async ({ request }) => {
   });
 });
 
+test('each stall adds its own service charge and tax', async ({ request }) => {
+  const cases: [number, string, object][] = [
+    [201, 'Chicken Satay', { total: 15, service: 0, tax: 0, grandTotal: 15, taxes: [{ amount: 1.24 }] }],
+    [202, 'Soup Dumplings', { total: 17.6, service: 1.76, tax: 1.74, grandTotal: 21.1 }],
+    [203, 'Durian Puff', { total: 10, service: 0.5, tax: 0.21, grandTotal: 10.71 }],
+  ];
+  for (const [storeId, dish, figures] of cases) {
+    const find = await loadMenu(request, storeId);
+    const data = { storeId, type: 'takeaway', orderitems: [line(find(dish), 2)] };
+    expect(await (await request.post('/api/v1/menu/calculate.json', { data })).json()).toMatchObject({
+      data: figures,
+    });
+  }
+});
+
+test('a page brings the context of its brand, and a link signs in anywhere', async ({ request }) => {
+  const cases: [string, string | undefined][] = [
+    ['/order/store/101/mode/takeaway', undefined],
+    ['/order/store/2020/mode/takeaway?brandId=10', undefined],
+    ['/?brandId=999', undefined],
+    ['/crm/brand/20/home', 'brandId=20'],
+    ['/home/group/20', 'brandId=20'],
+    ['/home/store/2020', 'storeId=2020&#38;brandId=20'],
+    ['/home/court/50?brandId=20', 'courtId=50&#38;brandId=20'],
+  ];
+  for (const [path, query] of cases)
+    expect(/context\.js\?([^"]*)/.exec(await (await request.get(path)).text())?.[1], path).toBe(query);
+  expect((await request.get('/crm/brand/10/home?sessionToken=demo')).url()).toMatch(/home\?sid=demo$/);
+  expect((await request.get('/assets/images/20/bag.svg')).ok(), 'the first brand lends its pictures').toBe(
+    true,
+  );
+});
+
 test('the backend refuses what the menu does not offer', async ({ request }) => {
   const find = await loadMenu(request);
   const curry = find('Chicken Katsu Curry');
@@ -79,6 +112,7 @@ test('an order that is sent twice is cooked once', async ({ request }) => {
 
 test('files come compressed, and those with a hash are kept', async ({ request }) => {
   const page = await (await request.get('/order/store/101')).text();
+  expect(page).toMatch(/src="start-hooks-\w{8}\.js"/);
   const script = /src="(main-[^"]+)"/.exec(page)?.[1] ?? '';
   const { 'content-encoding': encoding, 'cache-control': caching } = (
     await request.get(`/${script}`)

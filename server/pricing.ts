@@ -1,9 +1,9 @@
 import type { Item } from './data/menu-builder';
 import type { Store } from './data/stores';
+import { chargesOf } from './pricing/charges';
 import { readList, type Json, type Line } from './pricing/lines';
 
 const PROMO_CODE = 'WELCOME10';
-const GST = 0.09;
 
 /** The prices of the last rule that is for the guest, as the app chooses them too. */
 function centsOf(item: Item, { menu }: Store, isMember: boolean): number {
@@ -22,8 +22,8 @@ export function priceOrder(store: Store, order: Json, lines: Line[], isMember: b
   const discount = accepted.length ? Math.round(total / 10) : 0;
   const handling = order['type'] === 'delivery' ? Math.round(100 * store.menu.deliveryCharge) : 0;
   const tips = Math.max(0, Math.round(100 * (Number(order['tips']) || 0)));
-  const grandTotal = total - discount + handling + tips;
-  const taxed = total - discount;
+  const { service, tax, taxes } = chargesOf(store, total, discount);
+  const grandTotal = total - discount + service + tax + handling + tips;
   return {
     storeId: store.id,
     type: order['type'],
@@ -32,19 +32,11 @@ export function priceOrder(store: Store, order: Json, lines: Line[], isMember: b
     discount: discount / 100,
     fullDiscount: discount / 100,
     handling: handling / 100,
-    service: 0,
+    service: service / 100,
     shipping: 0,
     tips: tips / 100,
-    tax: 0,
-    taxes: [
-      {
-        name: 'GST',
-        amount: Math.round((taxed * GST) / (1 + GST)) / 100,
-        inclusive: true,
-        total: taxed / 100,
-        rate: GST,
-      },
-    ],
+    tax: tax / 100,
+    taxes,
     grandTotal: grandTotal / 100,
     chargeAmount: grandTotal / 100,
     promotions: accepted.map((code) => ({

@@ -46,6 +46,13 @@ function seatGuests(store: Store, name: string): Table {
   return table;
 }
 
+/** Every member holds the pass that a store sells. */
+function passesOf(store: Store) {
+  return store.menu.groups
+    .filter(({ id }) => store.menu.pass?.groupIds.includes(id))
+    .flatMap(({ items }) => items.map((item) => ({ item })));
+}
+
 /** How many are left of the items that can run out, per store. */
 const stocks = new Map<number, Map<number, number>>();
 
@@ -79,7 +86,7 @@ export const menuRoutes: Routes = {
         membership: member.membership,
         behavior: member.guest ? {} : { food: likes },
         addresses: [],
-        passes: [],
+        passes: member.guest ? [] : passesOf(store),
         ...(spot && (mode === 'byod' || mode === 'dinein') && { spot: seatGuests(store, spot) }),
       },
     };

@@ -55,6 +55,9 @@ export interface Item extends Rules {
   /** What it is like, to be compared with what a guest likes. */
   segments?: string[];
   prefix?: string;
+  serviceChargeable?: boolean;
+  /** Of a pass: its holders see the categories that name it. */
+  marker?: string;
   /** A short film that plays in the place of the picture. */
   videos?: { default: { url: string } };
 }
@@ -88,6 +91,8 @@ export interface Category {
   images: Record<string, ReturnType<typeof picture>>;
   /** "points": its items are paid with points. */
   type?: string;
+  /** Only for members, or for holders of passes with these markers. */
+  users?: string[];
 }
 
 /** Several categories under one tab. */
@@ -130,6 +135,8 @@ export class MenuBuilder {
   readonly categories: Category[] = [];
   readonly groups: ItemGroup[] = [];
   readonly categoryGroups: CategoryGroup[] = [];
+  readonly accessories: Category[] = [];
+  pass?: Category;
   private lastId: number;
 
   constructor(storeId: number) {
@@ -167,6 +174,23 @@ export class MenuBuilder {
       },
     };
     this.categories.push(category);
+    return category;
+  }
+
+  /** What the checkout offers beside the dishes; with `max` 1 as boxes to tick. */
+  accessory(name: Texts, dishes: Dish[], rules: Partial<Omit<ItemGroup, 'items'>> = {}): void {
+    this.accessories.push({ ...this.withoutTab(name, dishes, rules), type: 'accessory' });
+  }
+
+  /** The pass that the store sells. */
+  sellPass(dish: Dish, marker: string): void {
+    this.pass = { ...this.withoutTab(dish.name, [dish]), type: 'pass' };
+    for (const item of this.groups.at(-1)?.items ?? []) item.marker = marker;
+  }
+
+  private withoutTab(...plan: Parameters<MenuBuilder['category']>): Category {
+    const category = this.category(...plan);
+    this.categories.pop();
     return category;
   }
 

@@ -108,6 +108,10 @@ export interface StorePlan {
   /** No time is left to order for. */
   fullyBooked?: boolean;
   deliveryCharge?: number;
+  /** Percent, on every item. */
+  serviceCharge?: number;
+  /** Unless given, the prices include the goods and services tax. */
+  tax?: { name: string; rate: number; inclusive: boolean };
   features?: string[];
   /** Why the store is closed until further notice. */
   closedMessage?: Texts;
@@ -117,7 +121,9 @@ export interface StorePlan {
 
 function store(plan: StorePlan) {
   const { id, emoji, address, at, openings = { always: true }, periods = ALL_DAY, closedMessage } = plan;
-  const { categories, groups, categoryGroups } = plan.menu(id);
+  const { serviceCharge = 0, tax = { name: 'GST', rate: 0.09, inclusive: true } } = plan;
+  const { categories, groups, categoryGroups, accessories, pass } = plan.menu(id);
+  if (serviceCharge) for (const item of groups.flatMap(({ items }) => items)) item.serviceChargeable = true;
   const brand = findBrand(plan.brandId);
   return {
     id,
@@ -147,13 +153,30 @@ function store(plan: StorePlan) {
       categories,
       groups,
       ...(categoryGroups.length && { catGroup: true, cgroups: categoryGroups }),
+      ...(accessories.length && { accessories }),
+      pass,
       periods,
       badges,
       priceRules: plan.priceRules ?? priceRules,
-      // Prices include the goods and services tax.
-      taxRules: [{ name: 'GST', priority: 1, itemType: 'all', rate1: 0.09, alias1: 'GST', inclusive: true }],
+      taxRules: [
+        {
+          name: tax.name,
+          priority: 1,
+          itemType: 'all',
+          rate1: tax.rate,
+          alias1: tax.name,
+          inclusive: tax.inclusive,
+        },
+      ],
+      serviceCharge,
       deliveryCharge: plan.deliveryCharge ?? 0,
-      settings: { quickAlacarte: true, showFav: true, inventory: 'server', ...plan.settings },
+      settings: {
+        quickAlacarte: true,
+        showFav: true,
+        inventory: 'server',
+        serviceChargeTaxable: true,
+        ...plan.settings,
+      },
       config: plan.config ?? {},
     },
     closed: !!closedMessage,

@@ -64,6 +64,30 @@ function dressedMenu(storeId: number): MenuBuilder {
   return menu;
 }
 
+/** The flagship's menu with what has no tab: accessories, and a pass that opens a category of its own. */
+function clubMenu(storeId: number): MenuBuilder {
+  const menu = marinaMenu(storeId);
+  const club = menu.category(
+    ['Lunch Club', '午餐會', 'ランチクラブ'],
+    [{ name: ['Club Bento', '會員便當', 'クラブ弁当'], emoji: '🍱', price: 8 }],
+  );
+  club.users = ['lunch-club'];
+  menu.categories.unshift(...menu.categories.splice(-1));
+  menu.sellPass(
+    { name: ['Lunch Club Pass', '午餐會通行證', 'ランチクラブパス'], emoji: '🎫', price: 20 },
+    'lunch-club',
+  );
+  menu.accessory(
+    ['Cutlery & Bags', '餐具與袋', 'カトラリーと袋'],
+    [
+      { name: ['Chopsticks', '筷子', 'お箸'], emoji: '🥢' },
+      { name: ['Paper Bag', '紙袋', '紙袋'], emoji: '🛍️', price: 0.2 },
+    ],
+    { min: 0, max: 4 },
+  );
+  return menu;
+}
+
 export const menuStores: StorePlan[] = [
   studio(301, 'two columns', { settings: { catLayout: 'grid', itemLayout: 'grid' } }),
   studio(302, 'three columns', { settings: { catLayout: 'grid3', itemLayout: 'grid3' } }),
@@ -95,6 +119,8 @@ export const menuStores: StorePlan[] = [
     settings: { enableSearch: true },
     config: { toolbarCartButton: true, isItemTagImage: true, showRecommendationScore: true },
   }),
+
+  studio(311, 'lunch club', { menu: clubMenu }),
 
   // Takeaway outside its hours, delivery suspended, table ordering with a code only
   studio(321, 'dine-in only', {
