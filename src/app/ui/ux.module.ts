@@ -1,3 +1,4 @@
+// eslint-disable-next-line no-restricted-imports -- no page of the app imports this module
 import { DecimalPipe } from '@angular/common';
 import { NgModule } from '@angular/core';
 import { ComponentsModule } from './components.module';
