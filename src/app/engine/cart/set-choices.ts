@@ -69,10 +69,20 @@ export function hasRequiredModifiers(builder: OrderItemBuilder, group: ItemGroup
   return (
     !hasModifier(items, itemMap, true) ||
     items.every((item) =>
-      (itemMap[item.id]?.mgroups ?? []).every(({ id, min }) => {
-        const modifiers = item.mgroups?.find((chosen) => chosen.id === id)?.items ?? [];
-        return !(min > 0) || modifiers.reduce((sum, { quantity }) => sum + quantity, 0) >= min;
-      }),
+      (itemMap[item.id]?.mgroups ?? []).every(
+        (offered) => !(offered.min > 0) || countModifiers(item, offered) >= offered.min,
+      ),
     )
   );
+}
+
+/** An included modifier that the guest has left alone is not listed on the item, and counts all the same. */
+function countModifiers(item: Item, offered: ItemGroup): number {
+  const units = new Map<number, number>();
+  // `items` may be cut down to what is available now; the modifier dialogs count the whole group.
+  for (const { id, baseQty } of [...offered.items, ...(offered.parentItems ?? [])])
+    units.set(id, baseQty || 0);
+  for (const { id, quantity } of item.mgroups?.find((chosen) => chosen.id === offered.id)?.items ?? [])
+    units.set(id, quantity);
+  return [...units.values()].reduce((sum, quantity) => sum + quantity, 0);
 }

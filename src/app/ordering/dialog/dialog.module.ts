@@ -5,11 +5,19 @@ import { DialogService } from '../../core/dialog/dialog.service';
 import { DialogRootComponent } from './dialog-root.component';
 import { DialogRoutes } from './dialog.routes';
 import { LazyDialogService } from './lazy-dialog.service';
+import { AllModifiersDialogComponent } from './modifiers/all-modifiers-dialog.component';
+import { SegmentModifiersDialogComponent } from './modifiers/segment-modifiers-dialog.component';
+import { FilterVariationsComponent } from './variations/filter-variations.component';
+import { VariationsItemsDialogComponent } from './variations/variations-items-dialog.component';
 
 /** Dialogs that open by the name of their component. One that the routes load on use stands here as `{ load }`. */
 const dialogs = new Map<string, DialogComponent>(
   Object.entries({
     DialogRootComponent,
+    SegmentModifiersDialogComponent,
+    AllModifiersDialogComponent,
+    VariationsItemsDialogComponent,
+    FilterVariationsComponent,
   }),
 );
 

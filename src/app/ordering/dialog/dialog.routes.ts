@@ -1,6 +1,11 @@
 import type { Route, Routes } from '@angular/router';
 import { DialogRootComponent } from './dialog-root.component';
 import { ItemDialogGuard } from './item-dialog.guard';
+import { AllModifiersDialogComponent } from './modifiers/all-modifiers-dialog.component';
+import { ItemModifiersDialogComponent } from './modifiers/item-modifiers-dialog.component';
+import { SegmentModifiersDialogComponent } from './modifiers/segment-modifiers-dialog.component';
+import { FilterVariationsComponent } from './variations/filter-variations.component';
+import { VariationsItemsDialogComponent } from './variations/variations-items-dialog.component';
 
 /** What a tap on an item opens comes with this table (`component`), so that no tap waits for a request. All else loads on use. */
 type View = Pick<Route, 'component' | 'loadComponent'>;
@@ -31,13 +36,13 @@ export const DialogRoutes: Routes = [
     path: '',
     component: DialogRootComponent,
     children: [
-      guarded('variations', 'Variations', notYet),
-      guarded('filter-variations', 'Filter-Variations', notYet),
+      guarded('variations', 'Variations', { component: VariationsItemsDialogComponent }),
+      guarded('filter-variations', 'Filter-Variations', { component: FilterVariationsComponent }),
       dialog('multi-steps-combo', 'Combo', notYet),
       guarded('alacarte', 'Single', notYet),
-      dialog('all-modifiers', 'Modifiers', notYet),
-      dialog('segment-modifiers', 'Modifiers', notYet),
-      dialog('item-modifiers', 'Modifiers', notYet),
+      dialog('all-modifiers', 'Modifiers', { component: AllModifiersDialogComponent }),
+      dialog('segment-modifiers', 'Modifiers', { component: SegmentModifiersDialogComponent }),
+      dialog('item-modifiers', 'Modifiers', { component: ItemModifiersDialogComponent }),
       dialog('tnc', null, notYet),
       dialog('changeTime', 'TC', notYet),
       guarded('combo', 'Combo', notYet),
@@ -52,7 +57,10 @@ export const DialogRoutes: Routes = [
       dialog('adyen-payment', 'AdyenPayment', notYet, { reuse: false, auth: true }),
       dialog('payment-manual-verification', 'PaymentVerification', notYet),
       dialog('pickup-method', 'PickupMethod', notYet, { reuse: false, auth: true }),
-      dialog('search-item', 'SearchItem', notYet),
+      dialog('search-item', 'SearchItem', {
+        loadComponent: () =>
+          import('./search/search-item-dialog.component').then((m) => m.SearchItemDialogComponent),
+      }),
       dialog('address-details', 'AddressDetails', notYet),
       dialog('input-seats', 'InputSeats', notYet),
       dialog('upsell', 'Upsell', notYet),

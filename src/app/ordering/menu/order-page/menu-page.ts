@@ -106,5 +106,7 @@ export abstract class MenuPage extends BasePage implements ActionPage {
     const actions = runInInjectionContext(this.injector, () => new MenuActions(this));
     this.actions = actions;
     this.waiting.splice(0).forEach(({ use }) => use(actions));
+    // The first tap on a dish shall not wait for its dialog. After a failure that tap asks again.
+    import('../../dialog/dialog.module').catch(() => undefined);
   }
 }

@@ -1,0 +1,25 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+
+/** Lies over a row or chip: those are buttons themselves and can't hold one. */
+@Component({
+  selector: 'app-modifier-minus',
+  imports: [IconComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'absolute top-1/2 flex -translate-y-1/2' },
+  template: `
+    <button
+      type="button"
+      class="minus-btn icon-button size-8 touch-manipulation border border-line bg-surface"
+      [attr.aria-label]="('global.stepper.minus' | translate) + ': ' + name()"
+      (click)="minus.emit()"
+    >
+      <app-icon source="mat" name="remove" size="20" />
+    </button>
+  `,
+})
+export class ModifierMinusComponent {
+  readonly name = input.required<string>();
+  readonly minus = output();
+}

@@ -1,0 +1,39 @@
+import { signal } from '@angular/core';
+import type { StorageService } from '../../../core/storage/storage.service';
+
+/** What the guest has searched for in one store, oldest first. */
+export class RecentSearches {
+  readonly keywords = signal<string[]>([]);
+
+  private readonly key: string;
+  /** Changes wait for it: an earlier one would replace what is stored. */
+  private readonly loaded: Promise<void>;
+
+  constructor(
+    private readonly storageService: Pick<StorageService, 'getStorage' | 'setStorage'>,
+    storeId: string | number | null | undefined,
+  ) {
+    this.key = `${storeId}.recentSearch`;
+    this.loaded = this.load();
+  }
+
+  async save(keyword: string): Promise<void> {
+    await this.loaded;
+    if (keyword && !this.keywords().includes(keyword)) await this.store([...this.keywords(), keyword]);
+  }
+
+  async clear(): Promise<void> {
+    await this.loaded;
+    await this.store([]);
+  }
+
+  private async load(): Promise<void> {
+    const stored = await this.storageService.getStorage(this.key).catch(() => null);
+    if (Array.isArray(stored)) this.keywords.set(stored.filter((each) => typeof each === 'string'));
+  }
+
+  private async store(keywords: string[]): Promise<void> {
+    this.keywords.set(keywords);
+    await this.storageService.setStorage(this.key, keywords);
+  }
+}

@@ -1,0 +1,49 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { CartService } from '../../../engine/cart/cart.service';
+import type { ItemGroup } from '../../../model/items/item';
+import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
+import { ImgComponent } from '../../../ui/widgets/img.component';
+import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { BaseVariationDialog } from './base-variation-dialog';
+import { findQuestions, findVariation } from './variation-filters';
+
+/** Finds a variation by questions, such as "Hot or iced?" and "Which size?". */
+@Component({
+  selector: 'app-filter-variations',
+  imports: [ImgComponent, LocaleStringPipe, PriceDisplayPipe, SubBarComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './filter-variations.component.html',
+})
+export class FilterVariationsComponent extends BaseVariationDialog {
+  protected readonly validFilters = findQuestions(
+    this.navParams.get('mainItemGroup') as ItemGroup,
+    this.variationsItems,
+  );
+  /** Name and picture of the answers that have a badge. */
+  protected readonly tags = new Map(
+    (this.orderContext.menu?.badges ?? [])
+      .filter(({ type }) => type === 'variation-filter')
+      .map((badge) => [badge.tag, badge]),
+  );
+  protected readonly logoUrl = inject(CartService).getItemUrl();
+
+  protected readonly selectedFilters = signal<Record<string, string | undefined>>({});
+  protected readonly answers = computed(() =>
+    this.validFilters.flatMap(({ key }) => this.selectedFilters()[key] ?? []),
+  );
+  protected readonly selectedItemHasNull = computed(() => this.answers().length < this.validFilters.length);
+  protected readonly selectedItem = computed(() =>
+    this.selectedItemHasNull() ? null : findVariation(this.variationsItems, this.answers()),
+  );
+
+  onSelectFilter(key: string, tag: string): void {
+    this.selectedFilters.update((chosen) => ({ ...chosen, [key]: tag }));
+  }
+
+  confirmClicked(): void {
+    const item = this.selectedItem();
+    if (item) this.choose(item);
+  }
+}

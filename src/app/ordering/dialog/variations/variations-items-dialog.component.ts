@@ -1,0 +1,96 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Item } from '../../../model/items/item';
+import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
+import { RedrawService } from '../../../ui/services/redraw';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+import { ImgComponent } from '../../../ui/widgets/img.component';
+import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { ItemSpecialPriceComponent } from '../../menu/item-card/item-special-price.component';
+import { BaseVariationDialog } from './base-variation-dialog';
+
+/** All variations of an item in a list; a tap chooses one. */
+@Component({
+  selector: 'app-variations-items-dialog',
+  imports: [
+    IconComponent,
+    ImgComponent,
+    ItemSpecialPriceComponent,
+    LocaleStringPipe,
+    PriceDisplayPipe,
+    SubBarComponent,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-sub-bar
+      class="border-b border-line"
+      [back]="showBack"
+      [title]="'byod.dialogs.variations-dialog.select-variation' | translate"
+    />
+    <ul class="ui-body px-4">
+      @for (row of rows(); track row.item.id) {
+        @let item = row.item;
+        <li>
+          <button
+            type="button"
+            class="ui-row relative touch-manipulation py-3"
+            [attr.aria-disabled]="!row.canChoose || null"
+            (click)="clickVariationsItem(item)"
+          >
+            <span class="ui-row-text flex flex-col gap-1" [class.ui-dim]="row.isSoldOut">
+              <span class="font-semibold">{{ item | i18n: context.userLang }}</span>
+              @if (item.desc) {
+                <span class="ui-note">{{ item | i18n: context.userLang : 'desc' }}</span>
+              }
+              @if (item.showSpecialPrice) {
+                <app-item-special-price [item]="item" />
+              } @else {
+                <span class="text-base font-semibold">{{
+                  item.price | priceDisplay: true : context : true
+                }}</span>
+              }
+            </span>
+            @if (row.canChoose) {
+              <span class="center brand-fill size-8 flex-none rounded-full">
+                <app-icon source="mat" size="20" [name]="orderContext.viewMode ? 'chevron_right' : 'add'" />
+              </span>
+            }
+            @if (hasImage(item)) {
+              <span class="w-20 flex-none" [class]="row.isSoldOut ? 'ui-dim grayscale' : ''">
+                <app-img
+                  class="rounded-md"
+                  background="var(--sunken)"
+                  [content]="item"
+                  [locale]="context.userLang"
+                />
+              </span>
+            }
+            @if (row.isSoldOut) {
+              <span class="ui-tag ui-tag-dark absolute top-1/2 right-10 translate-x-1/2 -translate-y-1/2">
+                {{ 'byod.components.mg-item-list.soldout' | translate }}
+              </span>
+            }
+          </button>
+        </li>
+      }
+    </ul>
+  `,
+})
+export class VariationsItemsDialogComponent extends BaseVariationDialog {
+  private readonly redrawService = inject(RedrawService);
+
+  protected readonly rows = computed(() => {
+    this.redrawService.changes();
+    return this.variationsItems.map((item) => ({
+      item,
+      isSoldOut: this.isSoldOut(item),
+      canChoose: this.canChoose(item),
+    }));
+  });
+
+  clickVariationsItem(item: Item): void {
+    this.choose(item);
+  }
+}
