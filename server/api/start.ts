@@ -1,4 +1,5 @@
 import { initDocument } from '../data/context';
+import { listStores } from '../data/stores';
 import { Reply, type Routes } from '../http';
 
 export const startRoutes: Routes = {
@@ -6,6 +7,11 @@ export const startRoutes: Routes = {
   'GET /api/v1/asset/init.json': ({ query }) => ({ data: initDocument(query) }),
   'GET /api/v1/asset/context.json': ({ query }) => ({ data: initDocument(query).context }),
   'GET /api/v1/store/context.json': ({ query }) => ({ data: initDocument(query).context }),
+  'GET /api/v1/store/directory.json': ({ query }) => {
+    const { context } = initDocument(query);
+    const stores = listStores(context.brandId);
+    return { data: { ...context, brand: { ...context.brand, stores } } };
+  },
 
   // For pages that bring their context along
   'GET /api/demo/pages/context.js': ({ query }) => {

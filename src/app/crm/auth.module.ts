@@ -2,10 +2,8 @@ import { NgModule } from '@angular/core';
 import { RouterModule, Routes } from '@angular/router';
 
 const routes: Routes = [
-  {
-    path: '**',
-    loadComponent: () => import('../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent),
-  },
+  { path: 'verify', loadChildren: () => import('./verify.module').then((m) => m.VerifyModule) },
+  { path: 'login', loadChildren: () => import('./login/login.module').then((m) => m.LoginModule) },
 ];
 
 @NgModule({ imports: [RouterModule.forChild(routes)] })

@@ -1,22 +1,95 @@
-import { NgModule } from '@angular/core';
-import { Route, RouterModule, Routes } from '@angular/router';
+import { Injector, NgModule, inject } from '@angular/core';
+import { type Route, RouterModule, type Routes } from '@angular/router';
+import { LazyService } from '../core/routing/lazy.service';
+import { NavParams } from '../core/routing/nav-params';
 import { RouteGuardService } from '../core/routing/route-guard.service';
+import { AuthGuardService } from './shell/auth-guard.service';
+import { CrmRootComponent } from './shell/crm-root.component';
+import { forwardToLogin } from './shell/forward-to-login';
 
-const news: Omit<Route, 'path'> = {
+/** For `AuthGuardService`, which the pages of a feature attach. `authGurard` is spelt as it reads it. */
+const forMembers = { authGurard: { requireMember: true } };
+const forAll = { authGurard: { requireMember: false } };
+
+const notYetPage: Route = {
+  path: '**',
+  loadComponent: () => import('../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent),
+};
+const notYet = (): Routes => [{ ...notYetPage, canActivate: [AuthGuardService] }];
+
+const news: Route = {
+  path: '',
   loadComponent: () => import('../ui/widgets/news-page.component').then((m) => m.NewsPageComponent),
   canActivate: [RouteGuardService],
   title: 'crm.news.news-page.news',
   data: { reuse: false, auth: false, entry: false, checkpoint: false, screen: 'News' },
 };
 
+/** The features of a brand, a row each. */
+const features = (): Routes => [
+  { path: 'welcome', data: forAll, loadChildren: notYet },
+
+  { path: 'home', data: forMembers, loadChildren: () => [notYetPage] },
+
+  { path: 'inbox', data: forAll, loadChildren: notYet },
+
+  { path: 'membership', data: forMembers, loadChildren: notYet },
+
+  { path: 'ewallet', data: forMembers, loadChildren: notYet },
+
+  { path: 'news', data: forAll, loadChildren: () => [news] },
+
+  { path: 'locator', data: forAll, loadChildren: notYet },
+
+  { path: 'store-list', data: forAll, loadChildren: notYet },
+
+  { path: 'reward', data: forMembers, loadChildren: notYet },
+
+  { path: 'settings', data: forAll, loadChildren: notYet },
+
+  { path: 'ordering', data: forAll, loadChildren: notYet },
+
+  { path: 'payment', loadChildren: notYet },
+
+  { path: 'stamp', data: forMembers, loadChildren: notYet },
+
+  { path: 'directory', data: forAll, loadChildren: notYet },
+
+  { path: 'login', children: [{ path: '**', canActivate: [forwardToLogin], children: [] }] },
+];
+
+const brandOnly = ['store-list', 'directory'];
+
 const routes: Routes = [
-  { ...news, path: 'brand/:brandId/news' },
-  { ...news, path: 'group/:groupId/news' },
   {
-    path: '**',
-    loadComponent: () => import('../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent),
+    path: 'brand/:brandId',
+    component: CrmRootComponent,
+    children: [{ path: '', pathMatch: 'full', redirectTo: 'home' }, ...features()],
+  },
+  {
+    path: 'group/:groupId',
+    component: CrmRootComponent,
+    children: [
+      { path: '', pathMatch: 'full', redirectTo: 'welcome' },
+      ...features().filter(({ path = '' }) => !brandOnly.includes(path)),
+    ],
   },
 ];
 
-@NgModule({ imports: [RouterModule.forChild(routes)] })
-export class CrmStandardModule {}
+/** The member pages. A brand's own module extends this one and puts its routes in front of `routes`. */
+@NgModule({
+  imports: [RouterModule.forChild(routes)],
+  providers: [{ provide: NavParams, useFactory: () => new NavParams() }],
+})
+export class CrmStandardModule {
+  static readonly routes = routes;
+
+  constructor() {
+    const [roles, injector] = [inject(LazyService), inject(Injector)];
+    // It brings the ordering engine along, which no member page waits for.
+    import('../engine/flow/deep-link-manager').then(
+      ({ DeepLinkManager }) => roles.setService('DeepLinkManager', injector.get(DeepLinkManager)),
+      (error: unknown) => console.warn('The actions of links wait for the menu', error),
+    );
+  }
+}

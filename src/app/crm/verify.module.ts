@@ -1,12 +1,17 @@
 import { NgModule } from '@angular/core';
 import { RouterModule, Routes } from '@angular/router';
+import { RouteGuardService } from '../core/routing/route-guard.service';
+import { VerifyPageComponent } from './login/verify/verify-page.component';
 
 const routes: Routes = [
   {
-    path: '**',
-    loadComponent: () => import('../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent),
+    path: '',
+    component: VerifyPageComponent,
+    canActivate: [RouteGuardService],
+    data: { reuse: false, auth: false, entry: true, checkpoint: false, preloader: true },
   },
 ];
 
+/** Where a partner's login sends the browser back to. */
 @NgModule({ imports: [RouterModule.forChild(routes)] })
 export class VerifyModule {}

@@ -15,8 +15,11 @@ export function getTandCUrl(
 /** An address as it may be kept or sent on: without what tells who is signed in. */
 export function withoutSession(address: string): string {
   const [, page, query, fragment = ''] = /^([^?#]*)(?:\?([^#]*))?(#.*)?$/s.exec(address) ?? [];
+  // Elsewhere a code is a promotion's.
+  const hasLoginCode = page?.includes('auth/verify');
   const kept = query
     ?.split('&')
-    .filter((pair) => !/^(sessionToken|sessionId|session|sid|memberId)(=|$)/.test(pair));
+    .filter((pair) => !/^(sessionToken|sessionId|session|sid|memberId)(=|$)/.test(pair))
+    .filter((pair) => !hasLoginCode || !pair.startsWith('code='));
   return `${page ?? ''}${kept?.length ? `?${kept.join('&')}` : ''}${fragment}`;
 }

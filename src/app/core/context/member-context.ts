@@ -80,7 +80,12 @@ export class MemberContext extends BaseContext {
   declare userLang?: string;
   declare language?: string;
   declare contentLang?: string;
+  /** These five are there once a member page has loaded the brand's directory; until then read the app context's. */
   declare directoryData?: unknown;
+  declare languages?: string[];
+  declare country?: string;
+  declare config?: AppContext['config'];
+  declare agreements?: AppContext['agreements'];
   /** What the phone shell offers to the member pages; ask for each member of it before using it. */
   declare app?: Record<string, unknown>;
 

@@ -15,6 +15,8 @@ export interface AlertData {
   message?: string;
   /** Line above the message, such as a server's error code. */
   error?: string;
+  /** Text of the button that agrees. */
+  ok?: string;
   showCancel?: boolean;
   /** The message is markup. */
   useInnerHtmlMsg?: boolean;
@@ -46,7 +48,7 @@ const TABLE_EXPIRED = 'TABLE_EXPIRED';
         <button matButton type="button" mat-dialog-close="cancel">{{ 'buttons.cancel' | translate }}</button>
       }
       <button matButton="filled" type="button" mat-dialog-close="confirm" (click)="okClicked()">
-        {{ 'buttons.ok' | translate }}
+        {{ data.ok || ('buttons.ok' | translate) }}
       </button>
     </mat-dialog-actions>
   `,

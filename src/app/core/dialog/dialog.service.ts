@@ -92,7 +92,7 @@ export class DialogService {
     callback?: ((result: AlertResult) => void) | null,
     showCancel = false,
     disableClose = false,
-    extras: DialogOptions = {},
+    { okText, ...extras }: DialogOptions & { okText?: string } = {},
     error?: string,
     useInnerHtmlMsg = false,
   ): DialogHandle | undefined {
@@ -104,7 +104,7 @@ export class DialogService {
       plainAlert();
       return undefined;
     }
-    const data = { title, message, error, showCancel, useInnerHtmlMsg };
+    const data = { title, message, error, showCancel, useInnerHtmlMsg, ok: okText };
     const dialog = this.open<AlertResult>(this.alertComponent, data, {
       ...this.box(title, message),
       role: 'alertdialog',

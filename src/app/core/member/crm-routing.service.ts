@@ -5,6 +5,7 @@ import { ConfigService } from '../config/config.service';
 import { MemberContext } from '../context/member-context';
 import type { CrmConfirmData } from '../dialog/crm-confirm-dialog.component';
 import { DialogService } from '../dialog/dialog.service';
+import { loginPath } from '../routing/login-path';
 import type { AuxInput } from '../routing/modal-stack';
 import { RoutingService } from '../routing/routing.service';
 import { PageHistory } from './page-history';
@@ -171,15 +172,15 @@ export class CrmRoutingService {
   }
 
   goReset(): void {
-    this.routingService.navigateModal(`auth/login/brand/${this.member.brandId}/reset`);
+    this.routingService.navigateModal(loginPath(this.member, 'reset'));
   }
 
   goLogin(_flag?: unknown): void {
-    this.routingService.navigateModal(`auth/login/brand/${this.member.brandId}`);
+    this.routingService.navigateModal(loginPath(this.member));
   }
 
   goFillProfile(): void {
-    this.routingService.navigateModal(`auth/login/brand/${this.member.brandId}/fill`, { replaceUrl: true });
+    this.routingService.navigateModal(loginPath(this.member, 'fill'), { replaceUrl: true });
   }
 
   goReward(query: Params = {}): void {

@@ -16,6 +16,7 @@ import { isOpenable, isWebLink } from '../platform/outside-links';
 import { PlatformService } from '../platform/platform.service';
 import { CustomRouteReuseStrategy } from './custom-route-reuse-strategy';
 import { HomePath } from './home-path';
+import { loginPath } from './login-path';
 import { type AuxExtras, type AuxInput, type AuxProfile, ModalStack } from './modal-stack';
 import { NavigationMenuService } from './navigation-menu.service';
 import type { OrderHistoryRecord, OrderNowRecord } from './order-now';
@@ -218,8 +219,7 @@ export class RoutingService {
   }
 
   goLogin(): void {
-    const { brandId, groupId } = this.context;
-    this.navigateModal(brandId ? `auth/login/brand/${brandId}` : `auth/login/group/${groupId}`);
+    this.navigateModal(loginPath(this.context));
   }
 
   goStores(): void {

@@ -10,13 +10,13 @@ export function numberText(value: number, digits = -1): string {
 }
 
 /** "$1,234.50", with the short sign of the ISO 4217 code. */
-export function currencyText(value: number, code: string, digits: number): string {
+export function currencyText(value: number, code: string, digits: number, leastDigits = digits): string {
   if (!Number.isFinite(value)) return '';
   return formatCurrency(
     value,
     LOCALE,
     getCurrencySymbol(code, 'narrow', LOCALE),
     code,
-    `1.${digits}-${digits}`,
+    `1.${leastDigits}-${digits}`,
   );
 }

@@ -1,0 +1,25 @@
+import { ChangeDetectionStrategy, Component, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
+import { IconComponent } from '../../ui/widgets/icon.component';
+
+@Component({
+  selector: 'app-back-button',
+  imports: [IconComponent, ThrottleClickDirective, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'flex flex-none' },
+  template: `
+    <button
+      type="button"
+      class="icon-button"
+      appThrottleClick
+      [attr.aria-label]="'ux.action.back' | translate"
+      (throttleClick)="backButtonClick.emit()"
+    >
+      <app-icon source="mat" name="arrow_back_ios" [size]="18" class="pl-1" />
+    </button>
+  `,
+})
+export class BackButtonComponent {
+  readonly backButtonClick = output();
+}
