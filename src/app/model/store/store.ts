@@ -86,6 +86,18 @@ export class Brand extends Data {
   }
 }
 
+/** The tips that a store offers to choose from. */
+export interface TippingPolicy {
+  /** Decimal places of a tip; -1 means whole tens. */
+  precision?: number;
+  allowCustomTips?: boolean;
+  fixedAmounts?: number[];
+  /** Of the subtotal. */
+  percentages?: number[];
+  /** "10%" names a percentage, "2" a fixed amount. */
+  defaultTipsSelection?: string;
+}
+
 export class Menu extends Data {
   class = 'Menu';
   declare id: number;
@@ -127,6 +139,7 @@ export class Menu extends Data {
   declare deliveryCharge?: number;
   declare tax?: number;
   declare taxIncluded?: boolean;
+  declare tippingPolicy?: TippingPolicy;
   declare maxItems?: number;
   declare allowZeroTotalType?: string[] | string;
 

@@ -1,0 +1,126 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  DestroyRef,
+  type OnChanges,
+  type SimpleChanges,
+  inject,
+  input,
+  output,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { OrderManager } from '../../../engine/order/order-manager';
+import type { PlacedPayment } from '../../../model/order/placed-order';
+import { TaxLists, type TaxType } from '../../../model/order/tax-summary';
+import { BaseView } from '../../../ui/bases/base-view';
+import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { PointDisplayPipe } from '../../../ui/formatters/point-display.pipe';
+import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
+import { SubStoreNamePipe } from '../../../ui/formatters/sub-store-name.pipe';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+import {
+  type PriceRow,
+  type PricedOrder,
+  type ShownPromotion,
+  getPromos,
+  getWaivePayments,
+  priceRows,
+  taxesHasInclusive,
+} from './price-rows';
+import { TipChoice } from './tip-choice';
+import { getTipsConfiguration, offersTips } from './tip-options';
+import { TipSelectorComponent } from './tip-selector.component';
+
+type RowLayout = 'old' | Record<string, { title?: string }[] | undefined>;
+
+/**
+ * What an order costs, row by row, as the server has worked it out; and the choice of a tip. It names the store's default tip when
+ * it starts, so a page hides it rather than removing it.
+ */
+@Component({
+  selector: 'app-order-price-details',
+  imports: [
+    NgTemplateOutlet,
+    TranslatePipe,
+    LocaleStringPipe,
+    PointDisplayPipe,
+    PriceDisplayPipe,
+    SubStoreNamePipe,
+    IconComponent,
+    TipSelectorComponent,
+  ],
+  host: { class: 'block' },
+  templateUrl: './order-price-details.component.html',
+})
+export class OrderPriceDetailsComponent extends BaseView implements OnChanges {
+  readonly order = input<PricedOrder | null>();
+  readonly selectedConfig = input<{ method?: string } | null>();
+  /** The tip that is now chosen; 0 for none. */
+  readonly addTips = output<number>();
+
+  private readonly orderManager = inject(OrderManager);
+  private readonly destroyRef = inject(DestroyRef);
+
+  protected readonly rows = this.readLayout();
+  protected readonly isPointsOrder = this.orderManager.isAllItemPoints();
+  protected readonly showTotalExclusiveTaxOnly = this.settingManager.get('showTotalExclusiveTaxOnly', false);
+  protected readonly taxLists = new TaxLists(this.settingManager.get('taxCollapse', true));
+  protected readonly tipChoice = this.makeTipChoice();
+  protected taxType: TaxType = 'none';
+  protected isMultiStore = false;
+  protected promos: ShownPromotion[] = [];
+  protected waivePayments: PlacedPayment[] = [];
+  protected showsTips = false;
+
+  private hasStarted = false;
+
+  ngOnChanges(changes: SimpleChanges): void {
+    const order = this.order();
+    if (!order) return;
+    if (changes['order']) {
+      this.taxType = taxesHasInclusive(order);
+      this.taxLists.groupTax(order);
+      this.isMultiStore ||= !!order.subs?.length;
+      this.promos = getPromos(order);
+      this.waivePayments = getWaivePayments(order);
+      this.tipChoice.follow(order);
+    }
+    const wasShown = this.showsTips;
+    this.showsTips = this.acceptsTips();
+    // Nobody pays a tip that they can neither see nor remove.
+    if (!this.showsTips && (wasShown || !this.hasStarted)) this.tipChoice.withdraw();
+    if (this.showsTips && !this.hasStarted) this.tipChoice.selectDefault();
+    this.hasStarted = true;
+  }
+
+  private acceptsTips(): boolean {
+    const isEnabled = this.settingManager.get('enableTipping', false);
+    const isCash = ['cash', 'cod'].includes(this.selectedConfig()?.method ?? '');
+    return (
+      this.rows.includes('tips') &&
+      ['takeaway', 'delivery', 'dinein'].includes(this.orderManager.mode ?? '') &&
+      (isEnabled || this.tipChoice.options.length > 0) &&
+      (!isCash || (isEnabled && this.settingManager.get('cashPaymentAcceptTips', false)))
+    );
+  }
+
+  private makeTipChoice(): TipChoice {
+    const { store } = this.orderManager;
+    const policy = store?.menu?.tippingPolicy;
+    const isOffered =
+      !!(store?.brand ?? this.context.brand)?.features?.includes('tips') && offersTips(policy);
+    const options = isOffered
+      ? getTipsConfiguration(policy, this.settingManager.get('defaultTipsSelection', 0))
+      : [];
+    // The default is chosen while the page is being drawn, when the page must not change.
+    return new TipChoice(policy ?? {}, options, (amount) =>
+      queueMicrotask(() => this.destroyRef.destroyed || this.addTips.emit(amount)),
+    );
+  }
+
+  private readLayout(): PriceRow[] {
+    const layout = this.settingManager.get<RowLayout>('customLayout.order_price_details', 'old');
+    const entries = (layout !== 'old' && layout[this.orderManager.mode ?? '']) || [{ title: 'old' }];
+    return entries.flatMap(({ title }) => priceRows.filter((row) => this.matchElement(title, row)));
+  }
+}

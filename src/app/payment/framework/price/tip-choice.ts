@@ -1,0 +1,60 @@
+import { signal } from '@angular/core';
+import type { TippingPolicy } from '../../../model/store/store';
+import { type TipOption, calculateTipValueByPercent } from './tip-options';
+
+/** The tip that the guest has chosen. `tell` hands it to the page, which has the order calculated with it. */
+export class TipChoice {
+  readonly currentTips = signal(0);
+  readonly customAmount = signal<number | null>(null);
+  readonly selectedTipType = signal<'premade' | 'custom'>('premade');
+  readonly subtotal = signal(0);
+
+  /** Amounts that the guest has turned away from, and that a calculation under way may still bring. */
+  private readonly abandoned = new Set<number>();
+
+  constructor(
+    readonly policy: TippingPolicy,
+    readonly options: readonly TipOption[],
+    private readonly tell: (amount: number) => void,
+  ) {}
+
+  amountOf({ value = 0, percentage }: TipOption): number {
+    return percentage
+      ? calculateTipValueByPercent(percentage, this.subtotal(), this.policy.precision ?? 0)
+      : value;
+  }
+
+  isChosen(option: TipOption): boolean {
+    return this.selectedTipType() === 'premade' && this.currentTips() === this.amountOf(option);
+  }
+
+  selectTip(option: TipOption, type: 'premade' | 'custom' = 'premade'): void {
+    const amount = this.amountOf(option);
+    this.abandoned.add(this.currentTips());
+    this.take(amount, type);
+    this.tell(amount);
+  }
+
+  selectDefault(): void {
+    const option = this.options.find((candidate) => candidate.default);
+    if (option && this.amountOf(option) > 0) this.selectTip(option);
+  }
+
+  withdraw(): void {
+    if (this.currentTips() > 0) this.selectTip({ value: 0 });
+  }
+
+  /** A tip that the server has settled on shows as the guest's own amount. */
+  follow({ total = 0, tips }: { total?: number; tips?: number }): void {
+    this.subtotal.set(total);
+    const amount = tips ?? 0;
+    if (amount === this.currentTips()) this.abandoned.clear();
+    else if (amount > 0 && !this.abandoned.has(amount)) this.take(amount, 'custom');
+  }
+
+  private take(amount: number, type: 'premade' | 'custom'): void {
+    this.currentTips.set(amount);
+    this.selectedTipType.set(type);
+    if (type === 'custom') this.customAmount.set(amount);
+  }
+}

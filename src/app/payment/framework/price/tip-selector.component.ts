@@ -1,0 +1,105 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppContext } from '../../../core/context/app-context';
+import { DialogService } from '../../../core/dialog/dialog.service';
+import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+import { type CustomTipData, InputCustomTipDialogComponent } from './input-custom-tip-dialog.component';
+import type { TipChoice } from './tip-choice';
+
+@Component({
+  selector: 'app-tip-selector',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [TranslatePipe, PriceDisplayPipe, IconComponent, ThrottleClickDirective],
+  host: { class: 'block' },
+  template: `
+    @let tip = choice();
+    @let title = 'pay.components.order-price-details.tipping' | translate;
+    <p class="ui-money">
+      <span>{{ title }}</span>
+      <span>+ {{ tip.currentTips() | priceDisplay: true : context }}</span>
+    </p>
+    @if (tip.options.length) {
+      <div class="pt-1 pb-3" role="group" [attr.aria-label]="title">
+        <div class="ui-chips">
+          @for (option of tip.options; track $index) {
+            <button
+              type="button"
+              class="ui-chip flex-1 flex-col justify-center gap-0 px-2 whitespace-nowrap"
+              [attr.aria-pressed]="tip.isChosen(option)"
+              (click)="tip.selectTip(option)"
+            >
+              @if (option.percentage) {
+                {{ option.percentage }}%
+                <span class="ui-note">{{ tip.amountOf(option) | priceDisplay: true : context }}</span>
+              } @else if (option.value) {
+                {{ option.value | priceDisplay: true : context }}
+              } @else {
+                {{ 'pay.components.order-price-details.no-tip' | translate }}
+              }
+            </button>
+          }
+        </div>
+        @if (tip.policy.allowCustomTips) {
+          <div class="mt-2 flex items-center gap-1">
+            @if (tip.customAmount(); as value) {
+              @let isChosen = tip.selectedTipType() === 'custom';
+              <button
+                type="button"
+                class="ui-chip flex-1 justify-center"
+                [attr.aria-pressed]="isChosen"
+                (click)="tip.selectTip({ value }, 'custom')"
+              >
+                {{ 'pay.components.order-price-details.custom-tip' | translate }} -
+                {{ value | priceDisplay: true : context }}
+              </button>
+              @if (isChosen) {
+                <button
+                  type="button"
+                  class="icon-button size-11"
+                  appThrottleClick
+                  [attr.aria-label]="'buttons.change' | translate"
+                  (throttleClick)="customTip()"
+                >
+                  <app-icon source="mat" name="edit" [size]="20" />
+                </button>
+              }
+            } @else {
+              <button
+                type="button"
+                class="ui-link min-h-8 text-sm"
+                appThrottleClick
+                (throttleClick)="customTip()"
+              >
+                {{ 'pay.components.order-price-details.add-custom-tip' | translate }}
+              </button>
+            }
+          </div>
+        }
+      </div>
+    }
+  `,
+})
+export class TipSelectorComponent {
+  readonly choice = input.required<TipChoice>();
+  /** The tip that the order has. */
+  readonly tips = input<number>();
+
+  protected readonly context = inject(AppContext);
+  private readonly dialogService = inject(DialogService);
+
+  protected customTip(): void {
+    const choice = this.choice();
+    const data: CustomTipData = {
+      value: choice.customAmount() ?? this.tips(),
+      precision: choice.policy.precision,
+    };
+    this.dialogService.openComponent<{ tip: number } | null>(
+      InputCustomTipDialogComponent,
+      data,
+      { width: '90vw', maxWidth: '360px' },
+      (answer) => answer && choice.selectTip({ value: answer.tip }, 'custom'),
+    );
+  }
+}
