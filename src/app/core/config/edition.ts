@@ -26,6 +26,27 @@ export interface Edition {
     maker: string;
     makerTest: string;
   };
+  /** Where the gateways are; docs/payments.md has their real addresses. */
+  payment: {
+    /** Whole addresses. */
+    scripts: Record<'stripe' | 'googlePay' | 'googleMiniApp' | 'omise' | 'xendit' | 'wechat', string>;
+    /** Without a slash at the end. A payment's configuration may name another for Mastercard and Global Blue. */
+    hosts: Record<'mastercard' | 'adyen' | 'globalBlue' | 'nets' | 'netsTest', string>;
+    /** Follows Global Blue's host. */
+    globalBlueScriptPath: string;
+    /** Where the configuration has no integration key. */
+    globalBlueKey: string;
+    googleMerchantId: string;
+    /** The page in whose frame a bank's 3-D Secure runs. */
+    secureFrame: string;
+    gojekStorePages: { ios: string; android: string };
+    /** By brand id: the schemes by which GCash returns to a host app. */
+    gcashSchemes: Record<number, { ios: string; other: string } | undefined>;
+    /** Shows the card brands beside Maya's icon; 0 for none. */
+    mayaBrandId: number;
+    /** Never asks a guest for a phone outside its mini-program; 0 for none. */
+    brandWithoutPhoneId: number;
+  };
   /** Id of the shell's app in which console logging stays on. */
   sdkTestAppId: string;
   /** Opened by "download the new app" when the system configuration names no link. */
@@ -41,6 +62,9 @@ export interface Edition {
   qxPhBrandId: number;
 }
 
+/** The demo's server plays every gateway. */
+const standIns = '/api/demo/pay';
+
 /** The demo edition: everything comes from the server that gives the page. */
 export const edition: Edition = {
   brandId: 10,
@@ -50,6 +74,31 @@ export const edition: Edition = {
     product: 'pictures.example',
     maker: 'assets.example',
     makerTest: 'assets-test.example',
+  },
+  payment: {
+    scripts: {
+      stripe: `${standIns}/stripe.js`,
+      googlePay: `${standIns}/pay.js`,
+      googleMiniApp: `${standIns}/microapps.js`,
+      omise: `${standIns}/omise.js`,
+      xendit: `${standIns}/xendit.js`,
+      wechat: `${standIns}/wechat.js`,
+    },
+    hosts: {
+      mastercard: standIns,
+      adyen: standIns,
+      globalBlue: standIns,
+      nets: standIns,
+      netsTest: standIns,
+    },
+    globalBlueScriptPath: '/global-blue.js',
+    globalBlueKey: 'demoIntegrationKey00',
+    googleMerchantId: 'demo-merchant',
+    secureFrame: '/secure-frame.html',
+    gojekStorePages: { ios: 'https://apps.example/ios/gojek', android: 'https://apps.example/android/gojek' },
+    gcashSchemes: {},
+    mayaBrandId: 0,
+    brandWithoutPhoneId: 0,
   },
   sdkTestAppId: 'com.example.forkly.sdktest',
   downloadPage: '/',

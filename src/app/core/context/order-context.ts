@@ -6,6 +6,13 @@ import type { Item } from '../../model/items/item';
 import { ecreditOf } from '../../model/member/ewallet';
 import { Order } from '../../model/order/order';
 import type { Courier } from '../../model/order/order-records';
+import {
+  type CheckoutPageHandleParams,
+  type PaymentConfig,
+  type PostedAnswer,
+  toPostedAnswer,
+} from '../../model/order/payment';
+import type { PlacedOrder } from '../../model/order/placed-order';
 import { pageGlobal } from '../../model/page-global';
 import type { Court } from '../../model/store/court';
 import { checkAutoAlacarteCombo, processMenu } from '../../model/store/menu-links';
@@ -60,14 +67,12 @@ export class OrderContext extends BaseContext {
   cgroups: CategoryGroup[] | null = [];
   currenCatGroup: CategoryGroup | null = null;
 
-  payments: unknown[] = [];
+  payments: PaymentConfig[] = [];
   /** The payment configuration that the guest chose. */
-  // Payment pages know its form.
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any
-  currentPayment?: any;
-  completedOrder?: Order | null;
-  responsePostedOrderJson?: unknown;
-  checkoutPageHandleParams?: unknown;
+  currentPayment?: PaymentConfig;
+  completedOrder?: PlacedOrder | null;
+  responsePostedOrderJson?: PostedAnswer | null;
+  checkoutPageHandleParams?: CheckoutPageHandleParams | null;
   threeSecureVerifyBody: unknown = null;
   submitingRedirectForm = false;
   memberCode?: string | null;
@@ -208,7 +213,7 @@ export class OrderContext extends BaseContext {
     return copy;
   }
 
-  getCompletedOrder(id: Id): Order | null {
+  getCompletedOrder(id: Id): PlacedOrder | null {
     return this.completedOrder && String(this.completedOrder.id) === String(id) ? this.completedOrder : null;
   }
 
@@ -220,15 +225,15 @@ export class OrderContext extends BaseContext {
     return store;
   }
 
-  setResponsePostedOrderJson(response: unknown): void {
-    this.next('responsePostedOrderJson', response);
+  setResponsePostedOrderJson(response: PostedAnswer | PlacedOrder): void {
+    this.next('responsePostedOrderJson', toPostedAnswer(response));
   }
 
   clearResponsePostedOrderJson(): void {
     this.next('responsePostedOrderJson', null);
   }
 
-  setCheckoutPageHandleParams(params: unknown): void {
+  setCheckoutPageHandleParams(params: CheckoutPageHandleParams): void {
     this.next('checkoutPageHandleParams', params);
   }
 
@@ -266,8 +271,10 @@ export class OrderContext extends BaseContext {
     if (this.pendingCopy) return this.pendingCopy;
     const order = this.currentOrder?.getOrder();
     if (!order) return null;
+    // A charge holds tokens and wallet data, which must not stay on the device.
+    const { charge, ...cart } = Order.toOrderData(order);
     return {
-      order: Order.toOrderData(order) as unknown as Order,
+      order: cart as unknown as Order,
       ...(this.court ? { courtId: this.court.id } : { storeId: this.storeId }),
       ...(this.verified.length && { verified: this.verified }),
     };

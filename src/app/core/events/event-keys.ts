@@ -1,6 +1,7 @@
 import type { Category } from '../../model/items/category';
 import type { Member, Membership } from '../../model/member/member';
 import type { Order } from '../../model/order/order';
+import type { CheckoutPageHandleParams, PostedAnswer } from '../../model/order/payment';
 import type { PageGlobal } from '../../model/page-global';
 import type { OrderSession } from '../../model/store/order-session';
 import type { CategoryGroup } from '../../model/store/store';
@@ -26,7 +27,7 @@ export interface EventValues {
   /** How the order session wants the menu to behave. */
   behavior: OrderSession['behavior'];
   /** Payment outcome handed back to the checkout. */
-  checkoutPageHandleParams: unknown;
+  checkoutPageHandleParams: CheckoutPageHandleParams;
   /** Category group chosen in the category picker; spelt as it is published. */
   currenCatGroup: CategoryGroup;
   currentCategory: Category;
@@ -46,7 +47,7 @@ export interface EventValues {
   newGuestDataConfirmed: { data: number };
   order: Order;
   /** Posted order that still has to be paid. */
-  responsePostedOrderJson: unknown;
+  responsePostedOrderJson: PostedAnswer;
   'routingService.navigateCloseAllModal': { closedAuxUrl: string };
   /** Member handed over by a host container. */
   sdkMemberContext: unknown;

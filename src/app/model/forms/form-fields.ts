@@ -20,10 +20,23 @@ export interface FormFieldRecord {
   [variant: string]: unknown;
 }
 
+export interface CountryCodeRecord {
+  /** "+65"; it may hold blanks. */
+  code: string;
+  /** "SG" */
+  region?: string;
+  name?: string;
+}
+
 /** The `form` of a context. */
 export interface FormsRecord {
   regFields?: FormFieldRecord[];
   guestInfoFields?: FormFieldRecord[];
   contactUsFields?: FormFieldRecord[];
+  /** The calling code that phone fields start with. */
+  countryCode?: string;
+  countryCodes?: CountryCodeRecord[];
+  /** Takes the place of `countryCodes` where a guest orders. */
+  brandCountryCodes?: CountryCodeRecord[];
   [field: string]: unknown;
 }

@@ -32,6 +32,14 @@ export class Agreement extends Data {
 /** A payment card kept for later; its class tells it from a card that was just entered. */
 export class SavedCard extends Data {
   declare id: string | number;
+  declare gateway?: string;
+  /** "M" for Mastercard, "V" for Visa. */
+  declare brand?: string;
+  declare last4?: string;
+  declare expireMonth?: string | number;
+  declare expireYear?: string | number;
+  /** The gateway's own token. */
+  declare value?: string;
   isSelected = false;
 }
 

@@ -39,6 +39,11 @@ export class Member extends Data {
   declare allowereceipt?: boolean;
   declare ecredit?: number;
   declare gm?: unknown;
+  declare countryCode?: string;
+  /** Where the account comes from, for example "aliplus". */
+  declare source?: string;
+  declare alipayId?: string;
+  declare infoCompleted?: boolean;
   /** Steps of signing in that are left, separated by ",". */
   declare flow?: string;
   /** How the member signed in; "device" does not count as signed in for discounts. */

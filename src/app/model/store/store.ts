@@ -2,6 +2,7 @@ import { Data, DataClass, ImageMap, Json } from '../data';
 import { Discount } from '../discounts/discount';
 import { Category } from '../items/category';
 import { Item, ItemGroup } from '../items/item';
+import type { PaymentConfig } from '../order/payment';
 import { MINUTE, Moment, convertNowDateToStoreTimeZone, zoneHours } from '../time-texts';
 import { MenuPeriodHelper } from './menu-period-helper';
 import { OpeningHours, OpeningHoursRecord } from './opening-hours';
@@ -50,7 +51,7 @@ export class Brand extends Data {
   features: string[] = [];
   themes: Record<string, unknown> = {};
   extra: Record<string, unknown> = {};
-  payments: unknown[] = [];
+  payments: PaymentConfig[] = [];
   integrations: unknown[] = [];
   declare openings?: OpeningHoursRecord;
   /** "GMT+<hours>" */
@@ -198,6 +199,8 @@ export class Store extends Data {
   class = 'Store';
   declare id: number;
   declare name: string;
+  declare groupId?: number;
+  declare brandId?: number;
   declare brand?: Brand;
   declare menu?: Menu;
   declare categories?: Category[];

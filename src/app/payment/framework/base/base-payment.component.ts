@@ -1,0 +1,409 @@
+import {
+  ChangeDetectorRef,
+  DestroyRef,
+  Directive,
+  NgZone,
+  type OnDestroy,
+  type OnInit,
+  inject,
+  signal,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormGroup } from '@angular/forms';
+import { type Observable, type Subscription, skip } from 'rxjs';
+import { MemberContext } from '../../../core/context/member-context';
+import { OrderContext } from '../../../core/context/order-context';
+import type { Envelope } from '../../../core/http/request-builder';
+import { EwalletService } from '../../../core/member/ewallet.service';
+import { BrowserService } from '../../../core/platform/browser.service';
+import { CustomRouteReuseStrategy } from '../../../core/routing/custom-route-reuse-strategy';
+import { OrderManager } from '../../../engine/order/order-manager';
+import type { Member } from '../../../model/member/member';
+import { SavedCard } from '../../../model/member/member-records';
+import type { PaymentCharge, PaymentConfig, PostedAnswer } from '../../../model/order/payment';
+import type { PlacedOrder } from '../../../model/order/placed-order';
+import type { Store } from '../../../model/store/store';
+import { BaseView } from '../../../ui/bases/base-view';
+import { CreditcardDiscountService } from '../cards/creditcard-discount.service';
+import { type CardChoice, SavedCardsService, needsNoInputCheck } from '../cards/saved-cards';
+import { type GuestContact, GuestFormBuilder, guestContactOf } from '../guest/guest-form';
+import { type GuestInputOptions, GuestOptions, showsContactField } from '../guest/guest-options';
+import { type QuickRegFlow, QuickRegistration } from '../guest/quick-registration';
+import {
+  type CalculatedAmounts,
+  PAYMENT_SELECTOR,
+  type PaymentFailed,
+  type PaymentHooks,
+  type PaymentStarted,
+} from './host-contract';
+import { type OrderPlace, redirectPrefix } from './return-addresses';
+
+/**
+ * Base of every payment method. A host creates it in its `PaymentSlot`, asks it for the charge with `startPayment` and posts the
+ * order; an unpaid answer comes back to `paymentUniqueHandle`, which finishes the payment.
+ */
+// A tap inside the method's form is no tap on its row.
+@Directive({ host: { class: 'block', '(click)': '$event.stopPropagation()' } })
+export abstract class BasePaymentComponent extends BaseView implements PaymentHooks, OnInit, OnDestroy {
+  /** What the user agent alone decides stands in the table of payments, so that the component need not be downloaded for it. */
+  static isAvailable(_config: PaymentConfig, _selector: string): boolean | Promise<boolean> {
+    return true;
+  }
+
+  readonly memberContext = inject(MemberContext);
+  readonly orderContext = inject(OrderContext);
+  readonly browserService = inject(BrowserService);
+  readonly orderManager = inject(OrderManager);
+  readonly reuseRoute = inject(CustomRouteReuseStrategy);
+  readonly creditcardDiscountService = inject(CreditcardDiscountService);
+  /** For example "app-cash-payment". */
+  readonly selector = inject(PAYMENT_SELECTOR, { optional: true }) ?? '';
+
+  protected readonly destroyRef = inject(DestroyRef);
+  private readonly ewallet = inject(EwalletService);
+  private readonly guestOptions = inject(GuestOptions);
+  private readonly guestForms = inject(GuestFormBuilder);
+  private readonly quickRegistration = inject(QuickRegistration);
+  private readonly savedCards = inject(SavedCardsService);
+  private readonly ngZone = inject(NgZone);
+  private readonly ownView = inject(ChangeDetectorRef);
+
+  preStartPaymentCallback?: PaymentHooks['preStartPaymentCallback'];
+  calculateSubject$?: PaymentHooks['calculateSubject$'];
+  secureVerifyCallback?: PaymentHooks['secureVerifyCallback'];
+  payClickCallback?: PaymentHooks['payClickCallback'];
+  paidedCallback?: PaymentHooks['paidedCallback'];
+  isEwalletCheckoutPage = false;
+  ewalletOrder?: CalculatedAmounts | null;
+
+  /** Empty where the host chose none. */
+  paymentConfig: PaymentConfig = this.orderContext.currentPayment ?? {};
+  guestInputOptions = this.guestOptions.defaults();
+  /** Built at the start, and anew for each member event. */
+  guestInputForm: FormGroup = new FormGroup({});
+  creditCardForm?: FormGroup;
+  cardsToken: SavedCard[] = [];
+  newCardOrSavedCard: CardChoice = 'new';
+  /** The member wants the new card kept. */
+  isSavedCard = false;
+  readonly REQUESTBTNID = 'payment-request-button';
+  mpgsV2FormLoading = false;
+  /** The host draws its pay button as Apple's. */
+  isApplePayClass = false;
+
+  // What the start and the end do; a component overrides what differs.
+  protected readonly loadsSavedCards: boolean = true;
+  protected readonly hearsAnswers: boolean = true;
+  protected readonly followsMember: boolean = true;
+  /** The page that follows reads the posted answer. */
+  protected readonly keepsAnswer: boolean = false;
+
+  // Signals, so that the host's button follows them whoever changes them.
+  private readonly valid = signal(false);
+  private readonly ownButton = signal(false);
+  private answers?: Subscription;
+
+  get paymentInfoIsValid(): boolean {
+    return this.valid();
+  }
+  set paymentInfoIsValid(valid: boolean) {
+    this.valid.set(valid);
+  }
+
+  /** A wallet's own button takes the place of the host's. */
+  get isJsCreateCheckoutBtn(): boolean {
+    return this.ownButton();
+  }
+  set isJsCreateCheckoutBtn(shown: boolean) {
+    this.ownButton.set(shown);
+  }
+
+  /** Ends in `ok` or `fail`; a way out with neither hides the progress overlay itself. */
+  abstract startPayment(ok: PaymentStarted, fail: PaymentFailed): void | Promise<void>;
+
+  /** Finishes an order that was posted and is not paid yet. */
+  paymentUniqueHandle(_response: PostedAnswer): void {}
+
+  ngOnInit(): void {
+    if (this.loadsSavedCards) this.getAvailableCardsToken();
+    this.isSavedCard = this.canSaveCard();
+    if (this.hearsAnswers) this.orderJsonResponseSubscription();
+    this.memberContext
+      .listen('member', !this.followsMember)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => {
+        this.guestInputForm = this.generateGuestInfoForm(this.guestInputOptions);
+        this.ownView.markForCheck();
+      });
+  }
+
+  ngOnDestroy(): void {
+    this.unsubScribeorderJsonResponse(!this.keepsAnswer);
+    this.creditcardDiscountService.clearCurrentCharge();
+  }
+
+  isValid(): boolean {
+    return this.paymentInfoIsValid;
+  }
+
+  touchFields(): void {
+    this.guestInputForm.markAllAsTouched();
+    this.ownView.markForCheck();
+  }
+
+  touchFieldsCreditCard(): void {
+    for (const name of ['cvv', 'cardHolder', 'cardNumber', 'cardExpiredDate'])
+      this.creditCardForm?.get(name)?.markAsTouched();
+  }
+
+  getBtnId(): string {
+    return this.REQUESTBTNID;
+  }
+
+  // The order and its answer
+
+  orderJsonResponseSubscription(): void {
+    this.answers?.unsubscribe();
+    this.answers = this.orderContext
+      .listen('responsePostedOrderJson')
+      // What was published before belongs to another method's attempt.
+      .pipe(skip(1))
+      .subscribe((answer) => {
+        if (answer && !answer.data.paid) this.paymentUniqueHandle(answer);
+      });
+  }
+
+  unsubScribeorderJsonResponse(clear = true): void {
+    this.answers?.unsubscribe();
+    if (clear) this.orderContext.clearResponsePostedOrderJson();
+  }
+
+  /** The callback runs when a calculation has changed the amount to charge. */
+  listenCalculateJson(callback?: (result: CalculatedAmounts | null | undefined) => void): void {
+    // The host may have written the new amount on the order before it tells of it.
+    let known = this.orderManager.getOrder()?.chargeAmount;
+    this.calculateSubject$?.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((result) => {
+      if (!result) this.showFailure(this.t.instant('pay.listen-caculate-err'), '');
+      const order = this.orderManager.getOrder();
+      const amount = result?.chargeAmount ?? 0;
+      if (!order || (amount === order.chargeAmount && amount === known)) return;
+      known = order.chargeAmount = amount;
+      callback?.(result);
+    });
+  }
+
+  goDetailHandle(order: PlacedOrder | null | undefined): void {
+    if (!order) return;
+    this.orderContext.completedOrder = order;
+    this.orderManager.clearOrderItems();
+    this.reuseRoute.clear(`order/store/${order.storeId}/mode/${order.type}`);
+    this.goDetail(order);
+  }
+
+  goDetail(order: PlacedOrder): void {
+    const { court } = this.context;
+    const groupId = this.routingService.getQuery('groupId');
+    const queryParams = order.courtId && court ? { courtId: court.id } : groupId ? { groupId } : {};
+    // The order of a food court may name no store but those of its parts.
+    const storeId = order.storeId ?? order.subs?.[0]?.storeId;
+    this.routingService.navigate(`/order/store/${storeId}/order/${order.id}`, {
+      queryParams: { ...queryParams, back: null },
+      replaceUrl: true,
+    });
+  }
+
+  getRedirectPrefix(order: OrderPlace | null | undefined): string {
+    return redirectPrefix(order);
+  }
+
+  getPostPayName(): string {
+    const brand = this.isTopUp() ? this.memberContext.brand : this.context.brand;
+    return brand?.name || this.getPostStore()?.brand?.name || '';
+  }
+
+  /** Ask when the guest pays: tips and codes change it. */
+  getPostPrice(): number {
+    if (this.isTopUp()) return this.ewalletOrder?.grandTotal ?? 0;
+    const order = this.orderManager.getOrder();
+    return order?.chargeAmount || order?.grandTotal || 0;
+  }
+
+  getPostStore(): Store | null {
+    return this.isTopUp() ? (this.ewallet.virtualStore ?? null) : this.orderManager.store;
+  }
+
+  /** The whole answer is Apple's merchant session. */
+  postApplePaySession(validationUrl: string, domain: string): Observable<Envelope> {
+    const address = this.configService.get('applePay') ?? '';
+    return this.dataService.postWithBody(address, { url: validationUrl, domain });
+  }
+
+  // The guest's contact
+
+  generateGuestInfoForm(options: GuestInputOptions): FormGroup {
+    this.guestInputOptions = this.getContextGuestInfo(options);
+    return this.guestForms.build(this.guestInputOptions);
+  }
+
+  getContextGuestInfo(options: GuestInputOptions): GuestInputOptions {
+    return this.guestOptions.resolve(options);
+  }
+
+  getGuestInfo(): GuestContact {
+    return this.isValid() ? guestContactOf(this.guestInputForm, this.guestInputOptions) : {};
+  }
+
+  isShowGuestInfoForm(): boolean {
+    return showsContactField(this.guestInputOptions);
+  }
+
+  // Becoming a member on the way
+
+  getQuickRegFlow(): QuickRegFlow {
+    return this.quickRegistration.flow(this.guestInputForm);
+  }
+
+  isNeedToShowQuickRegCheckAlert(): boolean {
+    return this.quickRegistration.lacksPassword(this.guestInputForm);
+  }
+
+  quickRegLogin(): Observable<Member> {
+    return this.quickRegistration.logIn(this.guestInputForm);
+  }
+
+  quickRegNewMember(): Observable<Member> {
+    return this.quickRegistration.register(this.guestInputForm);
+  }
+
+  completeProfilePUT(): Observable<Member> {
+    return this.quickRegistration.completeProfile(this.guestInputForm);
+  }
+
+  /** Null as long as the backend has not told. */
+  isRegistered(): boolean | null {
+    return this.quickRegistration.isRegistered(this.guestInputForm);
+  }
+
+  clearMemberPassword(): void {
+    this.guestInputForm.get('memberPassword')?.setValue(null);
+  }
+
+  // Saved cards
+
+  getSavedCards(store: Store | null, paymentId: PaymentConfig['id']): Observable<SavedCard[]> {
+    return this.savedCards.list(store, paymentId);
+  }
+
+  getAvailableCardsToken(): void {
+    const { id, gateway } = this.paymentConfig;
+    if (!this.memberContext.isMember() || !gateway) return;
+    this.getSavedCards(this.orderContext.store, id)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({
+        next: (cards) => {
+          this.cardsToken = cards.filter((card) => card.gateway === this.savedCardGateway());
+          if (this.cardsToken.length) this.choose(this.cardsToken[0]);
+        },
+        // A new card can still be entered.
+        error: () => undefined,
+      });
+  }
+
+  changeCardOrClickUseNewCard({ savedCard }: { savedCard?: CardChoice }): void {
+    if (!savedCard) return;
+    if (savedCard instanceof SavedCard) this.isSavedCard = this.canSaveCard();
+    this.choose(savedCard);
+  }
+
+  deleteSavedCardHandle({ token }: { token?: SavedCard }): void {
+    if (!token) return;
+    this.cardsToken = this.cardsToken.filter(({ id }) => id !== token.id);
+    if (this.savedCard?.id === token.id) this.choose(this.cardsToken[0] ?? 'new');
+  }
+
+  /** The saved card that is chosen. */
+  get savedCard(): SavedCard | null {
+    return this.newCardOrSavedCard instanceof SavedCard ? this.newCardOrSavedCard : null;
+  }
+
+  isShowCardsTokenUI(): boolean {
+    return this.memberContext.isMember() && this.cardsToken.length > 0;
+  }
+
+  isShowSavedCardCheckbox(): boolean {
+    return this.canSaveCard() && !this.savedCard;
+  }
+
+  getPaymentIcon(card?: { brand?: string } | null): string {
+    if (card?.brand === 'MASTERCARD') return 'ios-payment-mastercard';
+    return card?.brand === 'VISA' ? 'ios-payment-visa' : 'ios-payment-ccard';
+  }
+
+  isCalFinalPriceFlow(): boolean {
+    return (
+      this.creditcardDiscountService.checkCreditCardDiscount(this.orderManager.store?.menu?.discounts) &&
+      !!this.paymentConfig.calCreditCardCondition &&
+      this.isValid()
+    );
+  }
+
+  /** Whose saved cards this method can pay with. */
+  protected savedCardGateway(): string | undefined {
+    return this.paymentConfig.gateway;
+  }
+
+  /** Validity when the member turns to a new card. A form that is already complete says so here. */
+  protected isNewCardValid(): boolean {
+    return needsNoInputCheck(this.paymentConfig);
+  }
+
+  // For the components
+
+  /** The host's choice, else the store's first configuration with these fields. */
+  protected findPaymentConfig(wanted: Pick<PaymentConfig, 'gateway' | 'method' | 'sub'>): PaymentConfig {
+    const { currentPayment, payments } = this.orderContext;
+    const fits = (config: PaymentConfig) =>
+      Object.entries(wanted).every(([name, value]) => config[name] === value);
+    return currentPayment ?? payments.find(fits) ?? {};
+  }
+
+  protected makeCharge(fields: PaymentCharge = {}): PaymentCharge {
+    return { ...this.paymentConfig, ...fields };
+  }
+
+  /** Hides the progress overlay and tells the guest, by default that the order could not be placed. */
+  protected showFailure(
+    message = '',
+    title: string = this.t.instant('byod.pages.checkout-page.payment-failed'),
+  ): void {
+    this.dialogService.superloading(false);
+    this.dialogService.showAlert(title, message);
+  }
+
+  /** Wraps a callback for a script or a bridge: the page follows what it changes, and it is dropped once the component is gone. */
+  protected inZone<A extends unknown[]>(callback: (...values: A) => void): (...values: A) => void {
+    return (...values) => {
+      if (this.destroyRef.destroyed) return;
+      this.ngZone.run(() => {
+        callback(...values);
+        this.ownView.markForCheck();
+      });
+    };
+  }
+
+  private choose(choice: CardChoice): void {
+    this.newCardOrSavedCard = choice;
+    this.paymentInfoIsValid = choice !== 'new' || this.isNewCardValid();
+    // The final price was that of another card.
+    if (this.paymentConfig.calCreditCardCondition) this.creditcardDiscountService.setCalFinalPriceCount(0);
+    this.ownView.markForCheck();
+  }
+
+  private canSaveCard(): boolean {
+    return this.memberContext.isMember() && this.paymentConfig.tokenize !== false;
+  }
+
+  private isTopUp(): boolean {
+    return this.isEwalletCheckoutPage && !!this.ewalletOrder;
+  }
+}

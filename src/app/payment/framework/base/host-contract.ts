@@ -1,0 +1,57 @@
+import { InjectionToken, type Type } from '@angular/core';
+import type { Observable } from 'rxjs';
+import type { Member } from '../../../model/member/member';
+import type { PaymentCharge, PaymentConfig, PostedAnswer } from '../../../model/order/payment';
+import type { PlacedOrder } from '../../../model/order/placed-order';
+import type { BasePaymentComponent } from './base-payment.component';
+
+/** What a component hands its host to post the order with. */
+export interface PaymentStartResult {
+  /** Hosts ignore a result that has it set. */
+  async?: boolean;
+  /** Only the e-wallet has none. */
+  charge?: PaymentCharge | null;
+  /** The component has posted and verified the order itself; the first of these is the answer. */
+  ordersAfterServerVerify?: PlacedOrder[];
+  /** Called after the host has handled the answer. */
+  successCallback?: (answer: PostedAnswer) => void;
+  /** Called before the host's alert. */
+  failCallback?: (error: unknown) => void;
+  /** The hotel guest, sent as the order's member. */
+  pmsMember?: Partial<Member>;
+}
+
+export type PaymentStarted = (result: PaymentStartResult) => void;
+export type PaymentFailed = (error?: { message?: string }) => void;
+
+/** The figures of a calculated order that components follow. */
+export interface CalculatedAmounts {
+  chargeAmount?: number;
+  grandTotal?: number;
+}
+
+/** What a host sets on a component, after its constructor and before its start. Only the checkout sets all callbacks. */
+export interface PaymentHooks {
+  /** Runs the host's own pay path, which ends in `startPayment`. */
+  preStartPaymentCallback?: () => void;
+  /** Every calculation of the order; nothing when it failed. */
+  calculateSubject$?: Observable<CalculatedAmounts | null | undefined>;
+  /** Shows the bank's 3-D Secure page. */
+  secureVerifyCallback?: (html: string) => void;
+  /** Posts the order for a wallet that started by its own button. */
+  payClickCallback?: PaymentStarted;
+  paidedCallback?: (order: PlacedOrder) => void;
+  isEwalletCheckoutPage?: boolean;
+  /** The calculated top-up. */
+  ewalletOrder?: CalculatedAmounts | null;
+}
+
+export interface PaymentComponentClass extends Type<BasePaymentComponent> {
+  /** For what only the component can find out. It may `inject()` until it first waits. */
+  isAvailable(config: PaymentConfig, selector: string): boolean | Promise<boolean>;
+  /** Starts loading the gateway's script while the guest is still choosing. */
+  preloadScript_static?(config: PaymentConfig): Promise<unknown> | void;
+}
+
+/** The name under which the table of payments chose the component; one class may stand for several names. */
+export const PAYMENT_SELECTOR = new InjectionToken<string>('PAYMENT_SELECTOR');

@@ -1,0 +1,68 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { type FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatError, MatFormField, MatSuffix } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BaseView } from '../../../ui/bases/base-view';
+import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { type AgreementRecord, AgreementService } from '../../../ui/services/agreement.service';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+import { QuickRegistration } from './quick-registration';
+
+/** Under the contact form: the password of a new account, or of the one that the guest already has. */
+@Component({
+  selector: 'app-quick-registration-panel',
+  imports: [
+    ReactiveFormsModule,
+    MatCheckbox,
+    MatFormField,
+    MatInput,
+    MatError,
+    MatSuffix,
+    TranslatePipe,
+    LocaleStringPipe,
+    IconComponent,
+  ],
+  host: { class: 'mb-4 block border-t border-line pt-4' },
+  templateUrl: './quick-registration-panel.component.html',
+})
+export class QuickRegistrationPanelComponent extends BaseView {
+  readonly form = input.required<FormGroup>();
+
+  protected readonly hide = signal(true);
+  protected readonly passwordFields = [
+    { name: 'password', label: 'pay.components.guest-info.create-password' },
+    { name: 'confirm', label: 'pay.components.guest-info.reenter-password' },
+  ];
+  protected readonly passiveAgreement = this.findPassiveAgreements();
+
+  private readonly agreementService = inject(AgreementService);
+  private readonly quickRegistration = inject(QuickRegistration);
+
+  protected showAgreement(agreement: AgreementRecord): void {
+    this.agreementService.showAgreement([agreement], 'register');
+  }
+
+  /** "A, B & C" */
+  protected separatorAfter(index: number): string {
+    const following = this.passiveAgreement.length - 1 - index;
+    return following > 1 ? ', ' : following ? ' & ' : '';
+  }
+
+  protected forgotPasswordClicked(): void {
+    const type = this.quickRegistration.crmVerificationType;
+    if (type !== 'email' && type !== 'phone') return;
+    const queryParams = { type, ...this.quickRegistration.identity(this.form()) };
+    this.routingService.navigateModal(`crm/brand/${this.context.brandId}/login/reset`, {}, { queryParams });
+  }
+
+  /** Only those that name this store. */
+  private findPassiveAgreements(): AgreementRecord[] {
+    const storeId = String(this.navParams.get('storeId'));
+    return (this.context.agreements ?? []).filter(
+      ({ trigger, enabled, passive, storeIds }) =>
+        enabled && passive && trigger?.includes('register') && storeIds?.some((id) => String(id) === storeId),
+    );
+  }
+}

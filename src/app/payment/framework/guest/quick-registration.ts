@@ -1,0 +1,90 @@
+import { Injectable, inject } from '@angular/core';
+import type { FormGroup } from '@angular/forms';
+import type { Observable } from 'rxjs';
+import { SettingManager } from '../../../core/config/setting-manager';
+import { AppContext } from '../../../core/context/app-context';
+import { MemberContext } from '../../../core/context/member-context';
+import { type ContactFields, LoginRequests } from '../../../core/member/login-requests';
+import { PlatformService } from '../../../core/platform/platform.service';
+import type { Member } from '../../../model/member/member';
+
+export type QuickRegFlow = 'quickRegLogin' | 'quickRegNewMember' | 'skip';
+
+/** Lets a guest sign in, or become a member, with the contact form of the payment. The host runs the steps before it starts paying. */
+@Injectable({ providedIn: 'root' })
+export class QuickRegistration {
+  private readonly context = inject(AppContext);
+  private readonly memberContext = inject(MemberContext);
+  private readonly settings = inject(SettingManager);
+  private readonly platformService = inject(PlatformService);
+  private readonly loginService = inject(LoginRequests);
+
+  get openQuickRegFeature(): boolean {
+    return this.settings.get('openQuickRegFeature', false);
+  }
+
+  /** What tells one member from another: "phone" or "email". */
+  get crmVerificationType(): string {
+    return (this.context.crm?.['verificationType'] as string | undefined) || 'phone';
+  }
+
+  isRegistered(form: FormGroup): boolean | null {
+    return form.value.isRegistered ?? null;
+  }
+
+  /** A guest of whom the backend has told whether they have an account. */
+  isOffered(form: FormGroup): boolean {
+    return this.openQuickRegFeature && this.memberContext.isGuest() && this.isRegistered(form) !== null;
+  }
+
+  flow(form: FormGroup): QuickRegFlow {
+    if (!this.isOffered(form)) return 'skip';
+    if (this.isRegistered(form)) return form.value.memberPassword ? 'quickRegLogin' : 'skip';
+    return form.value.password ? 'quickRegNewMember' : 'skip';
+  }
+
+  lacksPassword(form: FormGroup): boolean {
+    return this.isOffered(form) && this.flow(form) === 'skip';
+  }
+
+  /** The fields by which the programme knows its members. */
+  identity({ value: { email, phone, countryCode } }: FormGroup): ContactFields {
+    const type = this.crmVerificationType;
+    if (type === 'email' && email) return { email };
+    return type === 'phone' && phone ? { phone, countryCode } : {};
+  }
+
+  logIn({ value: { email, phone, countryCode, memberPassword } }: FormGroup): Observable<Member> {
+    const type = this.crmVerificationType;
+    const username = type === 'email' ? email : phone;
+    return this.loginService.quickRegLogin(username, memberPassword, type, countryCode, this.context.brandId);
+  }
+
+  register(form: FormGroup): Observable<Member> {
+    const { password, marketingBrand } = form.value;
+    const fields = {
+      password,
+      marketingBrand,
+      ...this.identity(form),
+      joinChannel: this.platformService.getChannel(),
+    };
+    return this.loginService.quickRegistration(fields, this.context.brandId, this.crmVerificationType);
+  }
+
+  completeProfile({ value }: FormGroup): Observable<Member> {
+    const [name, phone, countryCode, email] = value.completeProfileWithPaymentInfo
+      ? [value.name, value.phone, value.countryCode, value.email]
+      : [
+          value.completeProfileName,
+          value.completeProfilePhone,
+          value.completeProfileCountryCode,
+          value.completeProfileEmail,
+        ];
+    return this.loginService.editMemberPUT({
+      nickname: name?.trim(),
+      phone,
+      countryCode,
+      email: email?.trim(),
+    });
+  }
+}

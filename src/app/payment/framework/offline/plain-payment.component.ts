@@ -1,0 +1,69 @@
+import { Component, type OnInit } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { CheckoutPageHandleParams, PaymentConfig, PostedAnswer } from '../../../model/order/payment';
+import { BasePaymentComponent } from '../base/base-payment.component';
+import type { PaymentStarted } from '../base/host-contract';
+import { GuestInfoComponent } from '../guest/guest-info.component';
+import { type GuestInputOptions, hideGuestFields } from '../guest/guest-options';
+
+/** How one method differs from the others that ask for nothing but the guest's contact. */
+interface PlainMethod {
+  /** The configuration to take where the host chose none. */
+  fallback?: Pick<PaymentConfig, 'gateway' | 'method' | 'sub'>;
+  /** A text key. */
+  title?: string;
+  /** The setting that leaves out the contact form. */
+  hideGuestInfoBy?: string;
+  /** The page that the guest pays on, which then reads the posted answer. Without it the order's own page follows. */
+  pendingPage?: (
+    answer: PostedAnswer,
+    component: PlainPaymentComponent,
+  ) => Omit<CheckoutPageHandleParams, 'order'>;
+}
+
+const methods: Record<string, PlainMethod | undefined> = {
+  'app-cash-payment': {
+    fallback: { gateway: 'cash', method: 'cash' },
+    hideGuestInfoBy: 'cashOrderHideGuestInfo',
+  },
+};
+
+/** Payments that are settled after the order is placed. The charge is the configuration as it is. */
+@Component({
+  selector: 'app-plain-payment',
+  imports: [GuestInfoComponent, TranslatePipe],
+  template: `
+    @if (method.title) {
+      <h3 class="mb-3 text-sm font-semibold">{{ method.title | translate }}</h3>
+    }
+    @if (method.title || isShowGuestInfoForm()) {
+      <app-guest-info [guestInfoFormGroup]="guestInputForm" [options]="guestInputOptions" />
+    }
+  `,
+})
+export class PlainPaymentComponent extends BasePaymentComponent implements OnInit {
+  protected readonly method: PlainMethod = methods[this.selector] ?? {};
+  protected override readonly loadsSavedCards = false;
+  protected override readonly keepsAnswer: boolean = !!this.method.pendingPage;
+
+  override ngOnInit(): void {
+    if (this.method.fallback) this.paymentConfig = this.findPaymentConfig(this.method.fallback);
+    super.ngOnInit();
+    this.paymentInfoIsValid = true;
+  }
+
+  override getContextGuestInfo(options: GuestInputOptions): GuestInputOptions {
+    const { hideGuestInfoBy } = this.method;
+    const isHidden = hideGuestInfoBy && this.settingManager.get(hideGuestInfoBy, false);
+    return isHidden ? hideGuestFields() : super.getContextGuestInfo(options);
+  }
+
+  startPayment(ok: PaymentStarted): void {
+    ok({ async: false, charge: this.makeCharge() });
+  }
+
+  override paymentUniqueHandle(response: PostedAnswer): void {
+    const page = this.method.pendingPage?.(response, this);
+    this.orderContext.setCheckoutPageHandleParams({ ...page, order: response.data });
+  }
+}
