@@ -60,6 +60,8 @@ export interface Edition {
   /** Brands with a look of their own in the account menu and the agreements; 0 for none. */
   qxWebBrandId: number;
   qxPhBrandId: number;
+  /** The brand whose mark for a placed order is red; 0 for none. */
+  redMarkBrandId: number;
 }
 
 /** The demo's server plays every gateway. */
@@ -105,6 +107,7 @@ export const edition: Edition = {
   fallbackStoreId: 101,
   allowedDomains: ['forkly.example', 'forkly-test.example', 'forkly-order.example'],
   links: { aboutUs: 'https://www.forkly.example/about', allergens: 'https://www.forkly.example/allergens' },
+  redMarkBrandId: 0,
   qxWebBrandId: 0,
   qxPhBrandId: 0,
 };

@@ -1,13 +1,12 @@
 import { Pipe, PipeTransform } from '@angular/core';
-import type { Item } from '../../model/items/item';
 
-type Groups = readonly { items?: Item[] | null }[] | null;
+type Groups<Item> = readonly { items?: Item[] | null }[] | null;
 
 /** The items of an order line in one list, each followed by its modifiers. */
 @Pipe({ name: 'flattenItem' })
 export class FlattenItemPipe implements PipeTransform {
-  transform(
-    order: { items?: Item[] | null; groups?: Groups } | null | undefined,
+  transform<Item extends { mgroups?: Groups<Item> }>(
+    order: { items?: Item[] | null; groups?: Groups<Item> } | null | undefined,
     withModifiers = true,
   ): Item[] {
     if (order?.items) return order.items;
@@ -21,6 +20,6 @@ export class FlattenItemPipe implements PipeTransform {
   }
 }
 
-function itemsOf(groups: Groups | undefined): Item[] {
+function itemsOf<Item>(groups: Groups<Item> | undefined): Item[] {
   return (groups ?? []).flatMap((group) => group.items ?? []);
 }

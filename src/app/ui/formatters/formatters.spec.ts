@@ -5,6 +5,7 @@ import { TranslateService, provideTranslateService } from '@ngx-translate/core';
 import { SettingManager } from '../../core/config/setting-manager';
 import { EwalletService } from '../../core/member/ewallet.service';
 import { Data } from '../../model/data';
+import type { Item } from '../../model/items/item';
 import { OrderItem } from '../../model/items/order-item';
 import { pageGlobal } from '../../model/page-global';
 import { CombineOrderStatusPipe } from './combine-order-status.pipe';
@@ -159,7 +160,7 @@ it('lists items with their modifiers, and unlocked lines last', () => {
   const item = { id: 1, mgroups: [{ items: [{ id: 2 }] }] };
   const ids = (withModifiers: boolean) =>
     new FlattenItemPipe()
-      .transform({ groups: [{ items: [item, { id: 3 }] }] } as never, withModifiers)
+      .transform<Item>({ groups: [{ items: [item, { id: 3 }] }] } as never, withModifiers)
       .map(({ id }) => id);
   expect([ids(true), ids(false)]).toEqual([
     [1, 2, 3],

@@ -28,9 +28,15 @@ export class StatusDisplayPipe implements PipeTransform {
     const name = brand?.config?.[0]?.general?.[status];
     const own = lang?.startsWith('zh') ? name?.nameZh : lang === 'en' ? name?.nameEn : undefined;
     if (own) return own;
-    const key = `status.${type === 'pos' ? 'byod' : type}.${status}`;
+    // Most types of order call a status the same.
+    return (
+      this.text(`status.${type === 'pos' ? 'byod' : type}.${status}`) || this.text(`status.any.${status}`)
+    );
+  }
+
+  /** A status that no text names shows nothing rather than its key. */
+  private text(key: string): string {
     const text = this.translator.instant(key) as string;
-    // A status that no text names shows nothing rather than its key.
     return text === key ? '' : text;
   }
 }

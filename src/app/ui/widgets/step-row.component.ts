@@ -7,6 +7,8 @@ export interface Step {
   icon?: string | null;
   /** "custom" for a symbol of the sprite file; otherwise the icon font. */
   source?: 'mat' | 'custom';
+  /** The address of a drawing in the icon's place; it takes the step's colour. */
+  image?: string;
 }
 
 /** The steps of an order's way in a row, filled up to the current one. */
@@ -34,7 +36,14 @@ export interface Step {
             [class]="isReached ? 'bg-primary text-on-primary' : 'bg-surface text-primary-ink'"
             [class.ring-4]="$index === current()"
           >
-            <app-icon size="20" [name]="step.icon" [source]="step.source ?? 'mat'" />
+            @if (step.image) {
+              <span
+                class="size-6 bg-current"
+                [style.mask]="'url(' + step.image + ') center / contain no-repeat'"
+              ></span>
+            } @else {
+              <app-icon size="20" [name]="step.icon" [source]="step.source ?? 'mat'" />
+            }
           </span>
           <span
             class="max-w-full px-0.5 text-center text-xs font-medium wrap-break-word"

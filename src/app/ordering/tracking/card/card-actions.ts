@@ -1,0 +1,139 @@
+import { DestroyRef, Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslateService } from '@ngx-translate/core';
+import { type Observable, catchError, EMPTY, filter, finalize, switchMap } from 'rxjs';
+import { OrderContext } from '../../../core/context/order-context';
+import { DialogService } from '../../../core/dialog/dialog.service';
+import { DataService } from '../../../core/http/data.service';
+import { RoutingService } from '../../../core/routing/routing.service';
+import { ShareService } from '../../../device/share.service';
+import { OrderManager } from '../../../engine/order/order-manager';
+import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
+import { Data } from '../../../model/data';
+import { Order } from '../../../model/order/order';
+import type { PlacedOrder } from '../../../model/order/placed-order';
+
+/** What the buttons of an order's card do. Each card has its own. */
+@Injectable()
+export class CardActions {
+  /** The server is asked once. */
+  showPayStatusBtn = true;
+  canRepay = false;
+
+  private readonly dataService = inject(DataService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly dialogService = inject(DialogService);
+  private readonly orderContext = inject(OrderContext);
+  private readonly orderContextManager = inject(OrderContextManager);
+  private readonly orderManager = inject(OrderManager);
+  private readonly routingService = inject(RoutingService);
+  private readonly shareService = inject(ShareService);
+  private readonly t = inject(TranslateService);
+
+  /** A question or the overlay may take a moment to show; until then the buttons could still be tapped. */
+  private isBusy = false;
+
+  /** The card shows another order now. */
+  reset(): void {
+    this.showPayStatusBtn = true;
+    this.canRepay = false;
+  }
+
+  checkPaymentStatus({ id }: PlacedOrder): void {
+    const ask = () =>
+      this.dataService.getRaw('/api/v1/pay/status.json', { orderId: id, status: 'failed' }, true);
+    this.behindOverlay(ask, (answer) => {
+      this.showPayStatusBtn = false;
+      this.canRepay = !!answer?.['failed'];
+      if (this.canRepay) return;
+      this.dialogService.showAlert(
+        this.t.instant('byod.pages.order-detail-page.in-progress') as string,
+        this.t.instant('byod.pages.order-detail-page.check-again') as string,
+      );
+    });
+  }
+
+  retryPayment(order: PlacedOrder): void {
+    this.withMenuOf(order, (storeId) => {
+      this.orderManager.order = Data.toData(Order, structuredClone(order));
+      this.routingService.navigate(`/order/store/${storeId}/checkout`, {
+        queryParams: { back: true, repayment: order.id },
+      });
+    });
+  }
+
+  gotoQrcodePage(order: PlacedOrder): void {
+    const open = (storeId = order.storeId) =>
+      this.routingService.navigate(`/order/store/${storeId}/prekiosk-order-status`, {
+        state: { order, showBackIcon: true, showHomeBtn: false },
+      });
+    // That page opens only once a store has been entered.
+    if (this.orderContext.store) open();
+    else this.withMenuOf(order, open);
+  }
+
+  /** The new pickup status comes with the page's next live update. */
+  imHereClicked({ id, session = '' }: PlacedOrder): void {
+    if (this.isBusy) return;
+    this.isBusy = true;
+    const capitals = (key: string) => (this.t.instant(key) as string).toUpperCase();
+    const checkIn = () => {
+      this.dialogService.superloading(true);
+      const query = `pickupStatus=checkedin&token=${encodeURIComponent(session)}`;
+      return this.dataService
+        .put(`/api/v1/menu/order/${encodeURIComponent(id)}.json?${query}`, null, false)
+        .pipe(
+          catchError(() => EMPTY),
+          finalize(() => this.dialogService.superloading(false)),
+        );
+    };
+    this.dialogService
+      .showConfirm('', this.t.instant('byod.components.order-card.arrived-confirmation') as string, {
+        cancelText: capitals('buttons.not-yet'),
+        okText: capitals('buttons.yes'),
+      })
+      .pipe(
+        filter((answer) => answer === 'confirm'),
+        switchMap(checkIn),
+        finalize(() => (this.isBusy = false)),
+      )
+      .subscribe();
+  }
+
+  trackDriverClicked(order: PlacedOrder): void {
+    this.routingService.navigateModal('order/dialog/track-driver', { order });
+  }
+
+  shareCoupon(url: string): void {
+    const title = this.t.instant('byod.components.order-card.share') as string;
+    void this.shareService.share({ url, text: 'share', title });
+  }
+
+  private withMenuOf(order: PlacedOrder, goOn: (storeId: number) => void): void {
+    const { storeId = order.store?.id ?? 0, type = '' } = order;
+    this.behindOverlay(
+      () => this.orderContextManager.getMenuWithSession(storeId, type),
+      () => {
+        this.orderContext.storeId = storeId;
+        this.orderContext.mode ??= type;
+        goOn(storeId);
+      },
+    );
+  }
+
+  /** An answer that comes after the card has gone does nothing. */
+  private behindOverlay<T>(request: () => Observable<T>, take: (answer: T) => void): void {
+    if (this.isBusy) return;
+    this.isBusy = true;
+    this.dialogService.superloading(true);
+    request()
+      .pipe(
+        takeUntilDestroyed(this.destroyRef),
+        finalize(() => {
+          this.isBusy = false;
+          this.dialogService.superloading(false);
+        }),
+      )
+      .subscribe({ next: take, error: (error: unknown) => this.dialogService.showError(error) });
+  }
+}

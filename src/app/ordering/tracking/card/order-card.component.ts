@@ -1,0 +1,110 @@
+import { Component, type DoCheck, Input, type OnChanges, type SimpleChanges, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { PlacedBrand, PlacedOrder } from '../../../model/order/placed-order';
+import { TaxLists } from '../../../model/order/tax-summary';
+import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+import { type LayoutElement, type LayoutSetting, layoutOf, rowsOf } from '../layout';
+import { GiftLinesComponent } from '../receipt/gift-lines.component';
+import { OrderDetailsComponent } from '../receipt/order-details.component';
+import { OrderTotalsComponent } from '../receipt/order-totals.component';
+import { SubOrdersComponent } from '../receipt/sub-orders.component';
+import type { PaymentFacts } from '../receipt/total-rows';
+import { OrderStatusHeaderComponent } from '../status/order-status-header.component';
+import { CardActions } from './card-actions';
+import { CardView } from './card-view';
+import { OrderInfoComponent } from './order-info.component';
+import { paymentFacts } from './payment-facts';
+import type { ReceiptField } from './receipt-choice';
+import { SurveyBoxComponent } from './survey-box.component';
+
+/** One placed order as a receipt with its status. Folded, it draws only its information section. */
+@Component({
+  selector: 'app-order-card',
+  imports: [
+    GiftLinesComponent,
+    IconComponent,
+    OrderDetailsComponent,
+    OrderInfoComponent,
+    OrderStatusHeaderComponent,
+    OrderTotalsComponent,
+    SafeHtmlPipe,
+    SubOrdersComponent,
+    SurveyBoxComponent,
+    ThrottleClickDirective,
+    TranslatePipe,
+  ],
+  providers: [CardActions],
+  host: { class: 'ui-card' },
+  templateUrl: './order-card.component.html',
+})
+export class OrderCardComponent extends CardView implements OnChanges, DoCheck {
+  @Input() panelOpenState = true;
+  /** The guest can fold the card. */
+  @Input() expanable = true;
+  @Input() fromHistoryPage = false;
+
+  protected readonly actions = inject(CardActions);
+  protected readonly rowsOf = rowsOf;
+  protected readonly taxes = new TaxLists(this.settingManager.get('taxCollapse', true));
+  protected customLayout: LayoutElement[] = [];
+  protected payment!: PaymentFacts;
+  protected showSurveyBox = false;
+
+  private brand?: PlacedBrand;
+  private seen?: Pick<PlacedOrder, 'taxes' | 'payment' | 'payments'>;
+
+  /** On wide screens the order's page has them beside the card. */
+  protected get showOrderDetails(): boolean {
+    return this.fromHistoryPage || !this.platformService.isDesktop();
+  }
+
+  protected get firstDetails(): LayoutElement | undefined {
+    return this.customLayout.find(({ title }) => this.matchElement(title, 'details'));
+  }
+
+  ngOnChanges({ order: change }: SimpleChanges): void {
+    if (!change) return;
+    const { order } = this;
+    if ((change.previousValue as PlacedOrder | undefined)?.id !== order.id) {
+      const setting = this.settingManager.get<LayoutSetting>('customLayout.order_card', 'old');
+      this.customLayout = layoutOf(setting, order.type);
+      this.actions.reset();
+    }
+    this.brand = order.brand ?? this.orderContext.brand;
+    this.showSurveyBox = !!this.brand?.extra?.surveyUrl;
+    this.seen = undefined;
+  }
+
+  /** A live update may replace the taxes or tell how the order was paid, in the same record. */
+  ngDoCheck(): void {
+    const { order, seen } = this;
+    const { taxes, payment, payments } = order;
+    if (seen && seen.taxes === taxes && seen.payment === payment && seen.payments === payments) return;
+    this.seen = { taxes, payment, payments };
+    this.taxes.groupTax(order);
+    this.payment = paymentFacts(
+      order,
+      this.settingManager.get<ReceiptField[] | null>('form.receiptOptionFields', null),
+    );
+  }
+
+  isShowQrCode(): boolean {
+    const statuses = this.settingManager.get<string[]>('customDisplayQrModes', []);
+    const { displayQr, status = '' } = this.order;
+    return !!displayQr && !this.isVirtualWebStore() && (!statuses.length || statuses.includes(status));
+  }
+
+  /** Only for a survey that opens in an outside browser. */
+  getSurveyUrl(): string | undefined {
+    const { surveyUrl, surveyExtBrowser } = this.brand?.extra ?? {};
+    return surveyExtBrowser
+      ? `${surveyUrl}?orderId=${this.order.id}&storeId=${this.order.storeId}`
+      : undefined;
+  }
+
+  doneSurvey(): void {
+    this.showSurveyBox = false;
+  }
+}

@@ -1,0 +1,62 @@
+import type { PlacedOrder } from '../../../model/order/placed-order';
+
+type Labels = Record<string, string | undefined>;
+
+/** These may stand in `subpay` as well as in `payment`. */
+const wallets: Labels = {
+  apple: 'payments.applepay',
+  google: 'payments.googlepay',
+  wechat: 'payments.wechat',
+  cash: 'payments.cash',
+  cod: 'payments.cod',
+  payme: 'payments.payme',
+  alipay: 'payments.alipay',
+  'alipay-hk': 'payments.alipayHK',
+  'alipay-cn': 'payments.alipayCN',
+};
+
+const subPayments: Labels = { ...wallets, ecredit: 'payments.ewallet' };
+
+const payments: Labels = {
+  ...wallets,
+  oepay: 'payments.oepay',
+  octopus: 'payments.oepay',
+  grabpay: 'payments.grabpay',
+  midTrans: 'payments.midTrans',
+  Xendit: 'payments.xendit',
+  creditcard: 'payments.creditcard',
+  bancontact: 'payments.creditcard',
+  mpgs: 'payments.creditcard',
+  amex: 'payments.amex',
+  visaCreditcard: 'payments.visaCreditcard',
+  masterCreditcard: 'payments.masterCreditcard',
+  gcash: 'payments.gcash',
+  pms: 'payments.charge-to-room',
+  chope: 'payments.chope',
+  razer: 'payments.razer',
+};
+
+/** This gateway writes the method into its own name. */
+const mpayMethods: [RegExp, string][] = [
+  [/visa/i, 'Visa'],
+  [/master/i, 'Master'],
+  [/alipay/i, 'payments.alipay'],
+  [/wechat/i, 'payments.wechat'],
+  [/octopus|oepay/i, 'payments.oepay'],
+];
+
+/** A text key or a plain name; empty for a method that has neither. */
+export function paymentLabel({
+  payment,
+  subpay,
+  cardBrand,
+}: Pick<PlacedOrder, 'payment' | 'subpay' | 'cardBrand'>): string {
+  if (!payment) return '';
+  if (cardBrand?.toLowerCase() === 'amex') return 'payments.amex';
+  return (
+    (!cardBrand && subpay && subPayments[subpay]) ||
+    payments[payment] ||
+    (/mpay/i.test(payment) && mpayMethods.find(([method]) => method.test(payment))?.[1]) ||
+    ''
+  );
+}

@@ -1,0 +1,56 @@
+import { ChangeDetectionStrategy, Component, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+
+const FADE = 500;
+
+/** Asks the guest how it was. */
+@Component({
+  selector: 'app-survey-box',
+  imports: [IconComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: {
+    class: 'relative my-3 block rounded-md bg-sunken p-4 transition duration-500 ease-[ease-in-out]',
+    '[class]': 'isLeaving() ? "-translate-y-[15%] opacity-0" : ""',
+  },
+  template: `
+    <p class="pr-6 font-semibold">{{ 'byod.components.order-card.survey1' | translate }}</p>
+    <p class="pt-1 pb-3 text-ink-soft">{{ 'byod.components.order-card.survey2' | translate }}</p>
+    @if (url(); as url) {
+      <a
+        class="ui-btn ui-btn-secondary ui-btn-small"
+        target="_blank"
+        rel="noopener"
+        [href]="url"
+        (click)="leave()"
+      >
+        {{ 'byod.components.order-card.survey-btn' | translate }}
+      </a>
+    } @else {
+      <button type="button" class="ui-btn ui-btn-secondary ui-btn-small">
+        {{ 'byod.components.order-card.survey-btn' | translate }}
+      </button>
+    }
+    <button
+      type="button"
+      class="absolute top-1 right-1 icon-button text-ink-soft"
+      [attr.aria-label]="'buttons.close' | translate"
+      (click)="leave()"
+    >
+      <app-icon source="mat" name="cancel" size="17" />
+    </button>
+  `,
+})
+export class SurveyBoxComponent {
+  /** Of a survey in an outside browser; the app has none of its own. */
+  readonly url = input<string>();
+  /** Once it has faded. */
+  readonly done = output();
+
+  protected readonly isLeaving = signal(false);
+
+  protected leave(): void {
+    this.isLeaving.set(true);
+    setTimeout(() => this.done.emit(), FADE);
+  }
+}

@@ -1,0 +1,33 @@
+import { Directive, Input, inject } from '@angular/core';
+import { OrderContext } from '../../../core/context/order-context';
+import type { PlacedOrder } from '../../../model/order/placed-order';
+import { BaseView } from '../../../ui/bases/base-view';
+
+interface MenuFlags {
+  hideOrderHistPrice?: boolean;
+  hideTotal?: boolean;
+  chargeDesc?: string;
+}
+
+/** Base of what shows a placed order or a piece of it. None of these is OnPush: live updates change the same record. */
+@Directive()
+export abstract class ReceiptView extends BaseView {
+  @Input({ required: true }) order!: PlacedOrder;
+
+  readonly orderContext = inject(OrderContext);
+
+  /** Nothing is set where no menu has been loaded. */
+  get menuFlags(): MenuFlags {
+    return (this.orderContext.menu?.settings ?? {}) as MenuFlags;
+  }
+
+  get showsPrices(): boolean {
+    return !this.menuFlags.hideOrderHistPrice;
+  }
+
+  /** A time that reads on this device what the store's clock showed. */
+  changeStoreTimezone(time: number | undefined): number | undefined {
+    const zone = this.context.store?.timezone || this.order.timezone || this.order.store?.timezone;
+    return time && this.timeService.changeStoreLocalTimeZone(zone, time, true);
+  }
+}

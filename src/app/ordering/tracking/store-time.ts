@@ -1,0 +1,24 @@
+import { dayFromText } from '../../model/time-texts';
+
+/** "2:05 PM". These texts read the device's clock: shift a time to the store's zone first. */
+export function twelveHourText(time: number | undefined): string {
+  if (!time) return '';
+  const date = new Date(time);
+  const hours = date.getHours();
+  return `${hours % 12 || 12}:${String(date.getMinutes()).padStart(2, '0')} ${hours < 12 ? 'AM' : 'PM'}`;
+}
+
+/** "5/3/24, 2:05 PM" */
+export function dateTimeText(time: number | undefined): string {
+  if (!time) return '';
+  const date = new Date(time);
+  return `${date.getDate()}/${date.getMonth() + 1}/${String(date.getFullYear()).slice(-2)}, ${twelveHourText(time)}`;
+}
+
+/** "March 05, 2024" for "2024-03-05", in every time zone. */
+export function businessDayText(business: string | undefined): string {
+  const day = dayFromText(business);
+  return day
+    ? new Date(day).toLocaleDateString('en-US', { month: 'long', day: '2-digit', year: 'numeric' })
+    : '';
+}
