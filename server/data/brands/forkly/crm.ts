@@ -1,2 +1,2 @@
 /** The loyalty programme. */
-export const crm = { id: 1, type: 'standard', features: [] as string[], modes: [] as string[] };
+export const crm = { id: 1, type: 'standard', features: ['ecredit'], modes: [] as string[] };

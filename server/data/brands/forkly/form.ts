@@ -1,6 +1,16 @@
+const countryCodes = [
+  { code: '+65', region: 'SG', name: 'Singapore' },
+  { code: '+60', region: 'MY', name: 'Malaysia' },
+  { code: '+62', region: 'ID', name: 'Indonesia' },
+  { code: '+852', region: 'HK', name: 'Hong Kong' },
+  { code: '+81', region: 'JP', name: 'Japan' },
+];
+
 /** The fields of the forms that guests fill in. */
 export const form = {
   countryCode: '+65',
+  countryCodes,
+  brandCountryCodes: countryCodes,
   egiftFields: [
     { name: 'email', input: 'email', required: true },
     { name: 'phone', input: 'phone', required: false },

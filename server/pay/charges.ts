@@ -1,0 +1,80 @@
+import { requireAccount } from '../api/members';
+import { acceptUnpaid, changeOrder, markPaid, shownOrder, type Order } from '../api/orders';
+import type { ApiRequest } from '../http';
+import { openAttempt, refuse, settle, type Attempt } from './ledger';
+
+type Json = Record<string, unknown>;
+
+/**
+ * Plays a gateway for a new attempt. It pays with `settle`, declines with `refuse`, or leaves the order to `awaitPayment` and gives
+ * what the app needs to go on (`paymentUrl`, `type`, `paymentInfo`, …), which is answered as `charge`.
+ */
+export type Gateway = (attempt: Attempt, order: Order, request: ApiRequest) => Json | void;
+
+const cash: Gateway = (_, order) => void acceptUnpaid(order);
+
+const ewallet: Gateway = (attempt, _, request) => {
+  const credit = requireAccount(request).member['ecredit'] as { balance: number } | undefined;
+  const cents = Math.round(100 * attempt.amount);
+  if (!credit || credit.balance < cents) refuse(attempt, 'Your balance is too low.', 'BALANCE_TOO_LOW');
+  credit.balance -= cents;
+  settle(attempt, { afterEcredit: credit.balance });
+};
+
+/** By "gateway/method", else by gateway. */
+const gateways: Record<string, Gateway> = {
+  // Without a gateway
+  cash,
+  pos: cash,
+  'ewallet/ecredit': ewallet,
+
+  // Containers and WeChat's browser
+
+  // Stripe and Mastercard
+
+  // Adyen, Omise, Maya, Xendit and Global Blue
+
+  // Hosted pages and wallet apps
+};
+
+/**
+ * Pays a recorded order with what was posted, and gives the whole answer. A paid order takes no further charge; one that comes
+ * without any is free, paid from the e-wallet, or paid later.
+ */
+export function chargeOrder(
+  request: ApiRequest,
+  order: Order,
+  body = request.body,
+): { data: Json; charge?: Json } {
+  if (order.paid) return { data: shownOrder(order) };
+  const sent = chargeIn(body);
+  if (sent) return attemptPayment(request, order, sent);
+  if (Number(order['chargeAmount'] ?? order['grandTotal']) <= 0 && !isPaidLater(order))
+    return { data: shownOrder(markPaid(order, { payment: 'free' })) };
+  return { data: shownOrder(acceptUnpaid(order)) };
+}
+
+function attemptPayment(request: ApiRequest, order: Order, sent: Json): { data: Json; charge?: Json } {
+  const attempt = openAttempt(order, sent);
+  const { id, gateway, method, charge } = attempt;
+  changeOrder(order, {
+    payment: method,
+    gateway,
+    subpay: charge['subpay'],
+    payInfo: { paymentConfigId: charge['id'] },
+  });
+  const key = [`${gateway}/${method}`, gateway].find((name) => Object.hasOwn(gateways, name));
+  const play = gateways[key ?? ''] ?? refuse(attempt, 'This way to pay is not offered.', 'UNKNOWN_PAYMENT');
+  const next = play(attempt, order, request);
+  const data = shownOrder(order);
+  return order.paid ? { data } : { data, charge: { id, gateway, type: method, ...next } };
+}
+
+function chargeIn({ charge, usedEcredit }: Json): Json | undefined {
+  if (charge && typeof charge === 'object' && Object.keys(charge).length) return charge as Json;
+  return Number(usedEcredit) > 0 ? { gateway: 'ewallet', method: 'ecredit' } : undefined;
+}
+
+function isPaidLater({ type }: Order): boolean {
+  return type === 'preorder' || type === 'prekiosk';
+}
