@@ -36,7 +36,7 @@ test('the backend prices an order from its own menu', async ({ request }) => {
   };
 
   expect(await calculate({})).toMatchObject({ data: { total: 59.8, grandTotal: 59.8 } });
-  expect(await calculate({ type: 'delivery' })).toMatchObject({ data: { handling: 4, grandTotal: 63.8 } });
+  expect(await calculate({ type: 'delivery' })).toMatchObject({ data: { shipping: 4, grandTotal: 63.8 } });
   expect(await calculate({}, { sid: 'demo' })).toMatchObject({ data: { total: 55.8 } });
   expect(await calculate({ promoCode: 'WELCOME10' })).toMatchObject({
     data: { discount: 5.98, grandTotal: 53.82 },

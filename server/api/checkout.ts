@@ -1,19 +1,32 @@
+import { setTimeout } from 'node:timers/promises';
 import { findStore, type Store } from '../data/stores';
 import { ApiError, text, type ApiRequest, type Routes } from '../http';
 import { priceOrder } from '../pricing';
+import { priceCourt, priceStalls } from '../pricing/court';
 import { readLines, readList, type Line } from '../pricing/lines';
 import { senderOf } from './members';
 import { stockOf } from './menu';
 import { acceptUnpaid, findByUuid, recordCourtOrder, recordOrder, shownOrder, type Order } from './orders';
 
-function calculate(
-  request: ApiRequest,
-  body = request.body,
-): { store: Store; lines: Line[]; priced: object } {
+function calculate(request: ApiRequest, body = request.body) {
   const store = findStore(body['storeId']);
   const lines = readLines(store, body);
-  const sender = senderOf(request);
-  return { store, lines, priced: priceOrder(store, body, lines, !!sender?.membership) };
+  return { body, store, lines, priced: priceOrder(store, body, lines, senderOf(request)) };
+}
+
+type Calculated = ReturnType<typeof calculate>;
+
+async function answerCalculation(request: ApiRequest) {
+  await playBadDay(request.body);
+  if (!readList(request.body['subs']).length) return { data: calculate(request).priced };
+  return { data: priceCourt(priceStalls(request.body, senderOf(request)).map(({ priced }) => priced)) };
+}
+
+/** Store 404 has a bad day when the order's note says so. */
+async function playBadDay({ storeId, note }: ApiRequest['body']): Promise<void> {
+  if (Number(storeId) !== 404) return;
+  if (text(note).includes('broken')) throw new ApiError(500, '500', 'The till does not answer.');
+  if (text(note).includes('slow')) await setTimeout(5000);
 }
 
 /** How many of each limited item the lines take; refused when there are not enough. */
@@ -37,29 +50,31 @@ function needed(store: Store, lines: Line[]): Map<number, number> {
 }
 
 /** What an order costs and takes from the kitchen; refused when the store can't serve it. */
-function checkOrder(request: ApiRequest, body: Record<string, unknown>) {
-  const { store, lines, priced } = calculate(request, body);
+function checkOrder({ body, store, lines, priced }: Calculated) {
   if (!lines.some(({ quantity }) => quantity > 0))
     throw new ApiError(400, 'EMPTY_ORDER', 'The order is empty.');
   if (store.closed) throw new ApiError(409, 'CLOSED', 'This restaurant is closed.');
+  const { exception } = priced as { exception?: { code: number; key: string } };
+  if (exception) throw new ApiError(400, String(exception.code), exception.key);
   // A pre-order takes nothing yet.
   return { store, priced, taken: body['type'] === 'preorder' ? [] : [...needed(store, lines)] };
 }
 
-function placeOrder(request: ApiRequest, body = request.body): Order {
+function placeOrder(request: ApiRequest, calculated = calculate(request)): Order {
+  const { body } = calculated;
   const known = findByUuid(text(body['uuid']));
   // Sent twice: the first one counts. A pre-order may still change.
   if (known && body['type'] !== 'preorder') return known;
 
-  const { store, priced, taken } = checkOrder(request, body);
+  const { store, priced, taken } = checkOrder(calculated);
   const stock = stockOf(store);
   for (const [id, quantity] of taken) stock.set(id, (stock.get(id) ?? 0) - quantity);
   return acceptUnpaid(recordOrder(request, body, priced));
 }
 
 export const checkoutRoutes: Routes = {
-  'POST /api/v1/menu/calculate.json': (request) => ({ data: calculate(request).priced }),
-  'POST /api/v1/menu/checkout.json': (request) => ({ data: calculate(request).priced }),
+  'POST /api/v1/menu/calculate.json': answerCalculation,
+  'POST /api/v1/menu/checkout.json': answerCalculation,
   'POST /api/v1/menu/order.json': (request) => ({ data: shownOrder(placeOrder(request)) }),
 
   // An order over several stores of a food court: one order per store under a common one.
@@ -67,10 +82,10 @@ export const checkoutRoutes: Routes = {
     const known = findByUuid(text(request.body['uuid']));
     if (known) return { data: shownOrder(known) };
 
-    const subs = readList(request.body['subs']);
+    const subs = priceStalls(request.body, senderOf(request));
     if (!subs.length) throw new ApiError(400, 'EMPTY_ORDER', 'The order is empty.');
     // All or none: no stall cooks for an order that another one refuses.
-    for (const sub of subs) checkOrder(request, sub);
+    for (const sub of subs) checkOrder(sub);
     const placed = subs.map((sub) => placeOrder(request, sub));
     return { data: shownOrder(acceptUnpaid(recordCourtOrder(request, placed))) };
   },

@@ -14,6 +14,9 @@ export const restaurants: StorePlan[] = [
     at: [1.2834, 103.8607],
     modes: ['takeaway', 'dinein', 'byod', 'delivery'],
     deliveryCharge: 4,
+    features: ['checkout'],
+    settings: { discountInput: true },
+    config: { mobileShowOrderPriceDetails: true },
   },
   {
     id: 102,

@@ -8,6 +8,7 @@ const countryCodes = [
 
 /** The fields of the forms that guests fill in. */
 export const form = {
+  country: 'SG',
   countryCode: '+65',
   countryCodes,
   brandCountryCodes: countryCodes,

@@ -32,7 +32,7 @@ export function standardDocument(plan: BrandPlan) {
     ...place,
     languages: LANGUAGES,
     modes: ['takeaway', 'dinein', 'byod', 'delivery'],
-    features: ['byod', 'login', 'crm', 'recommend'],
+    features: ['byod', 'login', 'crm', 'recommend', 'byod-calculate'],
     verificationGroups: [
       {
         id: 1,

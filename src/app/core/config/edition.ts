@@ -16,6 +16,9 @@ export interface Edition {
     /** The API where no profile is given, and the one that replaces it outside production. */
     api: string;
     apiTest: string;
+    /** Where guests follow an order from a message, when the app has no site of its own; and outside production. */
+    tracker: string;
+    trackerTest: string;
   };
   /** Image hosts by the way in which they take sizes. */
   images: {
@@ -60,6 +63,8 @@ export interface Edition {
   /** Brands with a look of their own in the account menu and the agreements; 0 for none. */
   qxWebBrandId: number;
   qxPhBrandId: number;
+  /** Brand whose checkout names no preparation time for dining in; 0 for none. */
+  noDineinDelayBrandId: number;
   /** The brand whose mark for a placed order is red; 0 for none. */
   redMarkBrandId: number;
 }
@@ -70,7 +75,15 @@ const standIns = '/api/demo/pay';
 /** The demo edition: everything comes from the server that gives the page. */
 export const edition: Edition = {
   brandId: 10,
-  hosts: { authentication: '', authenticationTest: '', systemConfiguration: '', api: '', apiTest: '' },
+  hosts: {
+    authentication: '',
+    authenticationTest: '',
+    systemConfiguration: '',
+    api: '',
+    apiTest: '',
+    tracker: '',
+    trackerTest: '',
+  },
   images: {
     cloud: 'images.example',
     product: 'pictures.example',
@@ -108,6 +121,7 @@ export const edition: Edition = {
   allowedDomains: ['forkly.example', 'forkly-test.example', 'forkly-order.example'],
   links: { aboutUs: 'https://www.forkly.example/about', allergens: 'https://www.forkly.example/allergens' },
   redMarkBrandId: 0,
+  noDineinDelayBrandId: 0,
   qxWebBrandId: 0,
   qxPhBrandId: 0,
 };

@@ -50,6 +50,8 @@ export class AppContext extends BaseContext {
   /** `config.data`. */
   declare settings?: SettingsTree;
   declare agreements?: Plain<Agreement>[];
+  /** The discounts of the brand; one without modes holds in all. */
+  declare discounts?: { modes?: string[] | null }[];
   declare ads?: Plain<Ad>[];
   declare languages?: string[];
   declare language?: string;

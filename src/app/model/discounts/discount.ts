@@ -22,6 +22,8 @@ export class Discount extends Data {
   /** Categories whose first group lists the gift items. */
   declare gifts?: Category[];
   alone = false;
+  /** The order may be placed although nothing is left to pay. */
+  declare allowZeroTotal?: boolean;
 
   // What the discount came to
   available = 0;

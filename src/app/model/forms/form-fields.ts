@@ -30,6 +30,8 @@ export interface CountryCodeRecord {
 
 /** The `form` of a context. */
 export interface FormsRecord {
+  /** The region whose phone numbers guests give. */
+  country?: string;
   regFields?: FormFieldRecord[];
   guestInfoFields?: FormFieldRecord[];
   contactUsFields?: FormFieldRecord[];

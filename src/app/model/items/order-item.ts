@@ -16,6 +16,8 @@ export class OrderItem extends Data {
   itemIds: number[] = [];
   /** All items of all groups in one list. */
   items: Item[] = [];
+  /** On the lines of a calculated order, for their pictures. */
+  declare firstGroupItems?: Item[];
   quantity = 1;
   total = 0;
   combo = false;

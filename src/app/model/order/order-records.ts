@@ -1,4 +1,5 @@
 import type { Json } from '../data';
+import type { MaskedCard } from './payment';
 import type { TaxEntry } from './tax';
 
 type Id = number | string;
@@ -10,13 +11,6 @@ export interface Courier {
   /** The least that an order must come to. */
   minimum?: number;
   fee?: number;
-}
-
-/** The card whose first digits were tested for a discount. */
-export interface MaskedCard {
-  value?: string;
-  expireMonth?: number | string;
-  expireYear?: number | string;
 }
 
 /** A discount that the backend has applied. */

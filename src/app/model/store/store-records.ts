@@ -32,6 +32,9 @@ export class Crm extends Data {
   declare name?: string;
   declare features?: string[];
   declare pointIcon?: { url?: string };
+  declare addPoints?: boolean | number;
+  /** How many points are one unit of money. */
+  declare pointToMoneyRatio?: number;
 
   static hasFeature(crm: Crm | null | undefined, name: string): boolean {
     return !!crm?.features?.includes(name);

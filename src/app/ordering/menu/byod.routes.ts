@@ -13,6 +13,8 @@ type Page = Route['loadComponent'];
 
 const notYet: Page = () =>
   import('../../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent);
+const checkout: Page = () =>
+  import('../checkout/checkout-page.component').then((m) => m.CheckoutPageComponent);
 const favorites: Page = () =>
   import('./favorites/favorite-item-page.component').then((m) => m.FavoriteItemPageComponent);
 const noService: Page = () =>
@@ -64,7 +66,7 @@ export const byodRoutes: Routes = [
         { loadComponent: menu },
       ),
       page('store/:storeId/cart', 'Cart', {}, { canActivate: [RouteGuardService, CartGuard] }),
-      page('store/:storeId/checkout', 'Checkout', {}, leave),
+      page('store/:storeId/checkout', 'Checkout', {}, { ...leave, loadComponent: checkout }),
       page('store/:storeId/secure-verify', 'SecureVerify', {}, leave),
       page('store/:storeId/order-saved', 'OrderSaved', afterOrder),
       page('store/:storeId/prekiosk-order-status', 'PrekioskOrderStatus', afterOrder, {

@@ -1,0 +1,55 @@
+import type { Member } from '../data/accounts';
+import { findStore } from '../data/stores';
+import { priceOrder } from '../pricing';
+import { cents } from './bill';
+import { readLines, readList, type Json } from './lines';
+
+const SUMMED = [
+  ...['total', 'discount', 'service', 'handling', 'shipping', 'tax', 'tips'],
+  ...['grandTotal', 'chargeAmount', 'usedPointsAmt'],
+];
+
+/** The stalls that have something to cook, each with its own figures. The guest's codes hold at all; the tip goes to the first. */
+export function priceStalls(order: Json, member?: Member) {
+  const { type, promoCode, promoCodes, offers, charge, tips } = order;
+  const used = new Map<number, number>();
+  return readList(order['subs'])
+    .filter((sub) => readList(sub['orderitems']).length)
+    .map((sub, at) => {
+      const body: Json = { ...sub, type, promoCode, promoCodes, offers, charge, tips: at ? 0 : tips };
+      const store = findStore(sub['storeId']);
+      const lines = readLines(store, body);
+      return { body, store, lines, priced: priceOrder(store, body, lines, member, used) };
+    });
+}
+
+/** The order over all stalls. */
+export function priceCourt(subs: ReturnType<typeof priceOrder>[]) {
+  const sum = (records: Json[], field: string) =>
+    records.reduce((total, record) => total + cents(record[field]), 0) / 100;
+  const granted = subs.flatMap(({ promotions }) => promotions);
+  const promotions = [...new Map(granted.map((promotion) => [promotion.id, promotion])).values()].map(
+    (promotion) => ({
+      ...promotion,
+      amount: sum(
+        granted.filter(({ id }) => id === promotion.id),
+        'amount',
+      ),
+    }),
+  );
+  // What the last stall could not use of a voucher is lost.
+  const last = subs.at(-1);
+  const lost = cents(last?.fullDiscount) - cents(last?.discount);
+  return {
+    ...subs[0],
+    ...subs.find((sub) => 'exception' in sub),
+    ...Object.fromEntries(SUMMED.map((field) => [field, sum(subs, field)])),
+    fullDiscount: (cents(sum(subs, 'discount')) + lost) / 100,
+    eqvEcreditAmt: cents(sum(subs, 'chargeAmount')),
+    taxes: subs.flatMap(({ taxes, storeId }) => taxes.map((tax) => ({ ...tax, storeId }))),
+    promotions,
+    orderitems: [],
+    multi: true,
+    subs,
+  };
+}

@@ -1,0 +1,19 @@
+import { cents, fail, type Bill } from './bill';
+
+const MINIMUM = 15;
+const BELOW_MINIMUM = 492;
+
+export function applyDelivery(bill: Bill): void {
+  if (bill.order['type'] !== 'delivery') return;
+  const fee = bill.store.menu.deliveryCharge;
+  bill.shipping = bill.onTheHouse ? 0 : cents(fee);
+  bill.answer['courier'] = {
+    name: 'Forkly Riders',
+    type: 'forkly-riders',
+    partner: 'forkly',
+    minimum: MINIMUM,
+    fee,
+  };
+  if (bill.total < cents(MINIMUM))
+    fail(bill, BELOW_MINIMUM, `We deliver from $${MINIMUM}.`, { minDeliveryTotal: MINIMUM });
+}

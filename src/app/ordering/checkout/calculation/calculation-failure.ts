@@ -1,0 +1,58 @@
+import type { CalculatedOrder } from '../../../model/order/order-records';
+
+/** The envelope of a calculation, or the body of its refusal. */
+export interface CalculationReply {
+  data?: CalculatedOrder | null;
+  message?: string;
+  errorCode?: number | string;
+}
+
+export interface CalculationFailure {
+  /** The backend's own words, where we have no text for the case. */
+  message?: string;
+  textKey?: string;
+  /** The amount that the text names. */
+  min?: number;
+  canRetry: boolean;
+  /** The order is in order; only its promo code is not. */
+  isPromoCodeRefused?: boolean;
+  isTimeRefused?: boolean;
+}
+
+// The backend sends some codes as numbers and some as texts.
+const PROMO_CODE_REFUSED = '464';
+const BELOW_DELIVERY_MINIMUM = '492';
+const SERVER_FAULT = '500';
+const FORBIDDEN = '403';
+
+/** Without a status the "body" is the browser's own error, which is not for guests. */
+export function replyOf(error: unknown): CalculationReply {
+  const { status, error: body } = (error ?? {}) as { status?: number; error?: unknown };
+  return status && status >= 400 && body && typeof body === 'object' ? body : {};
+}
+
+export function isFailed(data: CalculatedOrder | null | undefined): boolean {
+  return data?.status === 'failed' && !!data.exception;
+}
+
+export function readFailure({ data, message, errorCode }: CalculationReply): CalculationFailure {
+  if (!data && message) {
+    const code = String(errorCode);
+    return {
+      message,
+      canRetry: code === SERVER_FAULT,
+      isPromoCodeRefused: code === PROMO_CODE_REFUSED,
+      isTimeRefused: code === FORBIDDEN && message === 'INVALID_PICKUPTIME',
+    };
+  }
+  if (!data?.exception || !isFailed(data)) return { textKey: 'global.network-error', canRetry: true };
+
+  const { key, code, needRetry, extras } = data.exception;
+  const canRetry = !!needRetry;
+  if (String(code) !== BELOW_DELIVERY_MINIMUM)
+    return { message: key, canRetry, isPromoCodeRefused: String(code) === PROMO_CODE_REFUSED };
+  const min = extras?.minDeliveryTotal;
+  return min
+    ? { textKey: 'byod.pages.checkout-page.price-no-satisfy', min, canRetry }
+    : { textKey: 'byod.pages.checkout-page.price-no-satisfy-wo-amount', canRetry };
+}

@@ -1,0 +1,61 @@
+import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { DialogService } from '../../../core/dialog/dialog.service';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { CheckoutState } from '../state/checkout-state';
+
+/** Promo codes from their entry until the backend has judged them. */
+@Injectable()
+export class PromoCodes {
+  private readonly state = inject(CheckoutState);
+  private readonly dialogService = inject(DialogService);
+  private readonly analyticsService = inject(AnalyticsService);
+  private readonly translate = inject(TranslateService);
+
+  applyPromoCodeDiscount(code: string): void {
+    const { state } = this;
+    state.currentPromoCode = code;
+    if (state.multiPromoCode) state.orderManager.setPromoCodes(code);
+    else state.orderManager.setPromoCode(code);
+    this.analyticsService.trackApplyPromoCode(code);
+    state.calculationWanted.next();
+  }
+
+  promoCodeRemoveClicked(code: string): void {
+    this.drop(code);
+    this.state.calculationWanted.next();
+  }
+
+  promoCodeSuccessHandle(): void {
+    if (!this.state.currentPromoCode) return;
+    this.toast('byod.pages.checkout-page.discount-code-ok');
+    this.state.currentPromoCode = '';
+  }
+
+  promoCodeInvalidHandle(): void {
+    if (!this.state.currentPromoCode) return;
+    this.toast('byod.pages.checkout-page.discount-code-fail');
+    this.drop(this.state.currentPromoCode);
+  }
+
+  /** A code from a link or from an earlier visit was refused; kept, it would spoil every calculation. */
+  dropEarlierCodes(): void {
+    const { orderManager } = this.state;
+    this.toast('byod.pages.checkout-page.discount-code-fail');
+    orderManager.setPromoCode(null);
+    orderManager.resetPromoCodes();
+    if (orderManager.order)
+      Object.assign(orderManager.order, { promoCode: undefined, promoCodes: undefined });
+  }
+
+  private drop(code: string): void {
+    const { state } = this;
+    if (state.multiPromoCode) state.orderManager.removeFromPromoCodes(code);
+    else state.orderManager.setPromoCode(null);
+    state.currentPromoCode = '';
+  }
+
+  private toast(key: string): void {
+    this.dialogService.showToast(this.translate.instant(key), 2000, 'bottom');
+  }
+}

@@ -1,0 +1,62 @@
+import { Injectable, inject } from '@angular/core';
+import { EMPTY, map, switchMap } from 'rxjs';
+import { DELIVERY, DirectoryContext } from '../../../core/context/directory-context';
+import { DialogService } from '../../../core/dialog/dialog.service';
+import { DirectoryContextManager } from '../../../directory/directory-context-manager';
+import { DirectoryService } from '../../../directory/directory.service';
+import type { Address } from '../../../model/member/member-records';
+import { CheckoutState } from '../state/checkout-state';
+import { ContactForm } from '../state/contact-form';
+
+/** The note to the rider travels with the saved address, not with the order. */
+@Injectable()
+export class RiderNote {
+  private readonly state = inject(CheckoutState);
+  private readonly form = inject(ContactForm);
+  private readonly directoryContext = inject(DirectoryContext);
+  private readonly directoryContextManager = inject(DirectoryContextManager);
+  private readonly directoryService = inject(DirectoryService);
+  private readonly dialogService = inject(DialogService);
+
+  /** Read anew each time: the address dialog may have completed it. */
+  get selectedAddress(): Address | undefined {
+    return this.directoryContext.state?.deliveryAddress ?? undefined;
+  }
+
+  /** Once for each post of a delivery. The post doesn't wait for it, and it goes on when the page is left. */
+  setDeliveryNote(): void {
+    const address = this.getNote();
+    if (!address?.id) return;
+    this.directoryService
+      .editAddress(address, address.id)
+      .pipe(
+        switchMap((saved) =>
+          saved ? this.directoryService.getSavedAddress(false).pipe(map(() => saved)) : EMPTY,
+        ),
+      )
+      .subscribe({
+        next: (saved) => this.selectedAddress?.id === address.id && this.select(saved),
+        error: (error: unknown) => {
+          this.dialogService.showError(error);
+          // Telling the error has taken the overlay from the post.
+          if (this.state.postingOrder) this.dialogService.superloading(true);
+        },
+      });
+  }
+
+  /** The address with the new note; none without a note, so that the saved one stays. */
+  private getNote(): Address | undefined {
+    const note = this.form.userFormGroup.controls.notesToRider.value;
+    const address = this.selectedAddress;
+    return address && note.trim() ? Object.assign(address, { note }) : undefined;
+  }
+
+  private select(address: Address): void {
+    const manager = this.directoryContextManager;
+    this.directoryContext.cloneStateToTemp();
+    manager.setSelectedMode(DELIVERY);
+    manager.setSelectedDeliveryAddress(address);
+    manager.setSelectedStoreId(this.state.store);
+    manager.setFinalState();
+  }
+}

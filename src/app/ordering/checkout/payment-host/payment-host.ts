@@ -1,0 +1,134 @@
+import { Injectable, type OnDestroy, type ViewContainerRef, inject } from '@angular/core';
+import { edition } from '../../../core/config/edition';
+import { SettingManager } from '../../../core/config/setting-manager';
+import { AppContext } from '../../../core/context/app-context';
+import { PlatformService } from '../../../core/platform/platform.service';
+import type { PaymentConfig } from '../../../model/order/payment';
+import type { PaymentHooks } from '../../../payment/framework/base/host-contract';
+import { PaymentSlot } from '../../../payment/framework/base/payment-slot';
+import {
+  type PaymentDescriptor,
+  getSubPaymentLabel,
+  isSamePayment,
+} from '../../../payment/framework/methods/payment-descriptor';
+import { PaymentManager } from '../../../payment/framework/methods/payment-manager';
+import { CheckoutState } from '../state/checkout-state';
+
+/** Time for the view to draw the place of the payment component. */
+const BEFORE_COMPONENT = 300;
+
+/** The ways to pay that this order has, the chosen one, and its component. */
+@Injectable()
+export class PaymentHost implements OnDestroy {
+  readonly slot = new PaymentSlot();
+  /** Set on every payment component; the page hands them over once. */
+  hooks: PaymentHooks = {};
+  /** Where the component goes; the view that draws the `paymentMethodHost` says so. */
+  paymentMethodHost?: () => ViewContainerRef | null | undefined;
+
+  private readonly state = inject(CheckoutState);
+  private readonly context = inject(AppContext);
+  private readonly paymentManager = inject(PaymentManager);
+  private readonly platformService = inject(PlatformService);
+  private readonly settingManager = inject(SettingManager);
+
+  private lastRun = 0;
+  private readonly followUps: (() => void)[] = [];
+  private timer?: ReturnType<typeof setTimeout>;
+
+  /** Of runs that overlap only the last one counts, and it runs the follow-ups of all. */
+  async initPayments(after?: () => void): Promise<void> {
+    const { state } = this;
+    const run = ++this.lastRun;
+    clearTimeout(this.timer);
+    if (after) this.followUps.push(after);
+    state.paymentConfigs = this.handelPaymentFilter(state.orderContext.payments as PaymentConfig[]);
+    const methods = await this.findMethods();
+    if (run !== this.lastRun || state.ended) return;
+
+    state.supportedConfigs = this.crmEwalletHandle(methods);
+    if (!state.supportedConfigs.length) throw new Error('No Available Payment Methods');
+    if (!state.isPaymentFree) this.preselect();
+    this.timer = setTimeout(() => {
+      for (const followUp of this.followUps.splice(0)) followUp();
+      this.loadPaymentComponent();
+    }, BEFORE_COMPONENT);
+  }
+
+  reloadPaymentComponent(): Promise<void> {
+    return this.initPayments();
+  }
+
+  loadPaymentComponent(): void {
+    const { state } = this;
+    const component = this.slot.load(this.paymentMethodHost?.(), state.selectedConfig, this.hooks);
+    if (!component) return;
+    state.share({ currentPayment: state.selectedConfig?.config });
+    state.paymentInstance = component;
+  }
+
+  /** Whether the time that is chosen now allows other methods than those on offer. */
+  async haveMethodsChanged(): Promise<boolean> {
+    if (!this.state.paymentConfigs) return false;
+    const ids = (methods: PaymentDescriptor[]) => methods.flatMap(({ id }) => id ?? []).join();
+    return ids(await this.findMethods()) !== ids(this.state.supportedConfigs);
+  }
+
+  setPaymentFree(isFree: boolean): void {
+    const { state } = this;
+    if (isFree === state.isPaymentFree) return;
+    state.isPaymentFree = isFree;
+    this.select(isFree ? this.paymentManager.initFreePayment() : state.supportedConfigs[0]);
+    this.loadPaymentComponent();
+  }
+
+  ngOnDestroy(): void {
+    clearTimeout(this.timer);
+  }
+
+  private findMethods(): Promise<PaymentDescriptor[]> {
+    const { paymentConfigs, orderManager, pickupMethod } = this.state;
+    return this.paymentManager.getSupportedPayments(
+      paymentConfigs,
+      orderManager.mode,
+      pickupMethod.method?.code,
+    );
+  }
+
+  /** One brand takes its other gateways only inside the Alipay app. */
+  private handelPaymentFilter(configs: PaymentConfig[]): PaymentConfig[] {
+    const onlyAdyen = this.context.brandId === edition.qxWebBrandId && !this.platformService.isAliApp();
+    return onlyAdyen ? configs.filter(({ gateway }) => gateway === 'adyen') : configs;
+  }
+
+  private crmEwalletHandle(methods: PaymentDescriptor[]): PaymentDescriptor[] {
+    const { crm, member } = this.context;
+    const hasWallet = crm?.features?.includes('ecredit') && member && !member.guest;
+    return hasWallet ? [this.paymentManager.initEwalletPayment(), ...methods] : methods;
+  }
+
+  private preselect(): void {
+    const { state, paymentManager } = this;
+    const { supportedConfigs: methods, selectedConfig: chosen } = state;
+    const fromCart = paymentManager.preSelectPayment;
+    if (fromCart) {
+      state.selectedConfig = fromCart.config;
+      state.selectedSubPayment = fromCart.subPayment ?? null;
+      state.paymentMethodsExpanded = false;
+      paymentManager.preSelectPayment = null;
+      return;
+    }
+    if (methods.some((method) => isSamePayment(method, chosen) && method.name === chosen?.name)) return;
+    const namesake = methods.find(({ name, gateway }) => name === chosen?.name && gateway === chosen.gateway);
+    const guestChooses = methods.length > 1 && this.settingManager.get('disabledefaultpayment', false);
+    this.select(namesake ?? (guestChooses ? null : methods[0]));
+  }
+
+  private select(method: PaymentDescriptor | null | undefined): void {
+    this.state.selectedConfig = method ?? null;
+    this.state.selectedSubPayment = getSubPaymentLabel(method)[0] ?? null;
+    if (method) return;
+    this.slot.clear();
+    this.state.paymentInstance = undefined;
+  }
+}

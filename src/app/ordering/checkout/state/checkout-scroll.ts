@@ -1,0 +1,39 @@
+import { Injectable, inject } from '@angular/core';
+import { CheckoutState } from './checkout-state';
+
+const CART_SCROLL_PAUSE = 1000;
+
+/** Brings parts of the checkout into view. */
+@Injectable()
+export class CheckoutScroll {
+  /** The first action bar; the view that draws it says where it is. */
+  btnPlaceOrder?: () => Element | null | undefined;
+  /** The body of the cart panel while it is open. */
+  openCartPanel?: () => Element | null | undefined;
+
+  private readonly state = inject(CheckoutState);
+  private lastCartScroll = -Infinity;
+
+  scrollTo(elementId: string): void {
+    show(document.getElementById(elementId));
+  }
+
+  scrollToBottom(): void {
+    if (Date.now() - this.lastCartScroll < CART_SCROLL_PAUSE) return;
+    this.lastCartScroll = Date.now();
+    show(this.openCartPanel?.());
+  }
+
+  scrollIntoPlaceOrder(): void {
+    this.state.isBtnPlaceOrderVisible = true;
+    show(this.btnPlaceOrder?.());
+  }
+
+  _visibilityChangeHandler(visibility: string): void {
+    this.state.isBtnPlaceOrderVisible = visibility === 'VISIBLE';
+  }
+}
+
+function show(element: Element | null | undefined): void {
+  element?.scrollIntoView({ behavior: 'smooth' });
+}

@@ -1,0 +1,32 @@
+import { Injectable, NgZone, inject } from '@angular/core';
+import { ConfigService } from '../../../core/config/config.service';
+
+/** Tells one browser from another by its properties, also after its storage was cleared. */
+@Injectable({ providedIn: 'root' })
+export class Fingerprint {
+  private readonly configService = inject(ConfigService);
+  private readonly zone = inject(NgZone);
+  private value?: string;
+  private isLoading = false;
+
+  /** No order waits for it: the device id stands in until it is there. */
+  get(): string {
+    return this.value ?? this.configService.getDeviceId();
+  }
+
+  load(): void {
+    if (this.value || this.isLoading) return;
+    this.isLoading = true;
+    // Its many timers would each have the page checked.
+    this.zone.runOutsideAngular(() => {
+      import('@fingerprintjs/fingerprintjs')
+        .then((library) => library.load({ monitoring: false }))
+        .then((agent) => agent.get())
+        .then(
+          ({ visitorId }) => (this.value = visitorId.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-')),
+        )
+        .catch((error: unknown) => console.warn('The browser has no fingerprint', error))
+        .finally(() => (this.isLoading = false));
+    });
+  }
+}
