@@ -1,0 +1,57 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { MAT_DIALOG_DATA, MatDialogContent, MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppContext } from '../../../core/context/app-context';
+import type { OutOfStockLine } from '../../../engine/cart/cart-check';
+import { OrderItem } from '../../../model/items/order-item';
+import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+
+export interface OutOfStockAnswer {
+  action: 'stay' | 'editCart' | 'closed';
+}
+
+/** Names what the store has too little of, and the lines of the cart that need it. */
+@Component({
+  selector: 'app-out-of-stock-cart-item-alert-dialog',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    IconComponent,
+    LocaleStringPipe,
+    MatDialogContent,
+    MatDialogTitle,
+    ThrottleClickDirective,
+    TranslatePipe,
+  ],
+  host: { class: 'relative block w-96 max-w-full' },
+  templateUrl: './out-of-stock-cart-item-alert-dialog.component.html',
+})
+export class OutOfStockCartItemAlertDialogComponent {
+  protected readonly context = inject(AppContext);
+  private readonly dialog =
+    inject<MatDialogRef<OutOfStockCartItemAlertDialogComponent, OutOfStockAnswer>>(MatDialogRef);
+
+  protected readonly oosData = inject<{ data: OutOfStockLine[] }>(MAT_DIALOG_DATA).data.map(
+    ({ oi, oosItems }) => {
+      const mainItem = oi.items[0] ?? OrderItem.getMainItem(oi);
+      const hasSubItem = oosItems.length !== 1 || oosItems[0].item.id !== mainItem?.id;
+      return { mainItem, oosItems, hasSubItem };
+    },
+  );
+  protected readonly oosItems = this.oosData
+    .flatMap(({ oosItems }) => oosItems)
+    .filter(({ item }, at, all) => all.findIndex((other) => other.item.id === item.id) === at);
+
+  stayClicked(): void {
+    this.dialog.close({ action: 'stay' });
+  }
+
+  editInCartClicked(): void {
+    this.dialog.close({ action: 'editCart' });
+  }
+
+  closeClicked(): void {
+    this.dialog.close({ action: 'closed' });
+  }
+}

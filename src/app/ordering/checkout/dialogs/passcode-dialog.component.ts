@@ -1,0 +1,73 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
+import { MatFormField, MatInput } from '@angular/material/input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+
+export interface PasscodeAnswer {
+  action: 'confirm' | 'close';
+  data?: string;
+}
+
+/** Asks for the table's passcode. Only the backend can tell whether it is right. */
+@Component({
+  selector: 'app-passcode-dialog',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    FormsModule,
+    IconComponent,
+    MatDialogTitle,
+    MatFormField,
+    MatInput,
+    ThrottleClickDirective,
+    TranslatePipe,
+  ],
+  host: { class: 'relative block w-80 max-w-full' },
+  template: `
+    @let title = 'byod.dialogs.passcode-dialog.enter-passcode' | translate;
+    <div class="pt-6 text-center">
+      <h2 mat-dialog-title class="text-center!">{{ title }}</h2>
+    </div>
+    <form class="px-6 pb-6" (ngSubmit)="confirmClicked()">
+      <mat-form-field appearance="outline">
+        <input
+          matInput
+          class="ui-code text-center"
+          name="passcode"
+          type="tel"
+          maxlength="4"
+          autocomplete="one-time-code"
+          enterkeyhint="go"
+          [attr.aria-label]="title"
+          [(ngModel)]="passcode"
+        />
+      </mat-form-field>
+      <button class="ui-btn ui-btn-primary w-full" appThrottleClick (throttleClick)="confirmClicked()">
+        {{ 'byod.dialogs.passcode-dialog.confirm' | translate }}
+      </button>
+    </form>
+    <button
+      type="button"
+      class="icon-button absolute top-1 right-1"
+      appThrottleClick
+      [attr.aria-label]="'buttons.close' | translate"
+      (throttleClick)="closeClicked()"
+    >
+      <app-icon source="mat" name="close" [size]="20" />
+    </button>
+  `,
+})
+export class PasscodeDialogComponent {
+  protected passcode?: string;
+  private readonly dialog = inject<MatDialogRef<PasscodeDialogComponent, PasscodeAnswer>>(MatDialogRef);
+
+  confirmClicked(): void {
+    this.dialog.close({ action: 'confirm', data: this.passcode });
+  }
+
+  closeClicked(): void {
+    this.dialog.close({ action: 'close' });
+  }
+}
