@@ -1,5 +1,6 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
+import { StrayTaps } from './stray-taps';
 
 /** Frame of all ordering dialogs. */
 @Component({
@@ -11,5 +12,6 @@ import { RouterOutlet } from '@angular/router';
 export class DialogRootComponent {
   constructor() {
     console.log('byod dialog root constructor');
+    inject(StrayTaps);
   }
 }

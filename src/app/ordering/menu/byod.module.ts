@@ -9,6 +9,7 @@ import { MenuManager } from '../../engine/menu/menu-manager';
 import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
 import { AgreementService } from '../../ui/services/agreement.service';
 import { LazyDialogService } from '../dialog/lazy-dialog.service';
+import { StrayTaps } from '../dialog/stray-taps';
 import { ItemCardComponent } from './item-card/item-card.component';
 import { clearInvalidCartDialog } from '../../engine/flow/clear-invalid-cart-dialog';
 
@@ -29,6 +30,8 @@ export class ByodModule {
   }
 
   constructor() {
+    // Has to see the tap that opens the first dialog.
+    inject(StrayTaps);
     const dialogService = inject(DialogService);
     const deepLinkManager = inject(DeepLinkManager);
     deepLinkManager.setDialogService(dialogService);
