@@ -13,7 +13,11 @@ function slotsOn(storeId: unknown, date: string) {
   const store = findStore(storeId);
   const hours = hoursOn(store.openings, date);
   if (!hours || store.fullyBooked) return [];
-  const [opens, closes] = hours;
+  const opens = hours[0];
+  // Slots end with the day, even where the hours go on.
+  const closes = hours[1] > opens ? hours[1] : 24 * 60;
+  const isFull = (start: number) =>
+    store.features.includes('pickup-quota') && (start / SLOT_MINUTES) % 3 === 2;
   const earliest = date === storeDate(0) ? storeMinutes() + SLOT_MINUTES : 0;
   const count = Math.floor((closes - opens) / SLOT_MINUTES);
   return Array.from({ length: count }, (_, at) => opens + at * SLOT_MINUTES)
@@ -23,7 +27,7 @@ function slotsOn(storeId: unknown, date: string) {
       startTime: clock(start),
       endTime: clock(Math.min(start + SLOT_MINUTES, 24 * 60 - 1)),
       quota: 20,
-      used: 0,
+      used: isFull(start) ? 20 : 0,
     }));
 }
 

@@ -1,3 +1,4 @@
+import { findCourt } from '../data/courts';
 import { randomUUID } from 'node:crypto';
 import { hasPastOrders, pastOrders } from '../data/past-orders';
 import { ApiError, text, type ApiRequest, type Routes } from '../http';
@@ -201,9 +202,11 @@ export const orderRoutes: Routes = {
   'GET /api/v1/menu/history.json': (request) => ({ data: history(request) }),
   'GET /api/v1/menu/order.json': (request) => ({ data: history(request) }),
 
-  'GET /api/v1/menu/count/order.json': () => {
+  'GET /api/v1/menu/count/order.json': ({ query }) => {
     const open = allOrders().filter(({ status }) => status === 'paid' || status === 'received');
     const countOf = (storeId: number) => open.filter((order) => order.storeId === storeId).length;
-    return { data: Object.fromEntries([201, 202, 203].map((id) => [id, countOf(id)])) };
+    return {
+      data: Object.fromEntries(findCourt(query.get('courtId')).stores.map(({ id }) => [id, countOf(id)])),
+    };
   },
 };

@@ -12,6 +12,8 @@ interface CourtPlan {
   storeIds: number[];
   openings?: Openings;
   closedMessage?: Texts;
+  /** Unless given, waiting times follow the number of orders. */
+  features?: string[];
 }
 
 const plans: CourtPlan[] = [
@@ -32,6 +34,17 @@ const plans: CourtPlan[] = [
     storeIds: [202],
     openings: opensLater(),
   },
+  {
+    id: 53,
+    name: ['Harbour Food Hall', '海港美食廣場', 'ハーバー・フードホール'],
+    storeIds: [706, 707, 708],
+  },
+  {
+    id: 54,
+    name: ['Garden Food Hall', '花園美食廣場', 'ガーデン・フードホール'],
+    storeIds: [706, 707, 708],
+    features: [],
+  },
 ];
 
 export function findCourt(id: unknown) {
@@ -46,7 +59,7 @@ export function findCourt(id: unknown) {
     ...place,
     languages: brand.languages,
     modes: ['takeaway', 'dinein'],
-    features: ['dynamic-waiting-time'],
+    features: plan.features ?? ['dynamic-waiting-time'],
     colors: brand.colors,
     images: { default: picture('🍢🥟🍧', 'f7e1d3', 'wide'), logo: picture('🍢', 'f7e1d3') },
     openings,

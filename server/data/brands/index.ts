@@ -1,6 +1,7 @@
 import { ApiError } from '../../http';
 import { changed } from '../changes';
 import type { BrandPlan } from './brand-plan';
+import { cityChain, hotel } from './directory';
 import { forkly, standardDocument } from './forkly';
 import { noodleBar } from './noodle-bar';
 
@@ -8,6 +9,8 @@ import { noodleBar } from './noodle-bar';
 export const brands: BrandPlan[] = [
   forkly,
   noodleBar,
+  cityChain,
+  hotel,
 ];
 
 /** The brand of the edition, and of everything that names no other. */

@@ -1,21 +1,122 @@
 import { Injectable, inject } from '@angular/core';
+import type { Params } from '@angular/router';
+import type { AuxInput } from '../core/routing/modal-stack';
+import { RoutingService } from '../core/routing/routing.service';
+import type { CartCheckResult } from '../engine/cart/cart-check';
 import { CateringService } from '../engine/choices/catering.service';
 import { Store } from '../model/store/store';
+import { CartQuestions } from './cart-questions';
+import { DirectoryContextManager } from './directory-context-manager';
+import { HandOver } from './hand-over';
 import { DirectoryTimes } from './time/directory-times';
 
-/** What other features ask of the store directory. */
+type Id = string | number;
+
+/** What other features ask of the store directory, and the way from its pages to the menu. */
 @Injectable({ providedIn: 'root' })
 export class DirectoryService extends DirectoryTimes {
+  private readonly directoryContextManager = inject(DirectoryContextManager);
+  private readonly routingService = inject(RoutingService);
   private readonly cateringService = inject(CateringService);
+  private readonly handOver = new HandOver();
+  private readonly cartQuestions = new CartQuestions();
+
+  // Choosing and confirming
+
+  /** Makes it the store of the choice that is being edited. A question about the cart may still be open afterwards. */
+  async selectStore(store: Store, mode?: string | null): Promise<void> {
+    if (mode === 'queue') return this.confirmAndNavigateToStartQueue(store.id);
+    this.directoryContextManager.setSelectedStoreId(store);
+    this.directoryContextManager.setSelectedTempStore(store);
+    if (this.dropsHalfSetSchedule()) this.directoryContextManager.setSchedule(true);
+    this.cartQuestions.askAboutCourtCart();
+  }
+
+  /** With `copyOrder` the cart goes along to the chosen store and mode. */
+  confirmAndNavigateToStartOrder(copyOrder = false, extraQuery?: Params | null): void {
+    this.handOver.confirmAndNavigate(copyOrder, extraQuery);
+  }
+
+  navigateToOrderPage(path: string, replaceUrl = false, extraQuery: Params = {}): void {
+    this.handOver.navigateToOrderPage(path, replaceUrl, extraQuery);
+  }
+
+  confirmAndNavigateToStartQueue(storeId: Id): void {
+    this.routingService.navigate(`/queue/store/${encodeURIComponent(storeId)}`, {
+      queryParams: { brandId: this.context.brandId, back: true },
+    });
+  }
+
+  // The cart
+
+  /** Hands over with the cart, unless the guest would rather keep lines that the store or mode lacks. */
+  async checkAvailabilityOrderItemOnCart(storeId: Id, mode: string): Promise<void> {
+    if (await this.cartQuestions.fitCartTo(storeId, mode)) this.confirmAndNavigateToStartOrder(true);
+  }
+
+  /** True when the guest has let the whole cart go for another mode. */
+  askToClearCart(): Promise<boolean> {
+    return this.cartQuestions.askToClearCart();
+  }
+
+  /** True when the check found no invalid line, or the guest has let them go. */
+  askToDropLines(check: CartCheckResult, trigger: 'changeMode' | 'changeStore'): Promise<boolean> {
+    return this.cartQuestions.askToDropLines(check, trigger);
+  }
+
+  // Catering
+
+  confirmCateringHandle(): void {
+    this.handOver.confirmCatering();
+  }
+
+  /** The store at which a catering order is picked up. */
+  setPickupStoreId(storeId?: Id | null): void {
+    const id = this.directoryContext.state?.storeId ?? storeId;
+    if (id) this.cateringService.setPickupStoreId(id);
+  }
+
+  /** Whether a catering order has its day and its place. */
+  hasCateringCompleted(): boolean {
+    const place = this.cateringService.getDeliveryAddressId() || this.cateringService.getPickupStoreId();
+    return !!this.directoryContext.state?.scheduleDate && !!place;
+  }
+
+  // Pages of the directory
+
+  navigateToDirectoryLandingPage(mode?: string | null, input: AuxInput = {}): void {
+    const { courtId, brandId, store } = this.context;
+    const path = courtId
+      ? `directory/court/${courtId}`
+      : brandId
+        ? `directory/brand/${brandId}`
+        : `popup/store/${store?.id}`;
+    const action = this.directoryContext.changeLocationMode ? { action: 'changeLocAux' } : {};
+    this.routingService.navigateModal(path, input, { queryParams: { mode, ...action } });
+  }
+
+  navigateToAddAddressPage(input: AuxInput = {}): void {
+    this.routingService.navigateModal('directory/delivery/add-address', input);
+  }
+
+  navigateToAddressConfirmPage(input: AuxInput = {}): void {
+    this.routingService.navigateModal('directory/delivery/address-confirmation', {
+      ...input,
+      noReplaceUrl: true,
+    });
+  }
 
   /** The routing code can't import it. */
   getStoreClass(): typeof Store {
     return Store;
   }
 
-  /** The store at which a catering order is picked up. */
-  setPickupStoreId(storeId?: string | number | null): void {
-    const id = this.directoryContext.state?.storeId ?? storeId;
-    if (id) this.cateringService.setPickupStoreId(id);
+  /** A slot without its day stays only while the guest moves an order that can be made ahead. */
+  private dropsHalfSetSchedule(): boolean {
+    const { directoryContext } = this;
+    const { mode, scheduleDate, scheduleTime } = directoryContext.tempState;
+    if (!scheduleTime || scheduleDate) return false;
+    if (!directoryContext.changeLocationMode) return true;
+    return mode !== directoryContext.state?.mode && !directoryContext.canAdvanceOrder(mode).canAdvanceOrder;
   }
 }

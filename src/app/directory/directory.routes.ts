@@ -1,0 +1,98 @@
+import type { Route, Routes } from '@angular/router';
+import { RouteGuardService } from '../core/routing/route-guard.service';
+import { DirectoryRootComponent } from './directory-root.component';
+
+type Page = Route['loadComponent'];
+
+const notYet: Page = () => import('../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent);
+
+/** Kept as it is while another page stands on top of it. */
+const kept = { reuse: true };
+
+/** A page that can't be the first one of a visit. The name of the screen goes to the statistics; a title is a text key. */
+function page(
+  path: string,
+  screen: string,
+  loadComponent: Page,
+  { title, ...data }: { title?: string; reuse?: boolean; background?: string; containerClass?: string } = {},
+): Route {
+  return {
+    path,
+    title,
+    loadComponent,
+    canActivate: [RouteGuardService],
+    data: { reuse: false, auth: false, entry: false, checkpoint: false, screen, ...data },
+  };
+}
+
+function sideMenu(path: string, loadComponent: Page): Route {
+  return { path, loadComponent, data: { reuse: false, auth: false, screen: 'SideMenu' } };
+}
+
+/** Every page can be opened under "directory", "popup" and "side": the prefix only decides the size of the modal. */
+export const directoryRoutes: Routes = [
+  {
+    path: '',
+    component: DirectoryRootComponent,
+    children: [
+      // How, where and when
+      page('time-selection', 'TimeSelection', notYet, kept),
+      page('brand/:brandId', 'Directory', notYet, kept),
+      page('court/:courtId', 'Directory', notYet, kept),
+      page(
+        'group/:groupId',
+        'Directory',
+        () => import('./modes/directory-group-page.component').then((m) => m.DirectoryGroupPageComponent),
+        kept,
+      ),
+      page('store/:storeId', 'Directory', notYet, kept),
+      page('store', 'Directory', notYet, kept),
+      page('queue', 'Queue', notYet),
+
+      // Stores
+      page('store-list', 'Directory', notYet, kept),
+
+      // Addresses
+      page('delivery/add-address', 'AddAddress', notYet, kept),
+      page('delivery/address-confirmation', 'AddressConfirmation', notYet, kept),
+
+      // Side menus
+      sideMenu('menu', notYet),
+      sideMenu('side-menu', notYet),
+
+      // Hotels
+      page('hotel-room-checkout', 'HotelRoomCheckoutInput', notYet, kept),
+      page('hotel-room-checkout-confirm', 'HotelRoomCheckoutConfirm', notYet),
+      page('hotel-room-dining-auth', 'HotelRoomDiningAuth', notYet),
+
+      // Content
+      page(
+        'agreement',
+        'Agreement',
+        () => import('./content/agreement-detail-page.component').then((m) => m.AgreementDetailPageComponent),
+        { title: 'directory.pages.agreement-detail-page.title' },
+      ),
+      page(
+        'article',
+        'Article',
+        () => import('./content/article-detail-page.component').then((m) => m.ArticleDetailPageComponent),
+        { title: 'directory.pages.article-detail-page.title' },
+      ),
+      page(
+        'ads',
+        'News',
+        () => import('../ui/widgets/news-page.component').then((m) => m.NewsPageComponent),
+        {
+          title: 'crm.news.news-page.news',
+        },
+      ),
+      page('ad', 'AdDetail', notYet),
+      page('popup', 'PopupAd', notYet, { background: 'transparent' }),
+      page('terms', 'TC', notYet),
+      page('warning', 'Warning', notYet),
+      page('qr-code-scanner', 'QRScanner', notYet),
+      page('sylvo-details', 'SylvoDetails', notYet, { ...kept, containerClass: 'sylvo-container' }),
+      page('app-link', 'AppLinkPage', notYet, kept),
+    ],
+  },
+];
