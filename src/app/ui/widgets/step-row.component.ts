@@ -16,7 +16,7 @@ export interface Step {
   selector: 'app-step-row',
   imports: [IconComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { class: 'block', '[class.ui-dim]': 'dimmed()' },
+  host: { class: 'block', '[class.ui-dim]': 'dimmed()', '[attr.aria-disabled]': 'dimmed() || null' },
   template: `
     <ol class="flex pt-1">
       @for (step of steps(); track $index) {

@@ -75,6 +75,7 @@ describe("an order's totals", () => {
       plain,
       { menu: { hideOrderHistPrice: true } },
     ],
+    ['no "Paid" for an unpaid order', { paid: false }, plain.slice(1)],
     ['nothing where the menu hides totals', {}, [], { menu: { hideTotal: true } }],
     ["nothing beside the till's own receipt", { posReceipt: 'TOTAL 9' }, []],
     [

@@ -55,6 +55,12 @@ export function shippingLabels({ type, address, takeout, pickupStore }: PlacedOr
   ];
 }
 
+/** Without the name of a method the row says "Paid", which an order that still waits for its money must not. */
+function tellsPayment({ order, payment }: Totals): boolean {
+  const isAtTill = order.type === 'byod' || order.type === 'pos';
+  return !isAtTill && isPositive(order.total) && (!!payment.paymentString || order.paid !== false);
+}
+
 /** In the order in which they show where a brand names none. */
 export const totalRows: TotalRow[] = [
   {
@@ -64,7 +70,7 @@ export const totalRows: TotalRow[] = [
   },
   {
     title: 'paymentMethod',
-    when: ({ order }) => order.type !== 'byod' && order.type !== 'pos' && isPositive(order.total),
+    when: tellsPayment,
   },
   { title: 'points', when: ({ order }) => order.usedPointsForItem },
   { title: 'subtotal' },
