@@ -46,6 +46,48 @@ test('the backend prices an order from its own menu', async ({ request }) => {
   });
 });
 
+test('codes, cards and deliveries change the sum as the demo says', async ({ request }) => {
+  const failed = { status: 'failed', exception: { code: 492, extras: { minDeliveryTotal: 15 } } };
+  const cases: [number, object, object][] = [
+    [101, { promoCode: 'BIG50' }, { data: { fullDiscount: 50, chargeAmount: 0 } }],
+    [101, { promoCode: 'onthehouse', type: 'delivery' }, { data: { shipping: 0, chargeAmount: 0 } }],
+    [101, { promoCode: 'EXPIRED' }, { errorCode: '464' }],
+    [101, { type: 'delivery' }, { data: { ...failed, courier: { fee: 4 } } }],
+    [404, { note: 'broken' }, { errorCode: '500' }],
+    [410, { charge: { token: 'tok_4242_4242_a' } }, { data: { promotions: [{ id: 10 }] } }],
+    [
+      410,
+      { charge: { token: 'tok_4000_3220_a' } },
+      { data: { discount: 0, maskedCard: { value: '•••• 3220' } } },
+    ],
+    [101, { charge: { token: 'tok_4242_4242_a' } }, { data: { discount: 0 } }],
+  ];
+  for (const [storeId, more, expected] of cases) {
+    const orderitems = [line((await loadMenu(request, storeId))('Kaya Toast'))];
+    const data = { storeId, type: 'takeaway', orderitems, ...more };
+    const answer = await request.post('/api/v1/menu/calculate.json', { data });
+    expect(await answer.json(), JSON.stringify(more)).toMatchObject(expected);
+  }
+});
+
+test('the stalls of a food court share one voucher and one tip', async ({ request }) => {
+  const stall = async (storeId: number, cups: number) => ({
+    storeId,
+    orderitems: cups ? [line((await loadMenu(request, storeId))('Barley Water'), cups)] : [],
+  });
+  const subs = [await stall(201, 20), await stall(202, 0), await stall(203, 20)];
+  const data = { storeId: 201, courtId: 50, type: 'takeaway', promoCode: 'BIG50', tips: 1, subs };
+  expect(await (await request.post('/api/v1/menu/calculate.json', { data })).json()).toMatchObject({
+    data: {
+      ...{ total: 80, discount: 50, fullDiscount: 50, tips: 1, promotions: [{ amount: 50 }] },
+      subs: [
+        { storeId: 201, grandTotal: 1 },
+        { storeId: 203, discount: 10 },
+      ],
+    },
+  });
+});
+
 test('each stall adds its own service charge and tax', async ({ request }) => {
   const cases: [number, string, object][] = [
     [201, 'Chicken Satay', { total: 15, service: 0, tax: 0, grandTotal: 15, taxes: [{ amount: 1.24 }] }],

@@ -2,6 +2,7 @@ import type { Member } from './data/accounts';
 import type { Item } from './data/menu-builder';
 import type { Store } from './data/stores';
 import { cents, discountOf, type Bill } from './pricing/bill';
+import { applyCardDiscount } from './pricing/cards';
 import { chargesOf } from './pricing/charges';
 import { applyCodes } from './pricing/codes';
 import { applyDelivery } from './pricing/delivery';
@@ -9,7 +10,7 @@ import { readList, type Json, type Line } from './pricing/lines';
 import { applyPoints } from './pricing/points';
 
 /** In this order: a later rule sees what the earlier ones have taken off. */
-const rules: ((bill: Bill) => void)[] = [applyCodes, applyPoints, applyDelivery];
+const rules: ((bill: Bill) => void)[] = [applyCodes, applyCardDiscount, applyPoints, applyDelivery];
 
 /** The prices of the last rule that is for the guest, as the app chooses them too. */
 function centsOf(item: Item, { menu }: Store, isMember: boolean): number {

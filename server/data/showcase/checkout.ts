@@ -1,3 +1,5 @@
+import { cardDiscount } from '../../pricing/cards';
+import { card } from '../brands/forkly/payments';
 import type { StorePlan } from '../stores';
 import { texts } from '../texts';
 import { studio } from './studio';
@@ -34,4 +36,10 @@ export const checkoutStores: StorePlan[] = [
     changes: { pos: { requireSpot: true } },
   }),
   till(409, 'no way to pay', { changes: { brand: { payments: [] } } }),
+  till(410, 'partner card', {
+    changes: {
+      brand: { payments: [{ ...card, calCreditCardCondition: true }] },
+      menu: { discounts: [cardDiscount] },
+    },
+  }),
 ];
