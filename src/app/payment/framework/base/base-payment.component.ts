@@ -79,7 +79,7 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   /** Empty where the host chose none. */
   paymentConfig: PaymentConfig = this.orderContext.currentPayment ?? {};
   guestInputOptions = this.guestOptions.defaults();
-  /** Built at the start, and anew for each member event. */
+  /** Built at the start, and anew when somebody signs in or out. */
   guestInputForm: FormGroup = new FormGroup({});
   creditCardForm?: FormGroup;
   cardsToken: SavedCard[] = [];
@@ -102,6 +102,8 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   private readonly valid = signal(false);
   private readonly ownButton = signal(false);
   private answers?: Subscription;
+  /** The member for whom the contact form was built; none for a guest. */
+  private formOwner?: number;
 
   get paymentInfoIsValid(): boolean {
     return this.valid();
@@ -131,10 +133,7 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
     this.memberContext
       .listen('member', !this.followsMember)
       .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe(() => {
-        this.guestInputForm = this.generateGuestInfoForm(this.guestInputOptions);
-        this.ownView.markForCheck();
-      });
+      .subscribe(() => this.renewGuestForm());
   }
 
   ngOnDestroy(): void {
@@ -389,6 +388,19 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
         this.ownView.markForCheck();
       });
     };
+  }
+
+  private renewGuestForm(): void {
+    const before = this.guestInputForm;
+    const owner = this.memberContext.isMember() ? this.memberContext.member?.id : undefined;
+    // A refreshed record of the same person must not wipe what they have typed.
+    if (before.dirty && owner === this.formOwner) return;
+    this.formOwner = owner;
+    this.guestInputForm = this.generateGuestInfoForm(this.guestInputOptions);
+    // Signing in with the order tells who pays, not where the order goes.
+    for (const name of ['roomNo', 'phoneNotify'])
+      if (before.contains(name)) this.guestInputForm.get(name)?.setValue(before.value[name]);
+    this.ownView.markForCheck();
   }
 
   private choose(choice: CardChoice): void {
