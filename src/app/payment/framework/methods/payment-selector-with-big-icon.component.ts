@@ -13,7 +13,7 @@ import { SelectorHeaderComponent } from './selector-header.component';
   styleUrl: './unfold.css',
   template: `
     @let title = 'byod.pages.checkout-page.payment-method' | translate;
-    @let pending = tempSelectedConfig();
+    @let pending = pendingEntry();
     <app-selector-header
       [heading]="title"
       [method]="selectedConfig()"
@@ -67,13 +67,15 @@ export class PaymentSelectorWithBigIconComponent extends SelectorBase {
   protected readonly box =
     'ui-chip min-h-24 w-24 flex-col gap-2 px-2 py-3 text-xs sm:min-h-30 sm:w-32 sm:text-sm';
   protected readonly isSamePayment = isSamePayment;
+  /** The page's own choice often comes after the start, with the list. */
+  protected readonly pendingEntry = computed(() => this.tempSelectedConfig() ?? this.selectedConfig());
   /** That of another method does not count for the one that was tapped. */
   protected readonly chosenSubPayment = computed(() =>
-    isSamePayment(this.tempSelectedConfig(), this.selectedConfig()) ? this.selectedSubPayment() : null,
+    isSamePayment(this.pendingEntry(), this.selectedConfig()) ? this.selectedSubPayment() : null,
   );
 
   canSelectPayment(): boolean {
-    return this.offersChoice(this.tempSelectedConfig() ?? this.selectedConfig());
+    return this.offersChoice(this.pendingEntry());
   }
 
   protected paymentSelect(entry: PaymentDescriptor): void {
