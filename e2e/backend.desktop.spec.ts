@@ -48,7 +48,7 @@ test('the backend prices an order from its own menu', async ({ request }) => {
 
 test('codes, cards and deliveries change the sum as the demo says', async ({ request }) => {
   const failed = { status: 'failed', exception: { code: 492, extras: { minDeliveryTotal: 15 } } };
-  const cases: [number, object, object][] = [
+  const cases: [number, object, Record<string, unknown>][] = [
     [101, { promoCode: 'BIG50' }, { data: { fullDiscount: 50, chargeAmount: 0 } }],
     [101, { promoCode: 'onthehouse', type: 'delivery' }, { data: { shipping: 0, chargeAmount: 0 } }],
     [101, { promoCode: 'EXPIRED' }, { errorCode: '464' }],

@@ -121,10 +121,12 @@ export class OrderBody {
   getTrackerSource(): string {
     const { tracker, trackerTest } = edition.hosts;
     const configured = (this.configService.isPrd() ? tracker : trackerTest) || location.origin;
-    // First, because the phone app's own host is a local one too.
-    if (this.platformService.isApp() || this.platformService.isEmbedded())
-      return this.context.domain?.name || configured;
-    return this.configService.isLocalhost() ? configured : location.origin;
+    // Not `isApp()`: the web site has that channel too.
+    const isHosted = this.platformService.isNative() || this.platformService.isEmbedded();
+    if (!isHosted) return this.configService.isLocalhost() ? configured : location.origin;
+    const domain = this.context.domain?.name;
+    if (!domain) return configured;
+    return domain.startsWith('http') ? domain : `https://${domain}`;
   }
 
   private guest(): OrderPostBody {

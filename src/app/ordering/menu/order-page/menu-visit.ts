@@ -269,7 +269,7 @@ export abstract class MenuVisit extends MenuPage {
       pos: this.orderContext.pos,
       userTable: this.getSetting('menu.userTable', false),
       inputSeats: this.getSetting('menu.inputSeats', false),
-      roomAtCheckout: this.needsRoom() && this.isRoomAskedAtCheckout(),
+      roomAtCheckout: this.isRoomAskedAtCheckout(),
     });
   }
 
@@ -344,8 +344,10 @@ export abstract class MenuVisit extends MenuPage {
     return !!this.hotelService?.isInRoomDiningNeedAuth(this.mode);
   }
 
+  /** From the settings: the hotel service is not loaded where they come only with the store's menu. */
   private isRoomAskedAtCheckout(): boolean {
-    return this.hotelService?.getRoomDiningAuthAtPlace() === 'checkout';
+    const hasRooms = ['verifiedByPmsForRoomNumber', 'pos.requireSpot'].every((key) => this.getSetting(key));
+    return this.mode === 'dinein' && hasRooms && this.getSetting('roomDiningAuthAtPlace') === 'checkout';
   }
 
   private hasPendingItem(): boolean {
