@@ -1,7 +1,8 @@
-import { ApiError, text, type Routes } from '../http';
+import { ApiError, Reply, text, type Routes } from '../http';
 
 /** The hotel next door: the guests of room 1208 may order to their room. */
 const room = { number: '1208', member: { id: 'H-88', firstName: 'Noor', lastName: 'Rahman' } };
+export const roomGuest = room.member;
 const bills = [
   {
     chargeAmount: 0,
@@ -14,6 +15,9 @@ const bills = [
 
 export const checkoutExtraRoutes: Routes = {
   'POST /api/v1/pms/checkroomdetails.json': ({ body }) => {
+    // Room 1209 takes no charge; the hotel says so in bare text.
+    if (text(body['room']) === '1209' && 'grandTotal' in body)
+      return new Reply('PMS_NO_POST', { 'content-type': 'text/plain' }, 403);
     if (text(body['room']) !== room.number)
       throw new ApiError(404, 'UNKNOWN_ROOM', 'This room is not taken.');
     if (body['fields'] === 'bill')

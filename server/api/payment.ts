@@ -1,4 +1,5 @@
 import { text, type Routes } from '../http';
+import { bankRoutes } from '../pay/bank';
 import { attemptsOf } from '../pay/ledger';
 import { deleteCard, savedCardsOf } from '../pay/saved-cards';
 import { requireAccount } from './members';
@@ -6,6 +7,8 @@ import { findOrder } from './orders';
 
 /** Everything under `pay/`, and the demo's own bank and gateways. */
 export const paymentRoutes: Routes = {
+  ...bankRoutes,
+
   'GET /api/v1/pay/token.json': (request) => ({ data: savedCardsOf(requireAccount(request)) }),
   'DELETE /api/v1/pay/token/{id}.json': (request) => {
     deleteCard(requireAccount(request), text(request.params['id']));

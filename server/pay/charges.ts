@@ -1,6 +1,8 @@
+import { roomGuest } from '../api/checkout-extras';
 import { requireAccount } from '../api/members';
 import { acceptUnpaid, changeOrder, markPaid, shownOrder, type Order } from '../api/orders';
 import type { ApiRequest } from '../http';
+import { byCode, hostedPages } from './hosted-pages';
 import { openAttempt, refuse, settle, type Attempt } from './ledger';
 
 type Json = Record<string, unknown>;
@@ -21,11 +23,19 @@ const ewallet: Gateway = (attempt, _, request) => {
   settle(attempt, { afterEcredit: credit.balance });
 };
 
-/** By "gateway/method", else by gateway. */
+const room: Gateway = (attempt, _, { body }) => {
+  const guest = body['member'] as Json | undefined;
+  if (guest?.['id'] !== roomGuest.id) refuse(attempt, 'The hotel does not know this guest.', 'UNKNOWN_GUEST');
+  settle(attempt);
+};
+
+/** By "gateway/method/sub", else by "gateway/method", else by gateway. */
 const gateways: Record<string, Gateway> = {
   // Without a gateway
   cash,
   pos: cash,
+  pms: room,
+  dbsmax: byCode,
   'ewallet/ecredit': ewallet,
 
   // Containers and WeChat's browser
@@ -35,6 +45,7 @@ const gateways: Record<string, Gateway> = {
   // Adyen, Omise, Maya, Xendit and Global Blue
 
   // Hosted pages and wallet apps
+  ...hostedPages,
 };
 
 /**
@@ -63,7 +74,9 @@ function attemptPayment(request: ApiRequest, order: Order, sent: Json): { data: 
     subpay: charge['subpay'],
     payInfo: { paymentConfigId: charge['id'] },
   });
-  const key = [`${gateway}/${method}`, gateway].find((name) => Object.hasOwn(gateways, name));
+  const key = [`${gateway}/${method}/${charge['sub']}`, `${gateway}/${method}`, gateway].find((name) =>
+    Object.hasOwn(gateways, name),
+  );
   const play = gateways[key ?? ''] ?? refuse(attempt, 'This way to pay is not offered.', 'UNKNOWN_PAYMENT');
   const next = play(attempt, order, request);
   const data = shownOrder(order);

@@ -6,12 +6,21 @@ export { PaymentFreeComponent } from './framework/offline/payment-free.component
 
 type Download = [selectors: string[], load: () => Promise<PaymentComponentClass>];
 
+const loadRedirect = async () =>
+  (await import('./gateways/redirect/redirect-payment.component')).RedirectPaymentComponent;
+
 /** The component behind each name of the table of payments. Each is a download of its own, so a store fetches only what it offers. */
 const downloads: Download[] = [
   // Without a gateway
   [
-    ['app-cash-payment'],
+    ['app-cash-payment', 'app-pos-cash-payment', 'app-pay-now-qrcode-payment'],
     async () => (await import('./framework/offline/plain-payment.component')).PlainPaymentComponent,
+  ],
+  [['app-cod-cash'], async () => (await import('./framework/offline/cod-cash.component')).CodCashComponent],
+  [
+    ['app-pms-charge-to-room'],
+    async () =>
+      (await import('./framework/offline/room/pms-charge-to-room.component')).PmsChargeToRoomComponent,
   ],
 
   // Containers and WeChat's browser
@@ -22,10 +31,18 @@ const downloads: Download[] = [
 
   // Adyen, Omise, Maya, Xendit and Global Blue
 
-  // Hosted pages and wallet apps
+  // Hosted pages and wallet apps: these, and all with "-redirect" in their name
+  [
+    [
+      ...['app-ipay88', 'app-qrlink', 'app-gopay-payment', 'app-wechat-mpay'],
+      ...['app-alipay-eft-cn', 'app-alipay-eft-hk', 'app-alipay-mpay-cn', 'app-alipay-mpay-hk'],
+    ],
+    loadRedirect,
+  ],
 ];
 
 export async function loadComponent(selector: string): Promise<PaymentComponentClass | undefined> {
+  if (selector.includes('-redirect')) return loadRedirect();
   return downloads.find(([selectors]) => selectors.includes(selector))?.[1]();
 }
 

@@ -1,3 +1,5 @@
+import { texts } from '../../texts';
+
 const countryCodes = [
   { code: '+65', region: 'SG', name: 'Singapore' },
   { code: '+60', region: 'MY', name: 'Malaysia' },
@@ -12,6 +14,10 @@ export const form = {
   countryCode: '+65',
   countryCodes,
   brandCountryCodes: countryCodes,
+  checkRoomFields: [
+    { name: 'room', input: 'text', required: true, ...texts('title', ['Room number', '房號', '部屋番号']) },
+    { name: 'lastName', input: 'text', required: true, ...texts('title', ['Last name', '姓氏', '姓']) },
+  ],
   egiftFields: [
     { name: 'email', input: 'email', required: true },
     { name: 'phone', input: 'phone', required: false },

@@ -32,7 +32,7 @@ export function standardDocument(plan: BrandPlan) {
     ...place,
     languages: LANGUAGES,
     modes: ['takeaway', 'dinein', 'byod', 'delivery'],
-    features: ['byod', 'login', 'crm', 'recommend', 'byod-calculate'],
+    features: ['byod', 'login', 'crm', 'recommend', 'tips', 'byod-calculate'],
     verificationGroups: [
       {
         id: 1,

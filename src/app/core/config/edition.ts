@@ -43,8 +43,8 @@ export interface Edition {
     /** The page in whose frame a bank's 3-D Secure runs. */
     secureFrame: string;
     gojekStorePages: { ios: string; android: string };
-    /** By brand id: the schemes by which GCash returns to a host app. */
-    gcashSchemes: Record<number, { ios: string; other: string } | undefined>;
+    /** The schemes by which GCash returns to a brand's host app; brand 0 is none. */
+    gcashSchemes: { brandId: number; ios: string; other: string }[];
     /** Shows the card brands beside Maya's icon; 0 for none. */
     mayaBrandId: number;
     /** Never asks a guest for a phone outside its mini-program; 0 for none. */
@@ -111,7 +111,11 @@ export const edition: Edition = {
     googleMerchantId: 'demo-merchant',
     secureFrame: '/secure-frame.html',
     gojekStorePages: { ios: 'https://apps.example/ios/gojek', android: 'https://apps.example/android/gojek' },
-    gcashSchemes: {},
+    gcashSchemes: [
+      { brandId: 41, ios: 'qxphappa', other: 'qxphtokolvexsdk' },
+      { brandId: 0, ios: 'rostavelphilippinesapp', other: 'rostaveltokolvexsdk' },
+      { brandId: 0, ios: 'calvennephilippinesapp', other: 'calvennetokolvexsdk' },
+    ],
     mayaBrandId: 0,
     brandWithoutPhoneId: 0,
   },

@@ -160,7 +160,8 @@ export interface PlacedOrder {
   subpay?: string;
   gateway?: string;
   cardBrand?: string;
-  payInfo?: { paymentConfigId?: number | string };
+  /** `charge` holds the fields of a form for the gateway. */
+  payInfo?: { paymentConfigId?: number | string; charge?: Record<string, unknown> };
   payments?: PlacedPayment[];
   /** The backend can tell whether the payment has failed. */
   canCheckFail?: boolean;

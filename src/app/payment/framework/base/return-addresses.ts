@@ -27,3 +27,41 @@ export function redirectPrefix(order: OrderPlace | null | undefined, orderId: Id
   const { back, ...query } = Object.fromEntries(new URLSearchParams(search));
   return `${page}?${serializeParams(query)}`;
 }
+
+export interface ReturnAddresses {
+  returnUrl: string;
+  cancelUrl: string;
+}
+
+/** `pair` stays as it is: placeholders and whole addresses go unencoded. */
+export function withParameter(address: string, pair: string): string {
+  return `${address}${address.includes('?') ? '&' : '?'}${pair}`;
+}
+
+/** After paying: the order's page, which empties the cart. Otherwise: the page that the order came from, which tells of the failure. */
+export function returnAddresses(
+  order: (OrderPlace & { sourceUrl?: string }) | null | undefined,
+): ReturnAddresses {
+  const prefix = redirectPrefix(order);
+  const returnUrl = prefix.includes('clearOrder') ? prefix : withParameter(prefix, 'clearOrder=true');
+  const cancelUrl = withParameter(withoutSession(order?.sourceUrl || location.href), 'cancel=true');
+  return mapAddresses({ returnUrl, cancelUrl }, (address) => address.replace('back=true', 'back=false'));
+}
+
+export function mapAddresses(
+  { returnUrl, cancelUrl }: ReturnAddresses,
+  change: (address: string) => string,
+): ReturnAddresses {
+  return { returnUrl: change(returnUrl), cancelUrl: change(cancelUrl) };
+}
+
+/** Leads back into the phone app, if its `domain` names a scheme for the platform. */
+export function throughAppScheme(
+  addresses: ReturnAddresses,
+  domain: Record<string, unknown> | undefined,
+  platform: string,
+): ReturnAddresses {
+  const scheme = domain?.[`${platform}Scheme`];
+  if (!scheme || typeof scheme !== 'string') return addresses;
+  return mapAddresses(addresses, (address) => address.replace(location.origin, () => scheme));
+}

@@ -26,6 +26,18 @@ const methods: Record<string, PlainMethod | undefined> = {
     fallback: { gateway: 'cash', method: 'cash' },
     hideGuestInfoBy: 'cashOrderHideGuestInfo',
   },
+  'app-pos-cash-payment': { fallback: { gateway: 'pos', method: 'cash' } },
+  'app-pay-now-qrcode-payment': {
+    title: 'pay.components.dbsmax.paynow.title',
+    pendingPage: ({ charge }, { paymentConfig }) => ({
+      isShowQrcodePage: true,
+      params: {
+        qrData: charge?.paymentUrl,
+        qrCodeLogo: paymentConfig['qrlogo'] as string | undefined,
+        isShowPaynowQrcode: true,
+      },
+    }),
+  },
 };
 
 /** Payments that are settled after the order is placed. The charge is the configuration as it is. */
@@ -34,7 +46,7 @@ const methods: Record<string, PlainMethod | undefined> = {
   imports: [GuestInfoComponent, TranslatePipe],
   template: `
     @if (method.title) {
-      <h3 class="mb-3 text-sm font-semibold">{{ method.title | translate }}</h3>
+      <h3 class="mb-3 text-sm text-ink-soft">{{ method.title | translate }}</h3>
     }
     @if (method.title || isShowGuestInfoForm()) {
       <app-guest-info [guestInfoFormGroup]="guestInputForm" [options]="guestInputOptions" />
