@@ -57,6 +57,8 @@ export class ApiError extends Error {
     readonly status: number,
     readonly errorCode: string,
     message: string,
+    /** A second sentence: what to do about it. */
+    readonly summary?: string,
   ) {
     super(message);
   }

@@ -19,7 +19,8 @@ async function answerApi(request: IncomingMessage, response: ServerResponse, url
     else await sendJson(request, response, 200, answer);
   } catch (error) {
     if (!(error instanceof ApiError)) throw error;
-    await sendJson(request, response, error.status, { message: error.message, errorCode: error.errorCode });
+    const { status, message, summary, errorCode } = error;
+    await sendJson(request, response, status, { message, summary, errorCode });
   }
 }
 

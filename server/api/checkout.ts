@@ -1,12 +1,30 @@
-import { setTimeout } from 'node:timers/promises';
+import { createHash, randomUUID } from 'node:crypto';
 import { findStore, type Store } from '../data/stores';
 import { ApiError, text, type ApiRequest, type Routes } from '../http';
+import { chargeOrder } from '../pay/charges';
 import { priceOrder } from '../pricing';
 import { priceCourt, priceStalls } from '../pricing/court';
-import { readLines, readList, type Line } from '../pricing/lines';
+import { readLines, readList, type Json } from '../pricing/lines';
 import { senderOf } from './members';
-import { stockOf } from './menu';
-import { acceptUnpaid, findByUuid, recordCourtOrder, recordOrder, shownOrder, type Order } from './orders';
+import {
+  checkFigures,
+  checkStore,
+  checkTime,
+  hasBadDay,
+  holdStock,
+  playBadDay,
+  releaseStock,
+} from './order-checks';
+import {
+  allOrders,
+  findByUuid,
+  findOrder,
+  openTableOrders,
+  recordCourtOrder,
+  recordOrder,
+  shownOrder,
+  type Order,
+} from './orders';
 
 function calculate(request: ApiRequest, body = request.body) {
   const store = findStore(body['storeId']);
@@ -16,77 +34,112 @@ function calculate(request: ApiRequest, body = request.body) {
 
 type Calculated = ReturnType<typeof calculate>;
 
-async function answerCalculation(request: ApiRequest) {
-  await playBadDay(request.body);
-  if (!readList(request.body['subs']).length) return { data: calculate(request).priced };
-  return { data: priceCourt(priceStalls(request.body, senderOf(request)).map(({ priced }) => priced)) };
+const uuidOf = (body: Json) => text(body['uuid']) || randomUUID();
+
+function pickupPointOf(store: Store, id: unknown): object | undefined {
+  const { pickupPoints } = store.location as { pickupPoints?: { id: number }[] };
+  return pickupPoints?.find((point) => point.id === Number(id));
 }
 
-/** Store 404 has a bad day when the order's note says so. */
-async function playBadDay({ storeId, note }: ApiRequest['body']): Promise<void> {
-  if (Number(storeId) !== 404) return;
-  if (text(note).includes('broken')) throw new ApiError(500, '500', 'The till does not answer.');
-  if (text(note).includes('slow')) await setTimeout(5000);
+/** Records the order of each store and has it paid. All or none: nothing is cooked or kept back for an order that is refused. */
+function place(request: ApiRequest, parts: Calculated[], join = ([order]: Order[]) => order as Order) {
+  const held = parts.map((part) => ({ ...part, uuid: uuidOf(part.body) }));
+  for (const { store, lines, body } of held) checkStore(store, lines, body);
+  try {
+    // A pre-order takes nothing yet.
+    for (const { uuid, store, lines, body } of held)
+      if (body['type'] !== 'preorder') holdStock(uuid, store, lines);
+    const orders = held.map(({ uuid, store, body, priced }) =>
+      recordOrder(
+        request,
+        { ...body, uuid, pickupPoint: pickupPointOf(store, body['pickupPointId']) },
+        priced,
+      ),
+    );
+    const order = join(orders);
+    return hasBadDay(request.body, 'unpaid') ? { data: shownOrder(order) } : chargeOrder(request, order);
+  } catch (error) {
+    for (const { uuid } of held) releaseStock(uuid);
+    throw error;
+  }
 }
 
-/** How many of each limited item the lines take; refused when there are not enough. */
-function needed(store: Store, lines: Line[]): Map<number, number> {
-  const stock = stockOf(store);
-  const wanted = new Map<number, number>();
-  for (const { quantity: times, picks } of lines)
-    for (const { item, quantity } of picks) {
-      const left = stock.get(item.id);
-      if (left === undefined || left < 0) continue;
-      const sum = (wanted.get(item.id) ?? 0) + times * quantity;
-      if (sum > left)
-        throw new ApiError(
-          409,
-          'SOLD_OUT',
-          left ? `Only ${left} left of ${item.name}.` : `${item.name} is sold out.`,
-        );
-      wanted.set(item.id, sum);
-    }
-  return wanted;
-}
-
-/** What an order costs and takes from the kitchen; refused when the store can't serve it. */
-function checkOrder({ body, store, lines, priced }: Calculated) {
-  if (!lines.some(({ quantity }) => quantity > 0))
-    throw new ApiError(400, 'EMPTY_ORDER', 'The order is empty.');
-  if (store.closed) throw new ApiError(409, 'CLOSED', 'This restaurant is closed.');
-  const { exception } = priced as { exception?: { code: number; key: string } };
-  if (exception) throw new ApiError(400, String(exception.code), exception.key);
-  // A pre-order takes nothing yet.
-  return { store, priced, taken: body['type'] === 'preorder' ? [] : [...needed(store, lines)] };
-}
-
-function placeOrder(request: ApiRequest, calculated = calculate(request)): Order {
-  const { body } = calculated;
+/** Sent again, a paid order is answered as it is, and an unpaid one is replaced. */
+async function postOrder(request: ApiRequest) {
+  const { body } = request;
+  await playBadDay(body);
   const known = findByUuid(text(body['uuid']));
-  // Sent twice: the first one counts. A pre-order may still change.
-  if (known && body['type'] !== 'preorder') return known;
+  if (known?.paid) return { data: shownOrder(known) };
+  checkTime(body);
+  if (hasBadDay(body, 'empty')) return { message: 'The order has not arrived', error: 'Please try again.' };
+  const calculated = calculate(request);
+  checkFigures(body, calculated.priced);
+  return place(request, [calculated]);
+}
 
-  const { store, priced, taken } = checkOrder(calculated);
-  const stock = stockOf(store);
-  for (const [id, quantity] of taken) stock.set(id, (stock.get(id) ?? 0) - quantity);
-  return acceptUnpaid(recordOrder(request, body, priced));
+/** An order over several stores of a food court: one order per store under a common one. */
+function postCourtOrder(request: ApiRequest): object {
+  const { body } = request;
+  const stalls = priceStalls(body, senderOf(request));
+  if (!stalls.length) throw new ApiError(400, 'EMPTY_ORDER', 'The order is empty.');
+  const cart = stalls.map((stall) => text(stall.body['uuid'])).join();
+  const known = findByUuid(text(body['uuid']));
+  if (known?.paid)
+    return known['cart'] === cart
+      ? { data: shownOrder(known) }
+      : postCourtOrder({ ...request, body: renamed(body, cart) });
+
+  const { subs: _subs, ...priced } = priceCourt(stalls.map((stall) => stall.priced));
+  checkFigures(body, priced);
+  const parts = stalls.map((stall) => ({ ...stall, body: { ...body, uuid: undefined, ...stall.body } }));
+  return place(request, parts, (orders) => recordCourtOrder(request, orders, { ...priced, cart }));
+}
+
+/** Only the stalls' orders get a new uuid with each change, so a changed cart can come under that of a paid order. */
+function renamed(body: Json, cart: string): Json {
+  const mark = createHash('sha1').update(cart).digest('hex').slice(0, 8);
+  const rename = (order: Json) => ({ ...order, uuid: `${uuidOf(order)}-${mark}` });
+  return { ...rename(body), subs: readList(body['subs']).map(rename) };
+}
+
+/** A table's bill holds what the kitchen got for it, whatever lines are posted. */
+async function answerTableBill(request: ApiRequest) {
+  const { query, body: posted } = request;
+  await playBadDay(posted);
+  const storeId = findStore(query.get('storeId') || posted['storeId']).id;
+  const spot = query.get('spot') || text(posted['spot']);
+  const open = openTableOrders(storeId, spot);
+  const postedAs = uuidOf(posted);
+  if (!open.length) {
+    const sentBefore = allOrders().find((order) => order['postedAs'] === postedAs && order.paid);
+    if (sentBefore && !query.has('calculate')) return { data: shownOrder(sentBefore) };
+    throw new ApiError(409, 'NO_OPEN_BILL', 'This table has nothing left to pay.');
+  }
+
+  const settles = open.map(({ id }) => id);
+  const orderitems = open.flatMap((order) => readList(order['orderitems']));
+  const body = { ...posted, storeId, spot, orderitems, type: 'checkout', uuid: `bill-${settles.join('-')}` };
+  const { priced } = calculate(request, body);
+  if (query.has('calculate')) return { data: priced };
+  checkFigures(body, priced);
+  return chargeOrder(request, recordOrder(request, body, { ...priced, settles, postedAs }));
 }
 
 export const checkoutRoutes: Routes = {
-  'POST /api/v1/menu/calculate.json': answerCalculation,
-  'POST /api/v1/menu/checkout.json': answerCalculation,
-  'POST /api/v1/menu/order.json': (request) => ({ data: shownOrder(placeOrder(request)) }),
+  'POST /api/v1/menu/calculate.json': async (request) => {
+    await playBadDay(request.body);
+    if (!readList(request.body['subs']).length) return { data: calculate(request).priced };
+    return { data: priceCourt(priceStalls(request.body, senderOf(request)).map(({ priced }) => priced)) };
+  },
 
-  // An order over several stores of a food court: one order per store under a common one.
-  'POST /api/v1/menu/orders.json': (request) => {
-    const known = findByUuid(text(request.body['uuid']));
-    if (known) return { data: shownOrder(known) };
+  'POST /api/v1/menu/order.json': postOrder,
+  'POST /api/v1/menu/orders.json': postCourtOrder,
+  'POST /api/v1/menu/checkout.json': answerTableBill,
 
-    const subs = priceStalls(request.body, senderOf(request));
-    if (!subs.length) throw new ApiError(400, 'EMPTY_ORDER', 'The order is empty.');
-    // All or none: no stall cooks for an order that another one refuses.
-    for (const sub of subs) checkOrder(sub);
-    const placed = subs.map((sub) => placeOrder(request, sub));
-    return { data: shownOrder(acceptUnpaid(recordCourtOrder(request, placed))) };
+  'POST /api/v1/menu/reprocesspayment.json': (request) => {
+    const order = findOrder(request.query.get('orderId'));
+    if (order.paid) throw new ApiError(409, 'ALREADY_PAID', 'This order has been paid already.');
+    if (!request.body['charge']) throw new ApiError(400, 'NO_CHARGE', 'Please choose a way to pay.');
+    return chargeOrder(request, order);
   },
 };

@@ -22,6 +22,8 @@ export interface Order {
   /** A food-court order names those of its stores, and they name it. */
   subIds?: number[];
   masterId?: number;
+  /** A table's bill names the orders that it pays for. */
+  settles?: number[];
   [field: string]: unknown;
 }
 

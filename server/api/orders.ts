@@ -42,6 +42,8 @@ function current(order: Order): Order {
 function start(order: Order, fields: Partial<Order>, time = Date.now()): Order {
   const subs = subsOf(order);
   subs.forEach((sub, at) => start(sub, fields, time + at * STEP));
+  for (const id of order.settles ?? [])
+    holdOrder(findOrder(id), { paid: !!fields.paid, status: 'completed', ended: true });
   clocks.set(order.id, { start: time + Math.max(0, subs.length - 1) * STEP });
   return current(changeOrder(order, { canCheckFail: false, ...fields }));
 }

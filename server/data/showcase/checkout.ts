@@ -17,6 +17,15 @@ function till(id: number, name: string, { settings, config, ...plan }: Partial<S
 
 /** Stores 400 to 413: cart and checkout. */
 export const checkoutStores: StorePlan[] = [
+  till(402, 'every question', {
+    config: {
+      upSellItemPopup: true,
+      loginReminderBeforeCheckout: true,
+      promptRewardDialog: true,
+      showOrderConfirm: true,
+      acceptMarketingInPaymentPage: true,
+    },
+  }),
   till(403, 'ways to pick up', {
     features: ['checkout', 'takeaway-advance-order'],
     config: { advanceTakeawayDays: 5, enableStoreLevelAdvanceOrder: true, openNewPaymentUi: true },
@@ -31,15 +40,29 @@ export const checkoutStores: StorePlan[] = [
     },
   }),
   till(404, 'bad days'),
+  till(405, 'locked tables', { settings: { userTable: true }, changes: { pos: { tableLock: 'passcode' } } }),
   till(406, 'room service', {
     config: { verifiedByPmsForRoomNumber: true, roomDiningAuthAtPlace: 'checkout' },
     changes: { pos: { requireSpot: true } },
   }),
+  till(407, 'paying again', { config: { isCheckRecentPlacedOrder: true, repayFeature: true } }),
+  till(408, 'time is up', { settings: { forceRefreshInterval: 0 } }),
   till(409, 'no way to pay', { changes: { brand: { payments: [] } } }),
   till(410, 'partner card', {
     changes: {
       brand: { payments: [{ ...card, calCreditCardCondition: true }] },
       menu: { discounts: [cardDiscount] },
     },
+  }),
+  till(412, 'catering and pinned addresses', {
+    modes: ['takeaway', 'delivery', 'catering'],
+    config: {
+      isAddressDragDropPinFlow: true,
+    },
+  }),
+  till(413, 'pre-orders', {
+    modes: ['takeaway', 'preorder'],
+    settings: { checkoutFlow: 'checkout' },
+    config: { toolbarCartButton: true },
   }),
 ];

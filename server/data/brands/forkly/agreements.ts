@@ -1,2 +1,61 @@
+import { texts, type Texts } from '../../texts';
+
+function agreement(id: number, trigger: string, title: Texts, body: Texts, more: object = {}) {
+  const shown = { ...texts('title', title), ...texts('body', body), mime: 'text/html' };
+  return { id, enabled: true, trigger: [trigger], ...shown, ...more };
+}
+
+/** One of each kind that the way to paying knows. */
+const atCheckout = [
+  agreement(
+    400,
+    'summary',
+    ['Allergens', '致敏原', 'アレルゲン'],
+    [
+      'Our kitchen handles nuts, egg and shellfish.',
+      '本店廚房會處理果仁、蛋及貝類。',
+      '当店の厨房ではナッツ、卵、甲殻類を扱っています。',
+    ],
+  ),
+  agreement(
+    401,
+    'tokenize-card',
+    ['Card storage', '儲存信用卡', 'カードの保存'],
+    [
+      'Your card is kept by the gateway, never by us.',
+      '信用卡資料只由支付平台保存。',
+      'カード情報は決済会社のみが保管します。',
+    ],
+  ),
+  agreement(
+    402,
+    'pay',
+    ['Terms of sale', '銷售條款', '販売条件'],
+    [
+      'An order that is being cooked can’t be cancelled.',
+      '訂單開始烹調後不能取消。',
+      '調理開始後のキャンセルはできません。',
+    ],
+  ),
+  agreement(
+    403,
+    'pay',
+    ['Privacy notice', '私隱聲明', 'プライバシーについて'],
+    [
+      'We use your details for this order only.',
+      '您的資料只會用於此訂單。',
+      'お客様の情報はこの注文にのみ使用します。',
+    ],
+    { passive: true },
+  ),
+  agreement(
+    404,
+    'pay',
+    ['Pickup rules', '自取須知', '受け取りのルール'],
+    ['We keep your order for 30 minutes.', '訂單會為您保留 30 分鐘。', 'ご注文は30分間お取り置きします。'],
+    { passive: true, activeAccept: true },
+  ),
+].map((record) => ({ ...record, storeIds: [402] }));
+
 /** What guests and members are asked to agree to. */
-export const agreements: object[] = [];
+export const agreements: object[] = [...atCheckout];

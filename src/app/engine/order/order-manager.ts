@@ -61,6 +61,7 @@ export class OrderManager extends ActiveStoreOrder {
   private readonly subscribeService = inject(SubscribeService);
   private readonly inventoryManager = inject(InventoryManager);
   private readonly storageService = inject(StorageService);
+  private setAside?: { cart: Order | null; standIn: Order };
 
   // The order
 
@@ -164,6 +165,19 @@ export class OrderManager extends ActiveStoreOrder {
     this.subscribeService.next('order', null);
     this.injector.get(OrderContext).clearPreviousOrder();
     void this.removeSavedOrders();
+  }
+
+  /** An order that is paid again takes the cart's place. Its lines can't be changed. */
+  standIn(order: Order): void {
+    this.endStandIn();
+    this.setAside = { cart: this.order, standIn: order };
+    this.order = order;
+  }
+
+  /** The cart comes back, unless it has been emptied or begun anew meanwhile. */
+  endStandIn(): void {
+    if (this.setAside?.standIn === this.order) this.order = this.setAside.cart;
+    this.setAside = undefined;
   }
 
   getOrder(): Order | null {

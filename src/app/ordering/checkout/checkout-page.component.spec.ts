@@ -162,6 +162,7 @@ describe('CheckoutPageComponent', () => {
       const request = await next();
       expect(request.request.url).toContain('checkout.json?errorFormat=json&spot=A%26x%3D1&groupId=1');
       expect(bodyOf(request)).toMatchObject({ type: 'checkout', session: 'table' });
+      vi.spyOn(TestBed.inject(RoutingService), 'navigate').mockReturnValue();
       state.setResponsePostedOrderJson({ data: { id: 4 } });
       expect(TestBed.inject(OrderContext)).toMatchObject({
         currentPayment: { id: 2 },

@@ -10,7 +10,19 @@ import { MemberRefresh } from './edits/member-refresh';
 import { Recommendations } from './edits/recommendations';
 import { RiderNote } from './edits/rider-note';
 import { PaymentHost } from './payment-host/payment-host';
+import { CheckoutAgreements } from './placing/checkout-agreements';
+import { MiniApps } from './placing/mini-apps';
+import { OrderChecks } from './placing/order-checks';
+import { OrderQuestions } from './placing/order-questions';
+import { PayStep } from './placing/pay-step';
+import { PlaceOrder } from './placing/place-order';
+import { Repayment } from './placing/repayment';
+import { TableOrder } from './placing/table-order';
 import { AppLinkReturn } from './posting/app-link-return';
+import { Landing } from './posting/landing';
+import { OrderPosting } from './posting/order-posting';
+import { OrderSender } from './posting/order-sender';
+import { RecentOrderCheck } from './posting/recent-order-check';
 import { BenefitRules } from './state/benefit-rules';
 import { CheckoutScroll } from './state/checkout-scroll';
 import { CheckoutState } from './state/checkout-state';
@@ -36,5 +48,17 @@ export const checkoutProviders = [
   Recommendations,
   MemberRefresh,
   AppLinkReturn,
+  Landing,
+  OrderSender,
+  RecentOrderCheck,
+  OrderPosting,
+  OrderChecks,
+  OrderQuestions,
+  CheckoutAgreements,
+  MiniApps,
+  PayStep,
+  TableOrder,
+  Repayment,
+  PlaceOrder,
   CheckoutStart,
 ];

@@ -3,9 +3,11 @@ import { edition } from '../../../core/config/edition';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import { PlatformService } from '../../../core/platform/platform.service';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import type { PaymentConfig } from '../../../model/order/payment';
 import type { PaymentHooks } from '../../../payment/framework/base/host-contract';
 import { PaymentSlot } from '../../../payment/framework/base/payment-slot';
+import { CreditcardDiscountService } from '../../../payment/framework/cards/creditcard-discount.service';
 import {
   type PaymentDescriptor,
   getSubPaymentLabel,
@@ -31,6 +33,8 @@ export class PaymentHost implements OnDestroy {
   private readonly paymentManager = inject(PaymentManager);
   private readonly platformService = inject(PlatformService);
   private readonly settingManager = inject(SettingManager);
+  private readonly creditcardDiscountService = inject(CreditcardDiscountService);
+  private readonly analyticsService = inject(AnalyticsService);
 
   private lastRun = 0;
   private readonly followUps: (() => void)[] = [];
@@ -67,6 +71,37 @@ export class PaymentHost implements OnDestroy {
     state.paymentInstance = component;
   }
 
+  paymentMethodSelected(method: PaymentDescriptor): void {
+    const { state } = this;
+    if (isSamePayment(method, state.selectedConfig)) return;
+    const changesSum = this.isCalOrderAfterChangedPayment(state.selectedConfig, method);
+    state.selectedConfig = method;
+    this.creditcardDiscountService.setCalFinalPriceCount(0);
+    this.loadPaymentComponent();
+    if (changesSum) state.calculationWanted.next();
+    this.analyticsService.trackSelectedPaymentMethod(method.method, method.gateway, state.orderManager.order);
+  }
+
+  subPaymentMethodSelected(name: string | null): void {
+    this.state.selectedSubPayment = name;
+  }
+
+  /** Once applied, a payment stays so, whichever method is chosen later. */
+  applyPayment(): void {
+    this.state.isPaymentApplied = true;
+    this.backToCheckout();
+  }
+
+  backToCheckout(): void {
+    this.state.paymentStep = 1;
+  }
+
+  /** Google's own button has a place of its own. */
+  isShowGooglePayDiv(): boolean {
+    const { gateway, method } = this.state.paymentInstance?.paymentConfig ?? {};
+    return method === 'google' && (gateway === 'mpgs' || gateway === 'omise');
+  }
+
   /** Whether the time that is chosen now allows other methods than those on offer. */
   async haveMethodsChanged(): Promise<boolean> {
     if (!this.state.paymentConfigs) return false;
@@ -84,6 +119,21 @@ export class PaymentHost implements OnDestroy {
 
   ngOnDestroy(): void {
     clearTimeout(this.timer);
+  }
+
+  private isCalOrderAfterChangedPayment(
+    previous: PaymentDescriptor | null,
+    next: PaymentDescriptor,
+  ): boolean {
+    return (
+      [previous, next].some(
+        (method) => method?.gateway === 'mpgsqrlinktopay' || method?.name === 'ewallet',
+      ) ||
+      this.creditcardDiscountService.checkCreditCardDiscount(
+        this.state.displayOrder?.promotions,
+        'cardprefix',
+      )
+    );
   }
 
   private findMethods(): Promise<PaymentDescriptor[]> {
@@ -104,7 +154,10 @@ export class PaymentHost implements OnDestroy {
   private crmEwalletHandle(methods: PaymentDescriptor[]): PaymentDescriptor[] {
     const { crm, member } = this.context;
     const hasWallet = crm?.features?.includes('ecredit') && member && !member.guest;
-    return hasWallet ? [this.paymentManager.initEwalletPayment(), ...methods] : methods;
+    // A repayment sends nothing but a charge, and the e-wallet makes none.
+    return hasWallet && !this.state.repaymentMode
+      ? [this.paymentManager.initEwalletPayment(), ...methods]
+      : methods;
   }
 
   private preselect(): void {

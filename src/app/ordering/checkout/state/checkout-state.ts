@@ -11,7 +11,6 @@ import { OrderManager } from '../../../engine/order/order-manager';
 import { Data } from '../../../model/data';
 import type { Offer } from '../../../model/discounts/offer';
 import type { Category } from '../../../model/items/category';
-import type { Agreement } from '../../../model/member/member-records';
 import { Order } from '../../../model/order/order';
 import type { CalculatedOrder, PickupMethodChoice } from '../../../model/order/order-records';
 import type { PaymentConfig, PostedAnswer } from '../../../model/order/payment';
@@ -20,6 +19,7 @@ import type { Menu, Store } from '../../../model/store/store';
 import type { PickupPoint } from '../../../model/store/store-records';
 import type { BasePaymentComponent } from '../../../payment/framework/base/base-payment.component';
 import type { PaymentDescriptor } from '../../../payment/framework/methods/payment-descriptor';
+import type { AgreementRecord } from '../../../ui/services/agreement.service';
 import { CheckoutContext } from './checkout-context';
 
 /** What other pages and the payment components read from the order context, whichever context the checkout works on. */
@@ -46,7 +46,7 @@ export class CheckoutState implements OnDestroy {
   readonly orderContext: OrderContext = this.overrideMode ? inject(CheckoutContext) : this.sharedContext;
   /** Its `order` is null once a paid order has been posted, while the page still shows. */
   readonly orderManager = inject(OrderManager);
-  readonly mode = this.orderManager.mode;
+  readonly mode = (this.repaymentMode && this.orderManager.order?.type) || this.orderManager.mode;
   readonly store = this.context.store;
   readonly court = this.context.court;
   readonly isDesktopCache = inject(PlatformService).isDesktop();
@@ -116,10 +116,10 @@ export class CheckoutState implements OnDestroy {
   // Placing the order
 
   isOrderAsGuest = false;
-  passiveAgreement: Agreement[] = [];
-  activeAgreement: Agreement[] = [];
-  passiveTickAgreement: Agreement[] = [];
-  paymayaCardactiveAgreement: Agreement[] = [];
+  passiveAgreement: AgreementRecord[] = [];
+  activeAgreement: AgreementRecord[] = [];
+  passiveTickAgreement: AgreementRecord[] = [];
+  paymayaCardactiveAgreement: AgreementRecord[] = [];
   passiveTickMap: Record<string, boolean> = {};
   postingOrder = false;
   preventOrdering = false;

@@ -13,6 +13,7 @@ import {
 } from '../../../core/platform/deep-link.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import type { NavParams } from '../../../core/routing/nav-params';
+import { normalCheckout } from '../../../core/routing/normal-checkout';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { LocationService } from '../../../device/location.service';
 import { NativeCommunicateAppSdkService } from '../../../device/native/native-communicate-app-sdk.service';
@@ -246,7 +247,10 @@ export class MenuActions {
 
   private goOn(page: string, state?: object): void {
     const path = `/order/store/${this.page.storeId}/${page}`;
-    this.routingService.navigate(path, { queryParams: { back: true }, ...(state && { state }) });
+    this.routingService.navigate(path, {
+      queryParams: { ...normalCheckout, back: true },
+      ...(state && { state }),
+    });
   }
 
   private ask(dialog: DialogComponent, data: object, agreed: () => void): void {

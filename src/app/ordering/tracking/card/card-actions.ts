@@ -55,7 +55,7 @@ export class CardActions {
 
   retryPayment(order: PlacedOrder): void {
     this.withMenuOf(order, (storeId) => {
-      this.orderManager.order = Data.toData(Order, structuredClone(order));
+      this.orderManager.standIn(Data.toData(Order, structuredClone(order)));
       this.routingService.navigate(`/order/store/${storeId}/checkout`, {
         queryParams: { back: true, repayment: order.id },
       });

@@ -17,6 +17,7 @@ import type { Envelope } from '../../../core/http/request-builder';
 import { EwalletService } from '../../../core/member/ewallet.service';
 import { BrowserService } from '../../../core/platform/browser.service';
 import { CustomRouteReuseStrategy } from '../../../core/routing/custom-route-reuse-strategy';
+import { normalCheckout } from '../../../core/routing/normal-checkout';
 import { OrderManager } from '../../../engine/order/order-manager';
 import type { Member } from '../../../model/member/member';
 import { SavedCard } from '../../../model/member/member-records';
@@ -206,7 +207,7 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
     // The order of a food court may name no store but those of its parts.
     const storeId = order.storeId ?? order.subs?.[0]?.storeId;
     this.routingService.navigate(`/order/store/${storeId}/order/${order.id}`, {
-      queryParams: { ...queryParams, back: null },
+      queryParams: { ...queryParams, ...normalCheckout, back: null },
       replaceUrl: true,
     });
   }

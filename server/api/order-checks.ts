@@ -1,0 +1,83 @@
+import { setTimeout } from 'node:timers/promises';
+import type { Store } from '../data/stores';
+import { ApiError, text } from '../http';
+import { cents } from '../pricing/bill';
+import { readList, type Json, type Line } from '../pricing/lines';
+import { stockOf } from './menu';
+
+const BAD_DAYS_STORE = 404;
+const PASSCODE = '1234';
+
+/** These go out with the app's own figures, and are paid later. */
+const PAID_LATER = ['byod', 'preorder', 'prekiosk'];
+
+/** One store has a bad day when the order's note names it. */
+export function hasBadDay({ storeId, note }: Json, word: string): boolean {
+  return Number(storeId) === BAD_DAYS_STORE && text(note).split(/\W+/).includes(word);
+}
+
+/** What hits calculations and posts alike. */
+export async function playBadDay(body: Json): Promise<void> {
+  if (hasBadDay(body, 'broken')) throw new ApiError(500, '500', 'The till does not answer.');
+  if (hasBadDay(body, 'slow')) await setTimeout(5000);
+}
+
+export function checkTime(body: Json): void {
+  if (hasBadDay(body, 'slot')) throw new ApiError(409, '409', 'TIMESLOT_FULL');
+  if (hasBadDay(body, 'late')) throw new ApiError(403, '403', 'INVALID_PICKUPTIME');
+}
+
+export function checkStore(store: Store, lines: Line[], { type, passcode }: Json): void {
+  if (!lines.some(({ quantity }) => quantity > 0))
+    throw new ApiError(400, 'EMPTY_ORDER', 'The order is empty.');
+  if (store.closed) throw new ApiError(409, 'CLOSED', 'This restaurant is closed.');
+  const { tableLock } = store.pos as { tableLock?: string };
+  if (type === 'byod' && tableLock === 'passcode' && passcode !== PASSCODE)
+    throw new ApiError(403, 'WRONG_PASSCODE', 'The passcode is not right', 'Please ask our staff for it.');
+}
+
+/** Nobody is charged another sum than the one they saw. */
+export function checkFigures(posted: Json, priced: Json): void {
+  const exception = priced['exception'] as { code: number; key: string } | undefined;
+  if (exception) throw new ApiError(400, String(exception.code), exception.key);
+  const [refusedCode] = readList(priced['failedPromos']);
+  if (refusedCode) throw new ApiError(400, '464', `The code ${text(refusedCode['id'])} is not valid.`);
+  const seen = posted['grandTotal'];
+  if (
+    seen !== undefined &&
+    !PAID_LATER.includes(text(posted['type'])) &&
+    cents(seen) !== cents(priced['grandTotal'])
+  )
+    throw new ApiError(409, 'PRICE_CHANGED', 'The price has changed', 'Please look at the new sum.');
+}
+
+/** What each order has taken from the stock, by its uuid. */
+const holds = new Map<string, { stock: Map<number, number>; taken: Map<number, number> }>();
+
+export function releaseStock(uuid: string): void {
+  const hold = holds.get(uuid);
+  hold?.taken.forEach((quantity, id) => hold.stock.set(id, (hold.stock.get(id) ?? 0) + quantity));
+  holds.delete(uuid);
+}
+
+/** Takes the limited items of the lines, in place of what this order had; refused when there are not enough. */
+export function holdStock(uuid: string, store: Store, lines: Line[]): void {
+  releaseStock(uuid);
+  const stock = stockOf(store);
+  const taken = new Map<number, number>();
+  for (const { quantity: times, picks } of lines)
+    for (const { item, quantity } of picks) {
+      const left = stock.get(item.id);
+      if (left === undefined || left < 0) continue;
+      const sum = (taken.get(item.id) ?? 0) + times * quantity;
+      if (sum > left)
+        throw new ApiError(
+          409,
+          'SOLD_OUT',
+          left ? `Only ${left} left of ${item.name}.` : `${item.name} is sold out.`,
+        );
+      taken.set(item.id, sum);
+    }
+  taken.forEach((quantity, id) => stock.set(id, (stock.get(id) ?? 0) - quantity));
+  holds.set(uuid, { stock, taken });
+}

@@ -1,0 +1,56 @@
+import { Injectable, type OnDestroy, inject } from '@angular/core';
+import { ConfigService } from '../../../core/config/config.service';
+import { CartService } from '../../../engine/cart/cart.service';
+import type { PaymentStartResult } from '../../../payment/framework/base/host-contract';
+import { OrderPosting } from '../posting/order-posting';
+import { OrderSender } from '../posting/order-sender';
+import { CheckoutState } from '../state/checkout-state';
+import { OrderBody } from '../state/order-body';
+import { OrderChecks } from './order-checks';
+import { PayStep } from './pay-step';
+
+/** A new payment for an order whose first one has failed. The order itself stays as it is. */
+@Injectable()
+export class Repayment implements OnDestroy {
+  private readonly state = inject(CheckoutState);
+  private readonly orderBody = inject(OrderBody);
+  private readonly checks = inject(OrderChecks);
+  private readonly payStep = inject(PayStep);
+  private readonly posting = inject(OrderPosting);
+  private readonly sender = inject(OrderSender);
+  private readonly configService = inject(ConfigService);
+  private readonly cartService = inject(CartService);
+
+  checkRepaymentButtonDisable(): boolean {
+    return !this.state.paymentInstance?.isValid();
+  }
+
+  repaymentClicked(): void {
+    if (this.sender.isSending || !this.checks.validateGuestInfo() || !this.payStep.completedComponent())
+      return;
+    this.payStep.showOverlay();
+    this.payStep.startPayment((result) => {
+      if (result.charge && !result.ordersAfterServerVerify) this.placeRepaymentOrder(result);
+    });
+  }
+
+  placeRepaymentOrder(result: PaymentStartResult): void {
+    if (this.sender.isSending) return result.failCallback?.(undefined);
+    const orderId = encodeURIComponent(this.state.repaymentOrderId ?? '');
+    const body = { charge: this.orderBody.chargeOf(result), deviceId: this.configService.getDeviceId() };
+    this.sender.send(`/api/v1/menu/reprocesspayment.json?orderId=${orderId}`, body, {
+      answered: (answer) => {
+        this.cartService.clearCartServiceDataAfterPostOrderJson();
+        if (this.posting.handleAfterPostOrderJson(answer, result)) result.successCallback?.(answer);
+      },
+      failed: (refusal, error) => {
+        result.failCallback?.(error);
+        this.sender.showRefusal(refusal);
+      },
+    });
+  }
+
+  ngOnDestroy(): void {
+    if (this.state.repaymentMode) this.state.orderManager.endStandIn();
+  }
+}

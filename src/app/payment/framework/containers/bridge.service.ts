@@ -1,0 +1,90 @@
+import { Injectable, NgZone, inject } from '@angular/core';
+
+export type MiniCallback<T = unknown> = (answer?: T) => void;
+
+export interface BridgeRequest {
+  callbackId: string;
+  api: 'alipay';
+  method: string;
+  params: unknown[];
+  url: string;
+  response: null;
+}
+
+interface ContainerMessage {
+  callbackId?: string;
+  response?: unknown;
+  /** Marks the container's own messages. */
+  serialId?: unknown;
+}
+
+/** What a mini-program's container puts into the page. */
+export interface MiniContainer {
+  postMessage?(request: BridgeRequest): void;
+  onMessage?: (message: ContainerMessage) => void;
+}
+
+/** In the page, so that all callers share one handler. */
+const page = window as {
+  my?: MiniContainer;
+  kolvexMiniCallbacks?: Record<string, MiniCallback | undefined>;
+  kolvexMiniappBridgeListening?: boolean;
+};
+
+const LETTERS_AND_DIGITS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789';
+/** Up to this, a time-out counts as none. */
+const SHORTEST_TIMEOUT = 2000;
+
+/** Turns the one-way messages between the page and the mini-program around it into requests with answers. */
+@Injectable({ providedIn: 'root' })
+export class BridgeService {
+  lastRequest?: BridgeRequest;
+
+  private readonly zone = inject(NgZone);
+
+  static getMy(): MiniContainer | undefined {
+    const { my } = page;
+    if (!my || page.kolvexMiniappBridgeListening) return my;
+    page.kolvexMiniappBridgeListening = true;
+    const earlier = my.onMessage;
+    my.onMessage = (message) => {
+      if (message?.callbackId) BridgeService.doCallbackStatic(message.callbackId, message.response);
+      else if (message?.serialId) earlier?.call(my, message);
+    };
+    return my;
+  }
+
+  /** Each callback runs once at most. */
+  static doCallbackStatic(id: string, answer?: unknown): void {
+    const callbacks = page.kolvexMiniCallbacks ?? {};
+    if (!Object.hasOwn(callbacks, id)) return;
+    const callback = callbacks[id];
+    delete callbacks[id];
+    callback?.(answer);
+  }
+
+  static getRandomString(length: number, alphabet = LETTERS_AND_DIGITS): string {
+    return Array.from({ length }, () => alphabet[Math.floor(Math.random() * alphabet.length)]).join('');
+  }
+
+  /** The callback gets nothing without a container, or when the time is up. */
+  invokeMethod<T>(method: string, params: unknown[], callback?: MiniCallback<T>, timeoutMs = 0): void {
+    const callbackId = `${method}_${BridgeService.getRandomString(7)}`;
+    this.lastRequest = { callbackId, api: 'alipay', method, params, url: location.href, response: null };
+    const my = BridgeService.getMy();
+    if (!my?.postMessage) return callback?.();
+
+    page.kolvexMiniCallbacks ??= {};
+    page.kolvexMiniCallbacks[callbackId] = (answer) => this.zone.run(() => callback?.(answer as T));
+    if (timeoutMs > SHORTEST_TIMEOUT) setTimeout(() => BridgeService.doCallbackStatic(callbackId), timeoutMs);
+    try {
+      my.postMessage(this.lastRequest);
+    } catch (error) {
+      window.alert(`error:${String(error)}`);
+    }
+  }
+
+  isAvailable(): boolean {
+    return !!BridgeService.getMy()?.postMessage;
+  }
+}
