@@ -20,6 +20,10 @@ async function show(
       useValue: { get: (key: string, value: unknown) => ({ ...settings })[key] ?? value },
     },
   ]);
+  return draw(order, method);
+}
+
+async function draw(order: PricedOrder, method = 'creditcard') {
   const fixture = TestBed.createComponent(OrderPriceDetailsComponent);
   const element = fixture.nativeElement as HTMLElement;
   const told: number[] = [];
@@ -125,6 +129,16 @@ describe('the tip', () => {
     [{ method: 'cash', settings: { enableTipping: true, cashPaymentAcceptTips: true } }, [1.01]],
   ])('is added by default only where it shows: %j', async (options, amounts) => {
     expect((await show(order, { tips: true, ...options })).told).toEqual(amounts);
+  });
+
+  it('is the same wherever the page shows it, and the default comes only once', async () => {
+    const first = await show(order, { tips: true });
+    await first.tap(0);
+    const second = await draw(order);
+    expect(second.chosen()).toEqual(['no-tip']);
+    await second.tap(1);
+    expect(first.chosen()).toEqual(['5% $ 0.5']);
+    expect([...first.told, ...second.told]).toEqual([1.01, 0, 0.5]);
   });
 
   it("follows the server's figure, but not an answer that the guest has overtaken", async () => {

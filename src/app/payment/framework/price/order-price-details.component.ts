@@ -1,13 +1,14 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
-  DestroyRef,
+  type OnDestroy,
   type OnChanges,
   type SimpleChanges,
   inject,
   input,
   output,
 } from '@angular/core';
+import type { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { OrderManager } from '../../../engine/order/order-manager';
 import type { PlacedPayment } from '../../../model/order/placed-order';
@@ -33,10 +34,10 @@ import { TipSelectorComponent } from './tip-selector.component';
 
 type RowLayout = 'old' | Record<string, { title?: string }[] | undefined>;
 
-/**
- * What an order costs, row by row, as the server has worked it out; and the choice of a tip. It names the store's default tip when
- * it starts, so a page hides it rather than removing it.
- */
+/** A page may show the prices in several places, and draw them anew: they all have the same tip. */
+const tipChoices = new WeakMap<ActivatedRoute, TipChoice>();
+
+/** What an order costs, row by row, as the server has worked it out; and the choice of a tip. */
 @Component({
   selector: 'app-order-price-details',
   imports: [
@@ -52,27 +53,26 @@ type RowLayout = 'old' | Record<string, { title?: string }[] | undefined>;
   host: { class: 'block' },
   templateUrl: './order-price-details.component.html',
 })
-export class OrderPriceDetailsComponent extends BaseView implements OnChanges {
+export class OrderPriceDetailsComponent extends BaseView implements OnChanges, OnDestroy {
   readonly order = input<PricedOrder | null>();
   readonly selectedConfig = input<{ method?: string } | null>();
   /** The tip that is now chosen; 0 for none. */
   readonly addTips = output<number>();
 
   private readonly orderManager = inject(OrderManager);
-  private readonly destroyRef = inject(DestroyRef);
 
   protected readonly rows = this.readLayout();
   protected readonly isPointsOrder = this.orderManager.isAllItemPoints();
   protected readonly showTotalExclusiveTaxOnly = this.settingManager.get('showTotalExclusiveTaxOnly', false);
   protected readonly taxLists = new TaxLists(this.settingManager.get('taxCollapse', true));
-  protected readonly tipChoice = this.makeTipChoice();
+  protected readonly tipChoice = tipChoices.get(this.route) ?? this.makeTipChoice();
   protected taxType: TaxType = 'none';
   protected isMultiStore = false;
   protected promos: ShownPromotion[] = [];
   protected waivePayments: PlacedPayment[] = [];
   protected showsTips = false;
 
-  private hasStarted = false;
+  private readonly tell = (amount: number) => this.addTips.emit(amount);
 
   ngOnChanges(changes: SimpleChanges): void {
     const order = this.order();
@@ -85,12 +85,17 @@ export class OrderPriceDetailsComponent extends BaseView implements OnChanges {
       this.waivePayments = getWaivePayments(order);
       this.tipChoice.follow(order);
     }
-    const wasShown = this.showsTips;
+    const { tipChoice, showsTips: wasShown } = this;
+    tipChoice.listeners.add(this.tell);
     this.showsTips = this.acceptsTips();
     // Nobody pays a tip that they can neither see nor remove.
-    if (!this.showsTips && (wasShown || !this.hasStarted)) this.tipChoice.withdraw();
-    if (this.showsTips && !this.hasStarted) this.tipChoice.selectDefault();
-    this.hasStarted = true;
+    if (!this.showsTips && (wasShown || !tipChoice.hasStarted)) tipChoice.withdraw();
+    if (this.showsTips && !tipChoice.hasStarted) tipChoice.selectDefault();
+    tipChoice.hasStarted = true;
+  }
+
+  ngOnDestroy(): void {
+    this.tipChoice.listeners.delete(this.tell);
   }
 
   private acceptsTips(): boolean {
@@ -112,10 +117,9 @@ export class OrderPriceDetailsComponent extends BaseView implements OnChanges {
     const options = isOffered
       ? getTipsConfiguration(policy, this.settingManager.get('defaultTipsSelection', 0))
       : [];
-    // The default is chosen while the page is being drawn, when the page must not change.
-    return new TipChoice(policy ?? {}, options, (amount) =>
-      queueMicrotask(() => this.destroyRef.destroyed || this.addTips.emit(amount)),
-    );
+    const choice = new TipChoice(policy ?? {}, options);
+    tipChoices.set(this.route, choice);
+    return choice;
   }
 
   private readLayout(): PriceRow[] {

@@ -2,12 +2,15 @@ import { signal } from '@angular/core';
 import type { TippingPolicy } from '../../../model/store/store';
 import { type TipOption, calculateTipValueByPercent } from './tip-options';
 
-/** The tip that the guest has chosen. `tell` hands it to the page, which has the order calculated with it. */
+/** The tip that the guest has chosen on a page. */
 export class TipChoice {
   readonly currentTips = signal(0);
   readonly customAmount = signal<number | null>(null);
   readonly selectedTipType = signal<'premade' | 'custom'>('premade');
   readonly subtotal = signal(0);
+  /** The ways to the page, which has the order calculated with the tip. One of them is enough. */
+  readonly listeners = new Set<(amount: number) => void>();
+  hasStarted = false;
 
   /** Amounts that the guest has turned away from, and that a calculation under way may still bring. */
   private readonly abandoned = new Set<number>();
@@ -15,7 +18,6 @@ export class TipChoice {
   constructor(
     readonly policy: TippingPolicy,
     readonly options: readonly TipOption[],
-    private readonly tell: (amount: number) => void,
   ) {}
 
   amountOf({ value = 0, percentage }: TipOption): number {
@@ -32,7 +34,8 @@ export class TipChoice {
     const amount = this.amountOf(option);
     this.abandoned.add(this.currentTips());
     this.take(amount, type);
-    this.tell(amount);
+    // The default is chosen while the page is being drawn, when the page must not change.
+    queueMicrotask(() => [...this.listeners].at(0)?.(amount));
   }
 
   selectDefault(): void {
