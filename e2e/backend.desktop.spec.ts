@@ -164,3 +164,60 @@ test('files come compressed, and those with a hash are kept', async ({ request }
   for (const path of ['/assets/none.svg', '/%2e%2e/%2e%2e/package.json', '/pictures/none.svg'])
     expect((await request.get(path)).status(), path).toBe(404);
 });
+
+const cash = { gateway: 'cash', method: 'cash' };
+const unknownWay = { gateway: 'shells', method: 'shells' };
+
+async function send(request: APIRequestContext, path: string, data: object) {
+  return (await request.post(`/api/v1/menu/${path}`, { data })).json();
+}
+
+test('the backend takes no order whose sum, code or passcode does not fit', async ({ request }) => {
+  const cases: [number, object, string][] = [
+    [101, { grandTotal: 4.19 }, 'PRICE_CHANGED'],
+    [101, { promoCode: 'NOPE' }, '464'],
+    [101, { type: 'delivery' }, '492'],
+    [404, { note: 'late' }, '403'],
+    [405, { type: 'byod', spot: 'A9', passcode: '1111' }, 'WRONG_PASSCODE'],
+  ];
+  for (const [storeId, more, errorCode] of cases) {
+    const orderitems = [line((await loadMenu(request, storeId))('Kaya Toast'))];
+    const order = { storeId, type: 'takeaway', orderitems, charge: cash, ...more };
+    expect(await send(request, 'order.json', order), errorCode).toMatchObject({ errorCode });
+  }
+});
+
+test('an order whose payment is refused keeps no stock, and can be paid again', async ({ request }) => {
+  const orderitems = [line((await loadMenu(request, 408))('Oysters on Ice'), 3)];
+  const order = { storeId: 408, type: 'takeaway', uuid: crypto.randomUUID(), orderitems };
+  for (const uuid of [crypto.randomUUID(), order.uuid])
+    expect(await send(request, 'order.json', { ...order, uuid, charge: unknownWay })).toMatchObject({
+      errorCode: 'UNKNOWN_PAYMENT',
+    });
+  expect(await send(request, `reprocesspayment.json?orderId=${order.uuid}`, { charge: cash })).toMatchObject({
+    data: { uuid: order.uuid, payment: 'cash' },
+    charge: { gateway: 'cash' },
+  });
+  expect(await send(request, 'reprocesspayment.json?orderId=6001', { charge: cash })).toMatchObject({
+    errorCode: 'ALREADY_PAID',
+  });
+});
+
+test("a table's bill holds all its open orders, and closes them", async ({ request }) => {
+  const toast = (await loadMenu(request, 407))('Kaya Toast');
+  for (const quantity of [1, 2])
+    await send(request, 'order.json', {
+      storeId: 407,
+      type: 'byod',
+      spot: 'A11',
+      orderitems: [line(toast, quantity)],
+    });
+  const address = 'checkout.json?storeId=407&spot=A11';
+  expect(await send(request, `${address}&calculate=true`, {})).toMatchObject({ data: { grandTotal: 12.6 } });
+  expect(await send(request, address, { grandTotal: 4.2 })).toMatchObject({ errorCode: 'PRICE_CHANGED' });
+  const bill = { uuid: crypto.randomUUID(), promoCode: 'ONTHEHOUSE' };
+  const { data } = await send(request, address, bill);
+  expect(data).toMatchObject({ type: 'checkout', paid: true });
+  expect(await send(request, address, bill)).toMatchObject({ data: { id: data.id } });
+  expect(await send(request, address, {})).toMatchObject({ errorCode: 'NO_OPEN_BILL' });
+});

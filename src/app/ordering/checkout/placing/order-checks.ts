@@ -15,11 +15,13 @@ import { CartEdit } from '../edits/cart-edit';
 import { HotelRoomCheck } from '../edits/hotel-room';
 import { OrderTimerService } from '../order-timer.service';
 import { CheckoutState } from '../state/checkout-state';
+import { ContactForm } from '../state/contact-form';
 
 /** What can keep an order from being placed. A check that stops it has already shown or begun what the guest needs. */
 @Injectable()
 export class OrderChecks {
   private readonly state = inject(CheckoutState);
+  private readonly form = inject(ContactForm);
   private readonly cartEdit = inject(CartEdit);
   private readonly hotelRoom = inject(HotelRoomCheck);
   private readonly orderTimerService = inject(OrderTimerService);
@@ -97,7 +99,8 @@ export class OrderChecks {
     const component = this.state.paymentInstance;
     if (!component?.guestInputOptions.receipt?.show) return true;
     const { receipt, email } = component.getGuestInfo();
-    if (!receipt || email) return true;
+    // The page's own field counts too: it is the one that is posted, and a free order shows no other.
+    if (!receipt || email || this.form.userFormGroup.controls.email.valid) return true;
     this.dialogService.showAlert('', this.translate.instant('byod.pages.checkout-page.email-required'));
     return false;
   }
