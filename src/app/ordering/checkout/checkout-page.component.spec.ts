@@ -31,7 +31,6 @@ import type { Address } from '../../model/member/member-records';
 import { Benefits } from './calculation/benefits';
 import { Calculation } from './calculation/calculation';
 import { PromoCodes } from './calculation/promo-codes';
-import { CheckoutPageComponent } from './checkout-page.component';
 import { CartEdit } from './edits/cart-edit';
 import { DetailEdits } from './edits/detail-edits';
 import { RiderNote } from './edits/rider-note';
