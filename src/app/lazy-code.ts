@@ -5,5 +5,8 @@ export const lazyCode: LazyCodeTable = {
   directory: () => import('./directory/directory.module').then((m) => m.DirectoryModule),
   crm: () => import('./crm.module').then((m) => m.CrmModule),
   native: () => import('./device/native/native.module').then((m) => m.NativeModule),
-  timeSelection: () => import('./ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent),
+  timeSelection: () =>
+    import('./directory/time/time-selection-directory.component').then(
+      (m) => m.TimeSelectionDirectoryComponent,
+    ),
 };

@@ -5,6 +5,8 @@ import { DirectoryRootComponent } from './directory-root.component';
 type Page = Route['loadComponent'];
 
 const notYet: Page = () => import('../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent);
+const modeAndTime: Page = () =>
+  import('./modes/mode-store-selector-page.component').then((m) => m.ModeStoreSelectorPageComponent);
 
 /** Kept as it is while another page stands on top of it. */
 const kept = { reuse: true };
@@ -36,17 +38,32 @@ export const directoryRoutes: Routes = [
     component: DirectoryRootComponent,
     children: [
       // How, where and when
-      page('time-selection', 'TimeSelection', notYet, kept),
-      page('brand/:brandId', 'Directory', notYet, kept),
-      page('court/:courtId', 'Directory', notYet, kept),
+      page(
+        'time-selection',
+        'TimeSelection',
+        () => import('./time/time-selection-page.component').then((m) => m.TimeSelectionPageComponent),
+        kept,
+      ),
+      page('brand/:brandId', 'Directory', modeAndTime, kept),
+      page('court/:courtId', 'Directory', modeAndTime, kept),
       page(
         'group/:groupId',
         'Directory',
         () => import('./modes/directory-group-page.component').then((m) => m.DirectoryGroupPageComponent),
         kept,
       ),
-      page('store/:storeId', 'Directory', notYet, kept),
-      page('store', 'Directory', notYet, kept),
+      page(
+        'store/:storeId',
+        'Directory',
+        () => import('./modes/mode-selector-page.component').then((m) => m.ModeSelectorPageComponent),
+        kept,
+      ),
+      page(
+        'store',
+        'Directory',
+        () => import('./modes/store-selector-page.component').then((m) => m.StoreSelectorPageComponent),
+        { ...kept, title: 'directory.pages.store-selector-page.title' },
+      ),
       page('queue', 'Queue', notYet),
 
       // Stores

@@ -1,0 +1,30 @@
+import { DELIVERY, DINE_IN, PREORDER, TAKEAWAY, WEB } from '../../core/context/directory-context';
+import type { Period } from '../../model/store/period';
+
+type Modes = readonly string[] | null | undefined;
+
+export const STORE_MODES = [TAKEAWAY, DINE_IN];
+export const COURT_MODES = [TAKEAWAY, DELIVERY, DINE_IN];
+export const BRAND_MODES = [...COURT_MODES, WEB, PREORDER];
+
+/** Every mode of any of the stores, in the order in which they first appear. */
+export function modesOfStores(stores: readonly { modes?: Modes }[] | null | undefined): string[] {
+  return [...new Set(stores?.flatMap(({ modes }) => modes ?? []))];
+}
+
+/** Who sits at a table takes nothing away. */
+export function offeredModes(modes: Modes, allowed: string[], excluded: Modes, atTable: boolean): string[] {
+  return (modes ?? []).filter(
+    (mode) => allowed.includes(mode) && !excluded?.includes(mode) && !(atTable && mode === TAKEAWAY),
+  );
+}
+
+/** A period without modes serves them all, and so does no period. */
+export function isServedIn(period: Pick<Period, 'modes'> | undefined, mode: string): boolean {
+  const modes = period?.modes;
+  return !modes?.length || modes.includes(mode) || modes.includes('all');
+}
+
+export function modeIcon(mode: string): string {
+  return mode === PREORDER ? 'byod_ol' : `${mode}_ol`;
+}

@@ -1,0 +1,25 @@
+import { Injectable, inject } from '@angular/core';
+import { TimeService } from '../../core/config/time.service';
+import { OrderContext } from '../../core/context/order-context';
+import { AppDateAdapter } from '../../ui/formatters/date-adapter';
+import { DirectoryService } from '../directory.service';
+
+/** The format of a day that also says how far off it is. */
+export const DAY_WITH_DISTANCE = 'l';
+
+/** The calendar of the directory: its days are the store's. */
+@Injectable()
+export class DirectoryDateAdapter extends AppDateAdapter {
+  private readonly directoryService = inject(DirectoryService);
+  private readonly orderContext = inject(OrderContext);
+  private readonly timeService = inject(TimeService);
+
+  override today(): Date {
+    return new Date(this.timeService.convertNowDateToStoreTimeZone(this.orderContext.store?.timezone));
+  }
+
+  override format(date: Date, displayFormat: object | string): string {
+    if (displayFormat !== DAY_WITH_DISTANCE) return super.format(date, displayFormat);
+    return `${super.format(date, 'DD MMMM YY')} (${this.directoryService.getSelectedTimeDurationText(date)})`;
+  }
+}

@@ -1,0 +1,38 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, input, model } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+
+export type ScheduleType = 'now' | 'scheduled';
+
+let count = 0;
+
+/** Now, or later. */
+@Component({
+  selector: 'app-schedule-choice',
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'flex flex-col gap-2', role: 'radiogroup' },
+  template: `
+    @for (choice of choices; track choice.type) {
+      <label class="ui-row ui-choice ui-choice-box">
+        <input
+          type="radio"
+          [name]="name"
+          [checked]="value() === choice.type"
+          [disabled]="disabled()"
+          (change)="value.set(choice.type)"
+        />
+        <span class="ui-row-text">{{ choice.text | translate }}</span>
+      </label>
+    }
+  `,
+})
+export class ScheduleChoiceComponent {
+  readonly value = model<ScheduleType>();
+  readonly disabled = input(false, { transform: booleanAttribute });
+
+  protected readonly name = `schedule-${++count}`;
+  protected readonly choices = [
+    { type: 'now', text: 'directory.pages.time-selection-page.now' },
+    { type: 'scheduled', text: 'directory.pages.time-selection-page.schedule-for-later' },
+  ] as const;
+}

@@ -1,0 +1,53 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, input, output } from '@angular/core';
+import { MatDatepicker, MatDatepickerInput } from '@angular/material/datepicker';
+import { MatFormField, MatSuffix } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { MatOption, MatSelect } from '@angular/material/select';
+import { TranslatePipe } from '@ngx-translate/core';
+import { provideDateAdapter } from '../../ui/formatters/date-adapter';
+import { IconComponent } from '../../ui/widgets/icon.component';
+import { DAY_WITH_DISTANCE, DirectoryDateAdapter } from './directory-date-adapter';
+import { type SlotPicker, isFull } from './slot-picker';
+import type { TimeSlot } from './slot-times';
+
+/** The day and the time of an order. */
+@Component({
+  selector: 'app-slot-fields',
+  imports: [
+    IconComponent,
+    MatDatepicker,
+    MatDatepickerInput,
+    MatFormField,
+    MatInput,
+    MatOption,
+    MatSelect,
+    MatSuffix,
+    TranslatePipe,
+  ],
+  providers: [provideDateAdapter(DAY_WITH_DISTANCE, DirectoryDateAdapter)],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'block' },
+  templateUrl: './slot-fields.component.html',
+})
+export class SlotFieldsComponent {
+  readonly picker = input.required<SlotPicker>();
+  readonly dateLabel = input.required<string>();
+  readonly timeLabel = input.required<string>();
+  readonly timePlaceholder = input('');
+  readonly slotText = input.required<(slot: TimeSlot) => string>();
+  /** Marks both labels with a star. */
+  readonly required = input(false, { transform: booleanAttribute });
+  /** The first slot stands in place of the list. */
+  readonly fixedTime = input(false, { transform: booleanAttribute });
+  /** There is no store to ask. */
+  readonly disabled = input(false, { transform: booleanAttribute });
+
+  readonly dateChange = output<Date>();
+  readonly retry = output();
+
+  protected readonly isFull = isFull;
+
+  protected isSameSlot(one: TimeSlot | null, other: TimeSlot | null): boolean {
+    return one?.id === other?.id;
+  }
+}

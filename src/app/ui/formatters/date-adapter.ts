@@ -1,0 +1,43 @@
+import { Injectable, type Provider, type Type, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import {
+  DateAdapter,
+  MAT_DATE_FORMATS,
+  MAT_NATIVE_DATE_FORMATS,
+  NativeDateAdapter,
+} from '@angular/material/core';
+import { TranslateService } from '@ngx-translate/core';
+import dayjs from 'dayjs';
+
+/** The browser knows the two Chinese scripts by other names, and would count Thai years from the Buddha's. */
+const locales: Partial<Record<string, string>> = { zh: 'zh-Hant', 'zh-cn': 'zh-Hans', th: 'th-u-ca-gregory' };
+
+/** Writes a date field by a pattern such as "DD/MM/YYYY"; the calendar speaks the guest's language. */
+@Injectable()
+export class AppDateAdapter extends NativeDateAdapter {
+  constructor() {
+    super();
+    const translate = inject(TranslateService);
+    const speak = (lang?: string) => lang && this.setLocale(locales[lang] ?? lang);
+    speak(translate.getCurrentLang());
+    translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(({ lang }) => speak(lang));
+  }
+
+  override format(date: Date, displayFormat: object | string): string {
+    return typeof displayFormat === 'string'
+      ? dayjs(date).format(displayFormat)
+      : super.format(date, displayFormat);
+  }
+}
+
+/** For the `providers` of a component with date fields. */
+export function provideDateAdapter(
+  dateInput: string,
+  adapter: Type<AppDateAdapter> = AppDateAdapter,
+): Provider[] {
+  const formats = { ...MAT_NATIVE_DATE_FORMATS, display: { ...MAT_NATIVE_DATE_FORMATS.display, dateInput } };
+  return [
+    { provide: DateAdapter, useClass: adapter },
+    { provide: MAT_DATE_FORMATS, useValue: formats },
+  ];
+}
