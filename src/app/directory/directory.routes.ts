@@ -64,7 +64,7 @@ export const directoryRoutes: Routes = [
         () => import('./modes/store-selector-page.component').then((m) => m.StoreSelectorPageComponent),
         { ...kept, title: 'directory.pages.store-selector-page.title' },
       ),
-      page('queue', 'Queue', notYet),
+      page('queue', 'Queue', () => import('./modes/queue-page.component').then((m) => m.QueuePageComponent)),
 
       // Stores
       page('store-list', 'Directory', notYet, kept),

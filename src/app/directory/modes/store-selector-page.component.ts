@@ -47,7 +47,7 @@ interface CartShare {
           <app-icon name="dinein_ol" />
           <span class="ui-row-text text-base">{{ store | i18n: context.userLang }}</span>
           @if (share && share.grandTotal > 0) {
-            <span class="whitespace-nowrap">{{ share.grandTotal | priceDisplay: true }}</span>
+            <span class="whitespace-nowrap">{{ share.grandTotal | priceDisplay: true : context }}</span>
           }
           @if (share && share.count > 0) {
             <span class="ui-tag ui-tag-brand">{{ share.count }}</span>

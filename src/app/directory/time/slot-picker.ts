@@ -74,7 +74,7 @@ export class SlotPicker {
     return !!day && dayjs(day).isSame(this.now(), 'day');
   }
 
-  readonly dateFilter = (day: Day | null): boolean => {
+  readonly dateFilter = (day: Date | null): boolean => {
     const days = this.availableSlotDate();
     const text = dayjs(day).format(DAY_FORMAT);
     return !days.length || days.some(({ startDate, quota = 0 }) => quota > 0 && startDate === text);
@@ -82,7 +82,7 @@ export class SlotPicker {
 
   /** A day that was chosen before, if it still can be. */
   keptDay(day?: Day | null): Date | null {
-    return day && this.dateFilter(day) ? startOfDay(day) : null;
+    return day && this.dateFilter(startOfDay(day)) ? startOfDay(day) : null;
   }
 
   async loadDates(storeId: Id, mode: string | null | undefined): Promise<'found' | 'none' | 'failed'> {

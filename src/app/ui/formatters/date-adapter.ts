@@ -18,7 +18,7 @@ export class AppDateAdapter extends NativeDateAdapter {
   constructor() {
     super();
     const translate = inject(TranslateService);
-    const speak = (lang?: string) => lang && this.setLocale(locales[lang] ?? lang);
+    const speak = (lang?: string | null) => lang && this.setLocale(locales[lang] ?? lang);
     speak(translate.getCurrentLang());
     translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(({ lang }) => speak(lang));
   }

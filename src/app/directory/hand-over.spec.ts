@@ -1,0 +1,177 @@
+import { Location } from '@angular/common';
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { of } from 'rxjs';
+import { settle } from '../../testing/core';
+import { enterStore } from '../../testing/enter-store';
+import { menuOf } from '../../testing/make-store';
+import { AppContext } from '../core/context/app-context';
+import { DirectoryContext } from '../core/context/directory-context';
+import { DialogService } from '../core/dialog/dialog.service';
+import { DeepLinkService } from '../core/platform/deep-link.service';
+import { RoutingService } from '../core/routing/routing.service';
+import { CateringService } from '../engine/choices/catering.service';
+import type { Json } from '../model/data';
+import type { DirectoryState } from '../model/store/directory-state';
+import type { Store } from '../model/store/store';
+import { DirectoryService } from './directory.service';
+
+const dishes = [{ price: 5 }, { price: 7 }];
+const dropped = { mode: null, confirmedMode: null, confirmedStore: null, storeId: null };
+
+function start(choice: DirectoryState, context: Json = {}, menu: Json = {}) {
+  const entered = enterStore(dishes, menu, 'takeaway', context);
+  const directory = TestBed.inject(DirectoryContext);
+  directory.state = { asap: true, mode: 'takeaway', storeId: 900 };
+  directory.tempState = { asap: true, ...choice };
+  const routing = TestBed.inject(RoutingService);
+  const navigate = vi.spyOn(routing, 'navigate').mockReturnValue();
+  const answer = (action: string) =>
+    vi
+      .spyOn(TestBed.inject(DialogService), 'openComponent')
+      .mockReturnValue({ close: () => undefined, afterClosed: () => of({ action }) });
+  return { ...entered, directory, routing, navigate, answer, service: TestBed.inject(DirectoryService) };
+}
+
+describe('the hand-over to the menu', () => {
+  it.each([
+    ['the choice', { storeId: 7, mode: 'dinein' }, '/order/store/7/mode/dinein'],
+    ['delivery from the store of the page, without a choice', {}, '/order/store/3/mode/delivery'],
+    [
+      'no other page than a menu',
+      { storeId: '7/cart?a=', mode: '../x' },
+      '/order/store/7%2Fcart%3Fa%3D/mode/..%2Fx',
+    ],
+  ])('opens %s', async (_, choice, path) => {
+    const { service, navigate, directory } = start(choice, { store: { id: 3 } });
+    directory.fromHomeType = 'brand';
+    service.confirmAndNavigateToStartOrder(false, { spot: 'A1' });
+    await settle();
+    expect(navigate.mock.calls).toEqual([
+      [path, { queryParams: { back: true, ...dropped, spot: 'A1', brandId: 2 } }],
+    ]);
+  });
+
+  it.each([
+    [undefined, null, true],
+    [undefined, false, false],
+    [{ noReplaceUrl: true }, true, false],
+  ])(
+    'in a food court, with input %o and override %s, replaces the entry: %s',
+    async (input, override, replaceUrl) => {
+      const { service, navigate, directory, routing } = start(
+        { storeId: 7, mode: 'takeaway' },
+        { courtId: 50 },
+      );
+      vi.spyOn(routing, 'getAuxInput').mockReturnValue(input);
+      directory.replaceUrlNavToOrderPage = override;
+      service.confirmAndNavigateToStartOrder();
+      await settle();
+      expect(navigate.mock.calls[0][1]).toEqual({ queryParams: { courtId: 50, back: true }, replaceUrl });
+    },
+  );
+
+  it('puts a waiting item back once, not at every change of store', () => {
+    const { service, directory } = start({ storeId: 7, mode: 'takeaway' });
+    const links = TestBed.inject(DeepLinkService);
+    directory.tempPendingAction = [{ id: 1, action: 'addItem', auto: true, target: 'orderPage' }];
+    service.confirmAndNavigateToStartOrder();
+    expect(links.orderActions).toHaveLength(1);
+    links.removePendingActions();
+    service.confirmAndNavigateToStartOrder();
+    expect(links.orderActions).toEqual([]);
+  });
+
+  it('has a pre-kiosk menu load again in the chosen mode, at its own address', async () => {
+    const { service, navigate, orderContext } = start({ storeId: 900, mode: 'dinein' });
+    vi.spyOn(TestBed.inject(Location), 'path').mockReturnValue(
+      '/order/store/900/mode/prekiosk(modal:popup/store)',
+    );
+    orderContext.setInitMode('prekiosk');
+    service.confirmAndNavigateToStartOrder();
+    await settle();
+    expect(orderContext).toMatchObject({ mode: 'dinein', prekioskSelectMode: 'dinein', modeChanged: true });
+    expect(navigate.mock.calls[0][0]).toBe('/order/store/900/mode/prekiosk');
+  });
+
+  it("leaves the ordering to the host's browser where there is one", async () => {
+    const { service, navigate, routing } = start({ storeId: 7 });
+    const host = vi.spyOn(routing, 'canOpenSdkBrowser').mockReturnValue(true);
+    service.confirmAndNavigateToStartOrder();
+    await settle();
+    expect(host.mock.calls[0][0]).toMatchObject({
+      storeId: 7,
+      appendUrl: 'confirmedMode=false&confirmedStore=false',
+    });
+    expect(navigate).not.toHaveBeenCalled();
+  });
+
+  it('takes a catering order to the choice of its time, with its address', async () => {
+    const { service, navigate, directory, routing } = start({
+      mode: 'delivery',
+      deliveryAddress: { id: 4 } as never,
+    });
+    const modal = vi.spyOn(routing, 'navigateModal').mockReturnValue();
+    directory.setIsCatering(true);
+    service.confirmAndNavigateToStartOrder();
+    await settle();
+    expect(TestBed.inject(CateringService)).toMatchObject({
+      distributeMethod: 'delivery',
+      deliveryAddress: { id: 4 },
+    });
+    expect([directory.state?.mode, modal.mock.calls[0][0]]).toEqual(['catering', 'directory/time-selection']);
+    expect(navigate).not.toHaveBeenCalled();
+    expect(service.hasCateringCompleted()).toBe(false);
+    directory.state!.scheduleDate = '2030-01-01';
+    expect(service.hasCateringCompleted()).toBe(true);
+  });
+
+  it('opens the queue without choosing the store', async () => {
+    const { service, navigate, directory } = start({});
+    await service.selectStore({ id: 7 } as Store, 'queue');
+    expect(navigate).toHaveBeenCalledWith('/queue/store/7', { queryParams: { brandId: 2, back: true } });
+    expect(directory.tempState.storeId).toBeUndefined();
+  });
+});
+
+describe('the cart on the way to another store', () => {
+  it.each([
+    ['lacks a dish, and the guest lets it go', 'yes', [100], true],
+    ['lacks a dish, and the guest stays', 'no', [100, 101], false],
+    ["can't be asked", null, [100, 101], true],
+  ])('that %s', async (_, action, itemIds, goesOn) => {
+    const { service, navigate, orderManager, orderContext, answer } = start({ storeId: 7, mode: 'takeaway' });
+    [100, 101].forEach((id) => orderManager.addSingleItemById(id));
+    const copy = vi.spyOn(orderContext, 'copyOrderDataToContextId');
+    answer(action ?? 'no');
+    const done = service.checkAvailabilityOrderItemOnCart(7, 'takeaway');
+    const request = TestBed.inject(HttpTestingController).expectOne(({ url }) =>
+      url.includes('/menu/store/7.json'),
+    );
+    if (action) request.flush({ data: { id: 7, menu: menuOf(dishes.slice(0, 1)) } });
+    else request.flush('', { status: 500, statusText: 'Down' });
+    await done;
+    await settle();
+    expect(orderManager.getOrder()?.orderitems.map(({ items }) => items[0].id)).toEqual(itemIds);
+    expect([copy.mock.calls, navigate.mock.calls.length]).toEqual(goesOn ? [[[7, 'takeaway']], 1] : [[], 0]);
+  });
+
+  it.each([
+    ['delivery', 'yes', 0],
+    ['delivery', 'no', 5],
+    ['takeaway', 'yes', 5],
+  ])('of a food court, for %s and with the answer "%s", is worth %s', async (mode, action, total) => {
+    const { service, orderManager, store, directory, answer } = start(
+      { mode },
+      { courtId: 50, court: { id: 50 } },
+    );
+    orderManager.order = null;
+    orderManager.createSwitchCourtOrder(TestBed.inject(AppContext).court as never, store, 'takeaway');
+    orderManager.addSingleItemById(100);
+    directory.fromHomeType = 'brand';
+    answer(action);
+    await service.selectStore(store, mode);
+    await settle();
+    expect(orderManager.getOrder()?.total).toBe(total);
+  });
+});

@@ -1,0 +1,13 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+
+/** The stores at which a guest can take a queue ticket. */
+@Component({
+  selector: 'app-queue-page',
+  imports: [SubBarComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'ui-page bg-page' },
+  template: ` <app-sub-bar [title]="'directory.pages.queue-page.title' | translate" /> `,
+})
+export class QueuePageComponent {}
