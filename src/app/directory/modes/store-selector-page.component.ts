@@ -83,6 +83,11 @@ export class StoreSelectorPageComponent extends BaseModePage implements OnInit {
     }
   }
 
+  /** Back from the page for mode and time, which has emptied the choice. */
+  ngOnAttach(): void {
+    this.directoryContext.cloneStateToTemp();
+  }
+
   storeClicked(store: Store): void {
     this.directoryContextManager.setSelectedStoreId(store);
     this.directoryContextManager.setSelectedMode(this.orderContext.mode ?? null);

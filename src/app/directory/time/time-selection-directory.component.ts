@@ -23,7 +23,6 @@ import { ASAP_TEXT, type TimeSlot, convertTo12HourTimeFormat } from './slot-time
   selector: 'app-time-selection-directory',
   imports: [IconComponent, MatDialogTitle, ScheduleChoiceComponent, SlotFieldsComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { class: 'flex max-h-[90dvh] w-[min(100vw-32px,400px)] flex-col' },
   templateUrl: './time-selection-directory.component.html',
 })
 export class TimeSelectionDirectoryComponent {
@@ -71,6 +70,7 @@ export class TimeSelectionDirectoryComponent {
   });
 
   constructor() {
+    this.dialog.updateSize('400px');
     this.keepAddress();
     void this.loadSchedule(this.choice.scheduleDate, this.choice.scheduleTime);
   }

@@ -42,6 +42,13 @@ const headings: Partial<Record<string, string>> = {
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-page bg-page' },
   templateUrl: './time-selection-page.component.html',
+  styles: `
+    /* A day that can't be changed reads as a fact, not as a field. */
+    .fixed-date {
+      --mat-form-field-outlined-disabled-outline-color: transparent;
+      --mat-form-field-outlined-disabled-input-text-color: var(--ink);
+    }
+  `,
 })
 export class TimeSelectionPageComponent extends BasePage implements OnInit {
   private readonly directoryContext = inject(DirectoryContext);
