@@ -5,6 +5,9 @@ export class Address extends Data {
   declare id?: number;
   declare name?: string;
   declare address?: string;
+  declare street?: string;
+  /** The whole address in one line. */
+  declare full?: string;
   declare latitude?: number;
   declare longitude?: number;
   declare phone?: string;

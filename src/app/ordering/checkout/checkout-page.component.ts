@@ -5,8 +5,11 @@ import { type Observable, of } from 'rxjs';
 import { BaseOrderPage } from '../../engine/flow/base-order-page';
 import { SpecicalPayService } from '../../payment/framework/containers/specical-pay.service';
 import { AppContainerLayoutComponent } from '../../ui/widgets/app-container-layout.component';
+import { FooterDirectoryComponent } from '../../ui/widgets/footer-directory.component';
 import { IconComponent } from '../../ui/widgets/icon.component';
+import { ImgComponent } from '../../ui/widgets/img.component';
 import { StateComponent } from '../../ui/widgets/state.component';
+import { Benefits } from './calculation/benefits';
 import { Calculation } from './calculation/calculation';
 import { checkoutProviders } from './checkout-providers';
 import { CheckoutStart } from './checkout-start';
@@ -14,6 +17,7 @@ import { CartEdit } from './edits/cart-edit';
 import { DetailEdits } from './edits/detail-edits';
 import { MemberRefresh } from './edits/member-refresh';
 import { Recommendations } from './edits/recommendations';
+import { CartCheckoutComponent } from './panels/cart-checkout.component';
 import { PaymentHost } from './payment-host/payment-host';
 import { CheckoutAgreements } from './placing/checkout-agreements';
 import { PlaceOrder } from './placing/place-order';
@@ -22,6 +26,8 @@ import { Landing } from './posting/landing';
 import { CheckoutState } from './state/checkout-state';
 import { ContactForm } from './state/contact-form';
 import { Fingerprint } from './state/fingerprint';
+import { NormalFlowComponent } from './views/normal-flow.component';
+import { PayOnlyComponent } from './views/pay-only.component';
 
 /**
  * Where an order of any mode is looked over, calculated, paid and posted. The page holds only the order of the start, the leave
@@ -29,13 +35,24 @@ import { Fingerprint } from './state/fingerprint';
  */
 @Component({
   selector: 'app-checkout-page',
-  imports: [AppContainerLayoutComponent, IconComponent, StateComponent, TranslatePipe],
+  imports: [
+    AppContainerLayoutComponent,
+    CartCheckoutComponent,
+    FooterDirectoryComponent,
+    IconComponent,
+    ImgComponent,
+    NormalFlowComponent,
+    PayOnlyComponent,
+    StateComponent,
+    TranslatePipe,
+  ],
   providers: checkoutProviders,
   templateUrl: './checkout-page.component.html',
 })
 export class CheckoutPageComponent extends BaseOrderPage implements OnInit, OnDestroy {
   protected readonly state = inject(CheckoutState);
   protected readonly detailEdits = inject(DetailEdits);
+  protected readonly benefits = inject(Benefits);
 
   private readonly start = inject(CheckoutStart);
   private readonly form = inject(ContactForm);
@@ -111,5 +128,24 @@ export class CheckoutPageComponent extends BaseOrderPage implements OnInit, OnDe
       this.dialogService.superloading(true);
     }
     return of(!this.state.postingOrder);
+  }
+
+  /** An order may turn free while the guest chooses. */
+  protected isChoosingPayment(): boolean {
+    const { paymentStep, isPaymentFree, supportedConfigs } = this.state;
+    return paymentStep === 2 && !isPaymentFree && supportedConfigs.length > 0;
+  }
+
+  protected heading(): string {
+    if (this.state.repaymentMode) return 'byod.pages.checkout-page.payment';
+    return this.isChoosingPayment()
+      ? 'byod.pages.checkout-page.payment-method'
+      : 'byod.pages.checkout-page.checkout';
+  }
+
+  /** A phone has no other way out of the payment step that keeps what the guest has typed. */
+  protected backClicked(): void {
+    if (this.isChoosingPayment()) this.paymentHost.backToCheckout();
+    else this.back();
   }
 }

@@ -35,6 +35,8 @@ export class AppContainerLayoutComponent implements OnDestroy {
   /** A panel covers the columns. */
   @Input({ transform: booleanAttribute }) over = false;
   @Input({ transform: booleanAttribute }) showNav = true;
+  /** The right column is not the cart that the bar's button opens and closes. */
+  @Input({ transform: booleanAttribute }) keepRight = false;
   /** "default" fills its parent and scrolls inside; in "sticky" the document scrolls. */
   @Input() layout: 'default' | 'sticky' = 'default';
   @Input() subLayout: 'default' | 'order-default' | 'order-sidecat' | 'order-kiosk' = 'default';

@@ -34,7 +34,7 @@ export class OutOfStockCartItemAlertDialogComponent {
 
   protected readonly oosData = inject<{ data: OutOfStockLine[] }>(MAT_DIALOG_DATA).data.map(
     ({ oi, oosItems }) => {
-      const mainItem = oi.items[0] ?? OrderItem.getMainItem(oi);
+      const mainItem = OrderItem.getMainItem(oi);
       const hasSubItem = oosItems.length !== 1 || oosItems[0].item.id !== mainItem?.id;
       return { mainItem, oosItems, hasSubItem };
     },

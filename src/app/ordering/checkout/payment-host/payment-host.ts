@@ -47,7 +47,8 @@ export class PaymentHost implements OnDestroy {
     clearTimeout(this.timer);
     if (after) this.followUps.push(after);
     state.paymentConfigs = this.handelPaymentFilter(state.orderContext.payments as PaymentConfig[]);
-    const methods = await this.findMethods();
+    state.isFindingMethods = true;
+    const methods = await this.findMethods().finally(() => (state.isFindingMethods &&= run !== this.lastRun));
     if (run !== this.lastRun || state.ended) return;
 
     state.supportedConfigs = this.crmEwalletHandle(methods);

@@ -35,5 +35,6 @@ export class CheckoutScroll {
 }
 
 function show(element: Element | null | undefined): void {
-  element?.scrollIntoView({ behavior: 'smooth' });
+  // No further than needed: the footer lies below, and on a desktop the whole page would follow.
+  element?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
 }

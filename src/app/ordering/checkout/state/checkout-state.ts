@@ -103,6 +103,7 @@ export class CheckoutState implements OnDestroy {
   // The payment
 
   paymentConfigs?: PaymentConfig[];
+  isFindingMethods = false;
   supportedConfigs: PaymentDescriptor[] = [];
   selectedConfig: PaymentDescriptor | null = null;
   selectedSubPayment: string | null = null;

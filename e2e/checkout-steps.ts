@@ -1,0 +1,49 @@
+import type { Page } from '@playwright/test';
+import { expect } from './shop';
+
+/** Opens a store's menu and puts dishes without choices into the cart. */
+export async function fillCart(
+  page: Page,
+  menu: string,
+  dishes = ['Nasi Lemak', 'Paella for One'],
+): Promise<void> {
+  await page.goto(menu);
+  for (const name of dishes)
+    await page.locator('app-item-card').filter({ hasText: name }).first().locator('.add-btn').click();
+}
+
+/** Goes from the menu straight to the checkout, past the cart and its questions. */
+export async function openCheckout(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    history.pushState(null, '', location.pathname.replace(/\/mode\/.*/, '/checkout') + location.search);
+    dispatchEvent(new PopStateEvent('popstate'));
+  });
+  await expect(page.getByRole('heading', { name: 'Checkout', exact: true })).toBeVisible();
+}
+
+export async function fillContact(page: Page): Promise<void> {
+  const form = page.locator('app-contact-fields');
+  await form.getByLabel('Name').fill('Maya Tan');
+  await form.getByLabel('Mobile Number').fill('81234567');
+  await form.getByLabel('Email').fill('maya@example.com');
+}
+
+/** Opens the payment step and chooses a method; `enter` fills in that method's form. */
+export async function applyPayment(
+  page: Page,
+  method: string | RegExp,
+  enter?: () => Promise<void>,
+): Promise<void> {
+  await page
+    .locator('#section-payment')
+    .getByRole('button', { name: /payment method/i })
+    .click();
+  const step = page.locator('app-payment-step');
+  await step.getByRole('radio', { name: method, exact: true }).click();
+  await enter?.();
+  await step.getByRole('button', { name: 'Apply' }).click();
+}
+
+export function placeOrderButton(page: Page) {
+  return page.getByRole('button', { name: /^Place Order/ });
+}

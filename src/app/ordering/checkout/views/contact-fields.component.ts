@@ -1,0 +1,25 @@
+import { Component, inject } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { MatError, MatFormField, MatInput } from '@angular/material/input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { FormErrorMessagePipe } from '../../../ui/formatters/form-error-message.pipe';
+import { CheckoutState } from '../state/checkout-state';
+import { ContactForm } from '../state/contact-form';
+
+/** Who orders and how to reach them. It has no submit button: a key on the keyboard must never place an order. */
+@Component({
+  selector: 'app-contact-fields',
+  imports: [FormErrorMessagePipe, MatError, MatFormField, MatInput, ReactiveFormsModule, TranslatePipe],
+  host: { class: 'block' },
+  templateUrl: './contact-fields.component.html',
+})
+export class ContactFieldsComponent {
+  protected readonly state = inject(CheckoutState);
+  protected readonly form = inject(ContactForm);
+
+  /** Of several errors one is told: the first by name. */
+  protected errorKey(field: string): string | undefined {
+    const [error] = Object.keys(this.form.userFormGroup.get(field)?.errors ?? {}).sort();
+    return error && `pay.components.${error}-invalid`;
+  }
+}
