@@ -1,5 +1,6 @@
 import { BRAND_ID, brandDocument, brandOfGroup, brandPlan } from './brands';
-import { findCourt } from './courts';
+import { changed } from './changes';
+import { findCourt, hasStallMenu } from './courts';
 import { findStore, ownerOfStore, withoutMenu } from './stores';
 
 /** The brand of a request or a page: the query's, else the path's, else the owner of the store or group, else Forkly. */
@@ -24,5 +25,8 @@ export function initDocument(query: URLSearchParams) {
     ...(courtId && { courtId: Number(courtId), court: findCourt(courtId) }),
     ...(storeId && { storeId: Number(storeId), store: withoutMenu(findStore(storeId)) }),
   };
-  return { ...document, context };
+  if (!hasStallMenu(courtId)) return { ...document, context };
+  const stalls = { title: 'directory.pages.store-selector-page.title', route: 'modal:popup/store' };
+  const nav = { 'side-menu': [...context.config.data.nav['side-menu'], stalls] };
+  return { ...document, context: changed(context, { config: { data: { nav } } }) };
 }

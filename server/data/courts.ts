@@ -14,6 +14,8 @@ interface CourtPlan {
   closedMessage?: Texts;
   /** Unless given, waiting times follow the number of orders. */
   features?: string[];
+  /** The side menu leads to the list of stalls. */
+  stallMenu?: boolean;
 }
 
 const plans: CourtPlan[] = [
@@ -38,6 +40,7 @@ const plans: CourtPlan[] = [
     id: 53,
     name: ['Harbour Food Hall', '海港美食廣場', 'ハーバー・フードホール'],
     storeIds: [706, 707, 708],
+    stallMenu: true,
   },
   {
     id: 54,
@@ -46,6 +49,10 @@ const plans: CourtPlan[] = [
     features: [],
   },
 ];
+
+export function hasStallMenu(id: unknown): boolean {
+  return plans.some((plan) => plan.id === Number(id) && plan.stallMenu);
+}
 
 export function findCourt(id: unknown) {
   const plan = plans.find((candidate) => candidate.id === Number(id));
