@@ -11,6 +11,8 @@ export interface ItemSelectionOptions {
   maxQty?: number;
   /** The dialog works on the order of unlocked items. */
   unlockItemMode?: boolean;
+  /** Equal sets don't share a line, whatever the store's setting. */
+  ignoreGroupCombo?: boolean;
   /** Told about the line once it has been added. */
   callbackAfterAddToCart?: (
     mainItem: Item | OrderItem | null | undefined,

@@ -35,6 +35,8 @@ export interface FormsRecord {
   regFields?: FormFieldRecord[];
   guestInfoFields?: FormFieldRecord[];
   contactUsFields?: FormFieldRecord[];
+  /** What is asked about each recipient of a gift voucher. */
+  egiftFields?: FormFieldRecord[];
   /** The calling code that phone fields start with. */
   countryCode?: string;
   countryCodes?: CountryCodeRecord[];

@@ -2,6 +2,7 @@ import { Data, ImageMap, Json } from '../data';
 import type { PriceRule } from '../store/price-rule';
 import type { Category } from './category';
 import { Coupon } from './coupon';
+import type { ItemCustom } from './egift';
 import { toItemData, toItemGroupData, toItemsData } from './item-json';
 
 /** For each category id (or category id and index) the ids of the items that are published there. */
@@ -73,7 +74,7 @@ export class Item extends Data {
   /** Units that a set already includes. */
   baseQty = 0;
   declare note?: string;
-  declare custom?: { message?: string; recipient?: unknown; isEgiftFlow?: boolean; [field: string]: unknown };
+  declare custom?: ItemCustom;
   declare messageLimit?: number;
   declare messageMaxLength?: number;
   declare messageOptional?: boolean;

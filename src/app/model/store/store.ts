@@ -1,6 +1,7 @@
 import { Data, DataClass, ImageMap, Json } from '../data';
 import { Discount } from '../discounts/discount';
 import { Category } from '../items/category';
+import type { EgiftCard } from '../items/egift';
 import { Item, ItemGroup } from '../items/item';
 import type { PaymentConfig } from '../order/payment';
 import { MINUTE, Moment, convertNowDateToStoreTimeZone, zoneHours } from '../time-texts';
@@ -225,6 +226,8 @@ export class Store extends Data {
   declare images?: ImageMap;
   channels: string[] = [];
   features: string[] = [];
+  /** The designs of its gift vouchers. */
+  declare couponTemplates?: EgiftCard[];
   cateringPickupModes: string[] = [];
 
   override toProperty(key: string, value: unknown): unknown {

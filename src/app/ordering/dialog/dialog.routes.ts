@@ -1,9 +1,13 @@
 import type { Route, Routes } from '@angular/router';
+import { AlacarteDialogComponent } from './alacarte/alacarte-dialog.component';
 import { DialogRootComponent } from './dialog-root.component';
 import { ItemDialogGuard } from './item-dialog.guard';
 import { AllModifiersDialogComponent } from './modifiers/all-modifiers-dialog.component';
 import { ItemModifiersDialogComponent } from './modifiers/item-modifiers-dialog.component';
 import { SegmentModifiersDialogComponent } from './modifiers/segment-modifiers-dialog.component';
+import { NutritionFactsDialogComponent } from './nutrition/nutrition-facts-dialog.component';
+import { ItemRemarkDialogComponent } from './remarks/item-remark-dialog.component';
+import { RemarkDialogComponent } from './remarks/remark-dialog.component';
 import { FilterVariationsComponent } from './variations/filter-variations.component';
 import { VariationsItemsDialogComponent } from './variations/variations-items-dialog.component';
 
@@ -39,7 +43,7 @@ export const DialogRoutes: Routes = [
       guarded('variations', 'Variations', { component: VariationsItemsDialogComponent }),
       guarded('filter-variations', 'Filter-Variations', { component: FilterVariationsComponent }),
       dialog('multi-steps-combo', 'Combo', notYet),
-      guarded('alacarte', 'Single', notYet),
+      guarded('alacarte', 'Single', { component: AlacarteDialogComponent }),
       dialog('all-modifiers', 'Modifiers', { component: AllModifiersDialogComponent }),
       dialog('segment-modifiers', 'Modifiers', { component: SegmentModifiersDialogComponent }),
       dialog('item-modifiers', 'Modifiers', { component: ItemModifiersDialogComponent }),
@@ -50,8 +54,8 @@ export const DialogRoutes: Routes = [
       dialog('ph-discount-delete-confirmation-dialog', 'PHDiscountDiningIn', notYet),
       dialog('ph-discount-dining-in', 'PHDiscountDiningIn', notYet),
       dialog('ph-discount', 'PHDiscount', notYet),
-      dialog('message', 'ItemRemark', notYet),
-      dialog('nutrition-facts', 'Nutrition', notYet),
+      dialog('message', 'ItemRemark', { component: ItemRemarkDialogComponent }),
+      dialog('nutrition-facts', 'Nutrition', { component: NutritionFactsDialogComponent }),
       dialog('byod-qrcode', 'OrderQR', notYet),
       dialog('use-reward', 'UseReward', notYet, { reuse: false, auth: true }),
       dialog('adyen-payment', 'AdyenPayment', notYet, { reuse: false, auth: true }),
@@ -72,7 +76,7 @@ export const DialogRoutes: Routes = [
       dialog('pickup-point', 'PickupPoint', notYet, { reuse: false, auth: true }),
       dialog('country-phone-number', 'CountryPhoneNumber', notYet, { reuse: false }),
       dialog('unlock-item', 'UnlockItem', notYet),
-      dialog('remark', 'RemarkDialogComponent', notYet),
+      dialog('remark', 'RemarkDialogComponent', { component: RemarkDialogComponent }),
     ],
   },
 ];

@@ -1,8 +1,8 @@
 import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { enterStore } from '../../../../testing/enter-store';
+import { showDialog } from '../../../../testing/show-dialog';
 import type { AuxInput } from '../../../core/routing/modal-stack';
-import { RoutingService } from '../../../core/routing/routing.service';
 import { CartService } from '../../../engine/cart/cart.service';
 import { ModifierBuilder } from '../../../engine/order/modifier-builder';
 import type { Json } from '../../../model/data';
@@ -71,20 +71,8 @@ function start(mgroupIds = [20, 30, 40]) {
 }
 
 function show<T>(dialog: Type<T>, input: AuxInput = {}, inputs: Json = {}) {
-  const answers: AuxInput[] = [];
-  const profile = { input: { ...input, callback: answers.push.bind(answers) }, extras: { autoClose: false } };
-  const routing = TestBed.inject(RoutingService);
-  vi.spyOn(routing, 'getAuxProfile').mockReturnValue(profile);
-  vi.spyOn(routing, 'getAuxInput').mockReturnValue(profile.input);
-  const fixture = TestBed.createComponent(dialog);
-  for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
-  fixture.detectChanges();
-  const host = fixture.nativeElement as HTMLElement;
-  const all = (selector: string) => [...host.querySelectorAll<HTMLElement>(selector)];
-  const click = (button?: HTMLElement) => {
-    button!.click();
-    fixture.detectChanges();
-  };
+  const shown = showDialog(dialog, input, inputs);
+  const { all, click } = shown;
   const entry = (name: string) =>
     all('[aria-pressed]').find((each) => each.textContent.trim().startsWith(name));
   /** "-Onion" is that modifier's minus button. */
@@ -92,7 +80,7 @@ function show<T>(dialog: Type<T>, input: AuxInput = {}, inputs: Json = {}) {
     names.forEach((name) =>
       click(name.startsWith('-') ? all(`[aria-label$="${name.slice(1)}"].minus-btn`)[0] : entry(name)),
     );
-  return { dialog: fixture.componentInstance, fixture, answers, all, click, entry, tap };
+  return { ...shown, entry, tap };
 }
 
 const modifiersOf = (line: OrderItem) =>

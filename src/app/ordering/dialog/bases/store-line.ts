@@ -1,0 +1,107 @@
+import type { OrderItemBuilder } from '../../../engine/order/order-item-builder';
+import type { OrderManager } from '../../../engine/order/order-manager';
+import type { Category } from '../../../model/items/category';
+import { cloneOrderItem } from '../../../model/items/copies';
+import type { Item, ItemGroup } from '../../../model/items/item';
+import { OrderItem } from '../../../model/items/order-item';
+
+/** What a dialog has put together, and where it goes. */
+export interface FinishedLine {
+  orderManager: OrderManager;
+  builder: OrderItemBuilder;
+  category: Category;
+  mainItemGroup: ItemGroup;
+  /** Its `note` is the remark. */
+  mainItem: Item;
+  quantity: number;
+  isRecommend: boolean;
+  editOi?: OrderItem | null;
+}
+
+/** Shares nothing with the builder: where the points run out halfway, the dialog stays open and goes on changing its own. */
+export function buildOwnLine({ builder, mainItem }: FinishedLine): OrderItem {
+  return Object.assign(builder.clone().build()!, { note: mainItem.note });
+}
+
+/** With `merges` equal sets share a line; without, each set is a line of its own. */
+export function storeSet(finished: FinishedLine, merges: boolean): OrderItem {
+  const { orderManager, quantity, isRecommend, editOi } = finished;
+  const line = buildOwnLine(finished);
+  const copy = () => Object.assign(cloneOrderItem(line, true), { combo: true, note: line.note });
+
+  if (editOi && merges && modifierIds(line) !== modifierIds(editOi)) {
+    addInPlaceOf(editOi, line, finished);
+    orderManager.minusOrderItem(editOi);
+  } else if (editOi) {
+    orderManager.replaceOrderItem(editOi, line, merges ? quantity : 1);
+    if (!merges) times(quantity - 1, () => addInPlaceOf(editOi, copy(), finished));
+  } else if (merges) {
+    const content = contentOf(line);
+    const same = orderManager
+      .getOrder()
+      ?.orderitems.filter((other) => contentOf(other) === content)
+      .pop();
+    if (same) raise(same, finished);
+    else orderManager.addOrderItem(Object.assign(line, { quantity }), isRecommend);
+  } else {
+    times(quantity, () => orderManager.addOrderItem(copy(), isRecommend));
+  }
+  return line;
+}
+
+/** For an item without groups. */
+export function storeSingleItem(finished: FinishedLine): void {
+  const { orderManager, mainItem, quantity, isRecommend, editOi } = finished;
+  if (editOi) {
+    orderManager.replaceOrderItem(editOi, buildOwnLine(finished), quantity);
+  } else if (mainItem.mgroups?.length) {
+    times(quantity, () => orderManager.addOrderItem(buildOwnLine(finished), isRecommend));
+  } else {
+    const plain = mainItem.type === 'coupon' ? null : orderManager.findOrderItem(mainItem, false);
+    if (plain) raise(plain, finished);
+    else addSingleItems(finished);
+  }
+}
+
+export function addSingleItems(finished: FinishedLine): void {
+  const { orderManager, category, mainItemGroup, mainItem, quantity, isRecommend } = finished;
+  times(quantity, () => orderManager.addSingleItem(category, mainItemGroup, mainItem, false, isRecommend));
+}
+
+/** Unit by unit, so that the points are checked for each. */
+export function addUnits(orderManager: OrderManager, line: OrderItem, units: number): void {
+  times(units, () => orderManager.addExistingOrderItem(line));
+}
+
+function raise(line: OrderItem, { orderManager, mainItem, quantity }: FinishedLine): void {
+  if (mainItem.note) line.note = mainItem.note;
+  addUnits(orderManager, line, quantity);
+}
+
+/** What comes of an edited line stays under the discount that brought it. */
+function addInPlaceOf(edited: OrderItem, line: OrderItem, { orderManager, isRecommend }: FinishedLine): void {
+  line.offerId = edited.offerId;
+  orderManager.addOrderItem(line, isRecommend || edited.recommended, edited.discountId);
+}
+
+function modifierIds(line: OrderItem): string {
+  const modifiers = OrderItem.getFlattenItems(line, true).filter(({ modifier }) => modifier);
+  return String(modifiers.map(({ id }) => id).sort());
+}
+
+/** Equal for lines that the kitchen makes alike, in whatever order the guest chose. */
+function contentOf(line: OrderItem): string {
+  const listed = (groups: readonly ItemGroup[] | null): string[] =>
+    (groups ?? [])
+      .flatMap((group) =>
+        group.items.map(({ id, quantity, custom, mgroups }) =>
+          JSON.stringify([group.id, id, quantity, custom?.message ?? [], listed(mgroups)]),
+        ),
+      )
+      .sort();
+  return `${line.categoryId} ${String(listed(line.groups))}`;
+}
+
+function times(count: number, action: () => unknown): void {
+  for (let done = 0; done < count; done++) action();
+}
