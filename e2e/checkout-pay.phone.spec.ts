@@ -1,0 +1,217 @@
+import type { Page, Request } from '@playwright/test';
+import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import { expect, test } from './shop';
+
+const ORDER_PAGE = /\/order\/store\/\d+\/order\/(\d+)/;
+const HOSTED_PAGE = 'Credit card (C2P)';
+
+const menuOf = (storeId: number, mode = 'takeaway') => `/order/store/${storeId}/mode/${mode}`;
+const bag = (page: Page) => page.locator('.bag-btn');
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+
+/** The bodies of the orders that the page has posted. */
+function watchPosts(page: Page, path = '/menu/order.json') {
+  const posts: { uuid: string; grandTotal: number; [field: string]: unknown }[] = [];
+  const isPost = (request: Request) => request.method() === 'POST' && request.url().includes(path);
+  page.on('request', (request) => isPost(request) && posts.push(request.postDataJSON()));
+  return posts;
+}
+
+async function getReady(page: Page, method = 'Cash'): Promise<void> {
+  await openCheckout(page);
+  await fillContact(page);
+  await applyPayment(page, method);
+}
+
+async function sumOnButton(page: Page): Promise<number> {
+  return Number(/[\d.]+/.exec(await placeOrderButton(page).innerText())?.[0]);
+}
+
+/** The order on whose page the guest has landed, as the backend has it. */
+async function landedOrder(page: Page) {
+  await expect(page).toHaveURL(ORDER_PAGE);
+  const id = ORDER_PAGE.exec(page.url())?.[1];
+  return (await (await page.request.get(`/api/v1/menu/order/${id}.json`)).json()).data;
+}
+
+async function dismiss(page: Page, text: string): Promise<void> {
+  const alert = page.getByRole('alertdialog');
+  await expect(alert).toContainText(text);
+  await alert.getByRole('button', { name: 'OK' }).click();
+  await expect(alert).toBeHidden();
+}
+
+test('a double tap places one order for the sum on the button, and empties the cart', async ({ page }) => {
+  const posts = watchPosts(page);
+  await fillCart(page, menuOf(101));
+  await getReady(page);
+  const grandTotal = await sumOnButton(page);
+  await placeOrderButton(page).dblclick({ delay: 60 });
+  expect(await landedOrder(page)).toMatchObject({ grandTotal, payment: 'cash', username: 'Maya Tan' });
+  expect(posts).toMatchObject([{ grandTotal }]);
+
+  await page.goBack();
+  await expect(page).toHaveURL(/mode\/takeaway/);
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await expect(bag(page)).toBeHidden();
+});
+
+test('an order whose answer is lost is sent again and exists once', async ({ page, problems }) => {
+  problems.expect('/menu/order.json');
+  const posts = watchPosts(page);
+  let firstId: number | undefined;
+  await page.route(
+    '**/menu/order.json?errorFormat=json*',
+    async (route) => {
+      firstId = (await (await route.fetch()).json()).data.id;
+      await route.abort();
+    },
+    { times: 1 },
+  );
+  await fillCart(page, menuOf(101));
+  await getReady(page);
+  await placeOrderButton(page).click();
+  await dismiss(page, 'Your network is unstable');
+  await placeOrderButton(page).click();
+  expect(await landedOrder(page)).toMatchObject({ id: firstId });
+  expect(posts.map(({ uuid }) => uuid)).toEqual([posts[0]?.uuid, posts[0]?.uuid]);
+});
+
+test('a reload at the checkout leads to the menu with the cart', async ({ page }) => {
+  await fillCart(page, menuOf(101));
+  await getReady(page);
+  await page.reload();
+  await expect(page).toHaveURL(/mode\/takeaway/);
+  await expect(bag(page)).toContainText('2');
+});
+
+test('a bad day keeps the cart and says what is the matter', async ({ page, problems }) => {
+  problems.expect('/menu/order.json');
+  await page.clock.install();
+  await fillCart(page, menuOf(404));
+  await getReady(page);
+  const grandTotal = await sumOnButton(page);
+  const order = async (word: string) => {
+    await page.clock.fastForward(3000);
+    await page.getByLabel('Additional Details').fill(word);
+    await placeOrderButton(page).click();
+  };
+  for (const [word, text] of [
+    ['broken', 'The till does not answer.'],
+    ['empty', 'The order has not arrived'],
+    ['unpaid', 'Your order cannot be placed'],
+    ['slot', 'The quota for this slot is full.'],
+  ] as const) {
+    await order(word);
+    await dismiss(page, text);
+  }
+  await expect(page).toHaveURL(/time-selection/);
+  await page.goBack();
+  await expect(page).not.toHaveURL(/time-selection/);
+  await order('');
+  expect(await landedOrder(page)).toMatchObject({ grandTotal });
+});
+
+test('the way back is closed while the order is on its way', async ({ page }) => {
+  let release = () => undefined as void;
+  const released = new Promise<void>((resolve) => (release = resolve));
+  await page.route('**/menu/order.json?errorFormat=json*', (route) => released.then(() => route.continue()));
+  const posts = watchPosts(page);
+  await fillCart(page, menuOf(404));
+  await getReady(page);
+  await placeOrderButton(page).click();
+  await expect.poll(() => posts.length).toBe(1);
+  await page.goBack();
+  await expect(page).toHaveURL(/\/checkout/);
+  await expect(page.locator('.progress-dialog')).toBeVisible();
+  release();
+  await landedOrder(page);
+  await expect(page.locator('.progress-dialog')).toBeHidden();
+});
+
+test('a guest answers every question before the order goes out', async ({ page }) => {
+  const posts = watchPosts(page);
+  await fillCart(page, menuOf(402));
+  await getReady(page);
+  await placeOrderButton(page).click();
+  await button(page, 'Order as Guest').click();
+  await dismiss(page, 'Please accept the agreement');
+  await page.getByRole('checkbox', { name: /Pickup rules/ }).check();
+  await placeOrderButton(page).click();
+  await button(page, 'Order as Guest').click();
+  await expect(page.getByRole('dialog', { name: 'Confirm your order' })).toContainText('Cash');
+  await button(page, 'Confirm').click();
+  for (const text of ['Your card is kept by the gateway', 'can’t be cancelled']) {
+    await expect(page.getByText(text)).toBeVisible();
+    expect(posts).toEqual([]);
+    await button(page, /^Accept/).click();
+  }
+  await landedOrder(page);
+  expect(posts).toMatchObject([{ marketing: true }]);
+});
+
+test('an order to a locked table needs its passcode', async ({ page, problems }) => {
+  problems.expect('/menu/order.json');
+  const posts = watchPosts(page);
+  await fillCart(page, menuOf(405, 'byod?spot=A1'));
+  await openCheckout(page);
+  const send = page.locator('app-action-bar .ui-btn-primary');
+  const dialog = page.locator('app-passcode-dialog');
+  await expect(page.locator('app-action-bar app-order-price-details')).toBeVisible();
+  await send.click();
+  await dialog.getByRole('button', { name: 'Close' }).click();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  expect(posts).toEqual([]);
+
+  const enter = async (code: string) => {
+    await send.click();
+    await dialog.getByRole('textbox').fill(code);
+    await dialog.getByRole('button', { name: 'Confirm' }).click();
+  };
+  await enter('1111');
+  await dismiss(page, 'The passcode is not right. Please ask our staff for it.');
+  await enter('1234');
+  expect(await landedOrder(page)).toMatchObject({ type: 'byod', spot: 'A1', paid: false });
+});
+
+test('the dishes of two stalls go out as one order', async ({ page }) => {
+  const posts = watchPosts(page, '/menu/orders.json');
+  const stall = (id: number) => menuOf(id, 'takeaway?courtId=50');
+  await fillCart(page, stall(201), ['Chicken Satay']);
+  await expect(bag(page)).toContainText('1');
+  await fillCart(page, stall(202), ['Soup Dumplings']);
+  await expect(bag(page)).toContainText('2');
+  await page.goto(stall(203));
+  await expect(bag(page)).toContainText('2');
+  await getReady(page);
+  const grandTotal = await sumOnButton(page);
+  await placeOrderButton(page).click();
+  const order = await landedOrder(page);
+  const stalls = order.subs.map(({ storeId }: { storeId: number }) => storeId) as number[];
+  expect([order.grandTotal, [...stalls].sort()]).toEqual([grandTotal, [201, 202]]);
+  await expect(page).toHaveURL(new RegExp(`store/${stalls[0]}/order/.*courtId=50`));
+  expect(posts).toHaveLength(1);
+});
+
+test('a payment cancelled at the bank can be made again; a further order is asked about', async ({
+  page,
+}) => {
+  const payAtBank = async (decision: string) => {
+    await getReady(page, HOSTED_PAGE);
+    await placeOrderButton(page).click();
+    await button(page, decision).click();
+  };
+  await fillCart(page, menuOf(407));
+  await payAtBank('Cancel');
+  await expect(page).toHaveURL(/mode\/takeaway/);
+  await page.getByRole('alertdialog').getByRole('button').click();
+  await payAtBank('Pay');
+  expect(await landedOrder(page)).toMatchObject({ paid: true });
+
+  await fillCart(page, menuOf(407), ['Paella for One']);
+  await getReady(page);
+  await placeOrderButton(page).click();
+  await expect(page.getByText('Order placed recently')).toBeVisible();
+  await button(page, 'Continue Order').click();
+  expect(await landedOrder(page)).toMatchObject({ payment: 'cash' });
+});
