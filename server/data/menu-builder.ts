@@ -137,6 +137,7 @@ export class MenuBuilder {
   readonly categoryGroups: CategoryGroup[] = [];
   readonly accessories: Category[] = [];
   pass?: Category;
+  recommendation?: Category;
   private lastId: number;
 
   constructor(storeId: number) {
@@ -180,6 +181,11 @@ export class MenuBuilder {
   /** What the checkout offers beside the dishes; with `max` 1 as boxes to tick. */
   accessory(name: Texts, dishes: Dish[], rules: Partial<Omit<ItemGroup, 'items'>> = {}): void {
     this.accessories.push({ ...this.withoutTab(name, dishes, rules), type: 'accessory' });
+  }
+
+  /** What the cart suggests. */
+  recommend(dishes: Dish[]): void {
+    this.recommendation = this.withoutTab(['Recommended', '推薦', 'おすすめ'], dishes);
   }
 
   /** The pass that the store sells. */

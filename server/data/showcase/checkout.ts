@@ -1,5 +1,6 @@
 import { cardDiscount } from '../../pricing/cards';
 import { card } from '../brands/forkly/payments';
+import { accessoriesMenu, suggestingMenu } from '../checkout-menus';
 import type { StorePlan } from '../stores';
 import { texts } from '../texts';
 import { studio } from './studio';
@@ -17,7 +18,23 @@ function till(id: number, name: string, { settings, config, ...plan }: Partial<S
 
 /** Stores 400 to 413: cart and checkout. */
 export const checkoutStores: StorePlan[] = [
+  till(400, 'full cart', {
+    menu: suggestingMenu,
+    settings: {
+      minTakeawayTotal: 15,
+      maxTakeawayTotal: 200,
+      ...texts('chargeDesc', ['Prices include GST.', '價格已含消費稅。', '価格は税込みです。']),
+    },
+    config: { cartShowItemImage: true, showItemRemark: true, comboModifierEdit: true, linkZeppaMember: true },
+  }),
+  till(401, 'cart at the checkout', {
+    menu: accessoriesMenu,
+    settings: { checkoutFlow: 'checkout' },
+    config: { isPlaceOrderSticky: true },
+    changes: { pos: { maxRemarkLength: 50 } },
+  }),
   till(402, 'every question', {
+    menu: suggestingMenu,
     config: {
       upSellItemPopup: true,
       loginReminderBeforeCheckout: true,
@@ -61,6 +78,7 @@ export const checkoutStores: StorePlan[] = [
     },
   }),
   till(413, 'pre-orders', {
+    menu: suggestingMenu,
     modes: ['takeaway', 'preorder'],
     settings: { checkoutFlow: 'checkout' },
     config: { toolbarCartButton: true },

@@ -67,6 +67,8 @@ export interface Edition {
   noDineinDelayBrandId: number;
   /** The brand whose mark for a placed order is red; 0 for none. */
   redMarkBrandId: number;
+  /** The brand whose cart writes a plus before the prices of its suggestions; 0 for none. */
+  upsellPlusBrandId: number;
 }
 
 /** The demo's server plays every gateway. */
@@ -125,6 +127,7 @@ export const edition: Edition = {
   allowedDomains: ['forkly.example', 'forkly-test.example', 'forkly-order.example'],
   links: { aboutUs: 'https://www.forkly.example/about', allergens: 'https://www.forkly.example/allergens' },
   redMarkBrandId: 0,
+  upsellPlusBrandId: 0,
   noDineinDelayBrandId: 0,
   qxWebBrandId: 0,
   qxPhBrandId: 0,

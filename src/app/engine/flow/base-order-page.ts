@@ -27,7 +27,7 @@ export abstract class BaseOrderPage extends BasePage {
   readonly orderFlowManager = inject(OrderFlowManager);
   readonly layoutService = inject(LayoutService);
 
-  private readonly checkoutQuestions = new CheckoutQuestions();
+  protected readonly checkoutQuestions = new CheckoutQuestions();
   protected readonly selectionFlow = new ItemSelectionFlow({
     court: () => this.court,
     isFromSearchItemFlow: () => this.isFromSearchItemFlow(),

@@ -5,10 +5,16 @@ import { AppContext } from '../../core/context/app-context';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { OrderContext } from '../../core/context/order-context';
 import type { DialogService } from '../../core/dialog/dialog.service';
+import { normalCheckout } from '../../core/routing/normal-checkout';
+import { RoutingService } from '../../core/routing/routing.service';
+import { AgreementService } from '../../ui/services/agreement.service';
+import { OrderManager } from '../order/order-manager';
 import { OrderFlowManager } from './order-flow-manager';
 
 /** The alert has to be gone before the selector opens. */
 const SELECTOR_DELAY = 500;
+
+type StoreId = string | number | null | undefined;
 
 /** What the pages ask on the way to the checkout. */
 export class CheckoutQuestions {
@@ -17,6 +23,9 @@ export class CheckoutQuestions {
   private readonly directoryContext = inject(DirectoryContext);
   private readonly orderFlowManager = inject(OrderFlowManager);
   private readonly settingManager = inject(SettingManager);
+  private readonly orderManager = inject(OrderManager);
+  private readonly agreementService = inject(AgreementService);
+  private readonly routingService = inject(RoutingService);
   private readonly translate = inject(TranslateService);
 
   /** Whether the cart asks how the guest wants to pay. */
@@ -44,6 +53,33 @@ export class CheckoutQuestions {
       setTimeout(() => this.orderFlowManager.smartShowModeSelector(), SELECTOR_DELAY);
     });
     return true;
+  }
+
+  /** True when the order has more units than the store takes at once; the guest is told. */
+  hasTooManyItems(dialogService: DialogService): boolean {
+    if (!this.orderManager.checkOrderMaxItem()) return false;
+    const amount = this.orderManager.store?.menu?.maxItems;
+    const message = this.translate.instant('byod.components.cart.max-order-amount-reached', {
+      amount,
+    }) as string;
+    dialogService.showToast(message, 2000, 'top');
+    return true;
+  }
+
+  /** The last step: once the guest has accepted them, the payment methods or the checkout open. */
+  askForAgreements(storeId: StoreId, checkoutStoreId = storeId): void {
+    const list = this.agreementService.agreementSorting(
+      'summary',
+      'active',
+      this.orderContext.mode ?? '',
+      storeId,
+    );
+    this.agreementService.showListofAgreements('summary', list, () => {
+      const extras = { queryParams: { ...normalCheckout, back: true } };
+      if (this.isCartPaymentMethodPromptEnabled())
+        this.routingService.navigateModal('order/dialog/payment-selector', {}, extras);
+      else this.routingService.navigate(`/order/store/${checkoutStoreId}/checkout`, extras);
+    });
   }
 
   private isPaymentMethodPromptOn(): boolean {

@@ -133,23 +133,6 @@ export abstract class ActiveStoreOrder {
     this.manager?.removeUnlockByDiscountId(discountKey);
   }
 
-  saveOrderCheckpoint(): void {
-    this.manager?.saveOrderCheckpoint();
-  }
-
-  restoreLastOrderCheckpoint(): void {
-    this.manager?.restoreLastOrderCheckpoint();
-  }
-
-  clearOrderCheckpoint(): void {
-    this.manager?.clearOrderCheckpoint();
-  }
-
-  /** Empties the orders of all stores. */
-  clearOrderItems(report = false): void {
-    this.managers.forEach((manager) => manager.clearOrderItems(report));
-  }
-
   getQuantity(item: Pick<Item, 'id'>): number {
     return this.manager?.getQuantity(item) ?? 0;
   }
@@ -167,6 +150,26 @@ export abstract class ActiveStoreOrder {
     this.manager?.setUserPoints(member);
   }
 
+  // The orders of all stores
+
+  saveOrderCheckpoint(): void {
+    this.managers.forEach((manager) => manager.saveOrderCheckpoint());
+  }
+
+  restoreLastOrderCheckpoint(): void {
+    this.managers.forEach((manager) => manager.restoreLastOrderCheckpoint());
+    this.followInCourt();
+  }
+
+  clearOrderCheckpoint(): void {
+    this.managers.forEach((manager) => manager.clearOrderCheckpoint());
+  }
+
+  clearOrderItems(report = false): void {
+    this.managers.forEach((manager) => manager.clearOrderItems(report));
+    this.followInCourt();
+  }
+
   private active(): StoreOrderManager {
     if (!this.manager) {
       throw new Error('There is no order yet');
@@ -176,10 +179,14 @@ export abstract class ActiveStoreOrder {
 
   private change<T>(operation: (manager: StoreOrderManager) => T): T {
     const result = operation(this.active());
+    this.followInCourt();
+    return result;
+  }
+
+  private followInCourt(): void {
     if (this.multi) {
       this.calculateCourtOrder();
       this.tellCourtOrder();
     }
-    return result;
   }
 }

@@ -312,8 +312,7 @@ export class StoreOrderManager extends OrderCalculation {
   /** Lines that a discount unlocked are not brought back. */
   restoreLastOrderCheckpoint(): void {
     if (this.order && this.checkpointOrder) {
-      this.order.orderitems = [];
-      this.reconstructOrder(this.checkpointOrder);
+      this.reconstructOrder(this.checkpointOrder, true);
       this.checkpointOrder = null;
     }
   }

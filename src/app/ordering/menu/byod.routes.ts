@@ -13,6 +13,7 @@ type Page = Route['loadComponent'];
 
 const notYet: Page = () =>
   import('../../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent);
+const cart: Page = () => import('../cart/mobile-cart-page.component').then((m) => m.MobileCartPageComponent);
 const checkout: Page = () =>
   import('../checkout/checkout-page.component').then((m) => m.CheckoutPageComponent);
 const favorites: Page = () =>
@@ -65,7 +66,12 @@ export const byodRoutes: Routes = [
         { ...kept, checkpoint: true, preloader: true },
         { loadComponent: menu },
       ),
-      page('store/:storeId/cart', 'Cart', {}, { canActivate: [RouteGuardService, CartGuard] }),
+      page(
+        'store/:storeId/cart',
+        'Cart',
+        {},
+        { canActivate: [RouteGuardService, CartGuard], loadComponent: cart },
+      ),
       page('store/:storeId/checkout', 'Checkout', {}, { ...leave, loadComponent: checkout }),
       page('store/:storeId/secure-verify', 'SecureVerify', {}, leave),
       page('store/:storeId/order-saved', 'OrderSaved', afterOrder),

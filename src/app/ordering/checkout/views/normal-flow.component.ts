@@ -6,6 +6,7 @@ import { FooterDirectoryComponent } from '../../../ui/widgets/footer-directory.c
 import { Benefits } from '../calculation/benefits';
 import { CartEdit } from '../edits/cart-edit';
 import { CartCheckoutComponent } from '../panels/cart-checkout.component';
+import { CheckoutCartItemsComponent } from '../panels/checkout-cart-items.component';
 import { CheckoutState } from '../state/checkout-state';
 import { ActionBarComponent, type BarKind } from './action-bar.component';
 import { DetailsBlockComponent } from './details-block.component';
@@ -19,6 +20,7 @@ import { ViewCartPanelComponent } from './view-cart-panel.component';
   imports: [
     ActionBarComponent,
     CartCheckoutComponent,
+    CheckoutCartItemsComponent,
     DetailsBlockComponent,
     FooterDirectoryComponent,
     PaymentSectionComponent,

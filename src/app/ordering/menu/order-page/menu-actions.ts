@@ -26,11 +26,11 @@ import { OrderFlowManager } from '../../../engine/flow/order-flow-manager';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
 import type { Order } from '../../../model/order/order';
-import { AgreementService } from '../../../ui/services/agreement.service';
 import { NavBarService } from '../../../ui/services/nav-bar.service';
 import type { Article } from '../store-info/store-info.component';
 import { clearInvalidCartDialog } from '../../../engine/flow/clear-invalid-cart-dialog';
 import { EntryArticles } from './entry-articles';
+import { fetchPagesAhead } from './pages-ahead';
 import { LockedItems } from '../../../engine/flow/locked-items';
 import { MenuDirectory } from './menu-directory';
 import { showPaymentResult } from './payment-result';
@@ -83,7 +83,6 @@ export class MenuActions {
   private readonly orderContext = inject(OrderContext);
   private readonly orderContextManager = inject(OrderContextManager);
   private readonly directoryContext = inject(DirectoryContext);
-  private readonly agreementService = inject(AgreementService);
   private readonly hotelService = inject(HotelService);
   private readonly deepLinkService = inject(DeepLinkService);
   private readonly deepLinkManager = inject(DeepLinkManager);
@@ -100,6 +99,7 @@ export class MenuActions {
 
   constructor(private readonly page: ActionPage) {
     this.cartService.setByodDialog(page.dialogService);
+    fetchPagesAhead();
     this.lockedItems = new LockedItems(page.dialogService);
     this.table = new TableSteps(page);
     this.articles = new EntryArticles(page);
@@ -143,11 +143,8 @@ export class MenuActions {
 
   checkoutClicked(): void {
     if (this.orderFlowManager.isOrderContextSeatsNotConfirmed() || this.isOrderStopped()) return;
-    if (this.orderManager.checkOrderMaxItem()) {
-      const amount = this.orderManager.store?.menu?.maxItems;
-      const message = this.text('byod.components.cart.max-order-amount-reached', { amount });
-      this.page.dialogService.showToast(message, 2000, 'top');
-    } else if (!this.hotelService.hotelSessionCheck(this.orderManager.mode)) {
+    if (this.questions.hasTooManyItems(this.page.dialogService)) return;
+    if (!this.hotelService.hotelSessionCheck(this.orderManager.mode)) {
       this.routingService.goHome();
     } else if (this.orderContext.mode === 'preorder') {
       this.orderContextManager.savePreOrder();
@@ -155,7 +152,7 @@ export class MenuActions {
     } else if (this.orderContext.isPreKiosk()) {
       this.postPrekioskOrder();
     } else {
-      this.askForAgreements();
+      this.questions.askForAgreements(this.page.storeId);
     }
   }
 
@@ -233,16 +230,6 @@ export class MenuActions {
     this.orderContextManager.handlePrekiosk(order, this.page.dialogService, (posted: Order) =>
       this.goOn('prekiosk-order-status', { order: posted, showHomeBtn: true }),
     );
-  }
-
-  private askForAgreements(): void {
-    const { mode } = this.orderContext;
-    const list = this.agreementService.agreementSorting('summary', 'active', mode ?? '', this.page.storeId);
-    this.agreementService.showListofAgreements('summary', list, () => {
-      if (this.questions.isCartPaymentMethodPromptEnabled())
-        this.routingService.navigateModal('order/dialog/payment-selector');
-      else this.goOn('checkout');
-    });
   }
 
   private goOn(page: string, state?: object): void {

@@ -1,0 +1,112 @@
+import type { Locator, Page } from '@playwright/test';
+import { checkAccessibility, expect, test } from './shop';
+
+const menuOf = (store: number) => `/order/store/${store}/mode/takeaway`;
+const cart = (page: Page) => page.locator('app-cart:visible');
+const line = (page: Page, name: string) => cart(page).locator('.cart-line').filter({ hasText: name });
+const button = (place: Page | Locator, name: string | RegExp) => place.getByRole('button', { name });
+const question = (page: Page) => page.locator('mat-dialog-container');
+
+async function addDish(page: Page, category: string, name: string): Promise<void> {
+  await page.getByRole('tab', { name: category }).click();
+  await page.locator('app-item-card').getByRole('button', { name, exact: true }).click();
+}
+
+async function openCart(page: Page): Promise<void> {
+  await page.locator('.bag-btn').click();
+  await expect(cart(page)).toBeVisible();
+}
+
+test('a guest changes the cart, and takes it to the checkout', async ({ page }) => {
+  // What an earlier table bill and a repayment leave in the address
+  await page.goto(`${menuOf(101)}?overrideMode=true&repayment=6012`);
+  await addDish(page, 'Small Plates', 'Pan-fried Gyoza');
+  await addDish(page, 'Small Plates', 'Charred Corn');
+  await openCart(page);
+
+  await button(line(page, 'Gyoza'), 'One more').dblclick();
+  await button(line(page, 'Gyoza'), 'One fewer').click();
+  await expect(line(page, 'Gyoza')).toContainText('$ 15.60');
+  await expect(cart(page)).toContainText(/Items 2\s*Total\s*\$ 21\.40/);
+  await checkAccessibility(page, 'app-cart');
+
+  await button(line(page, 'Corn'), 'One fewer').click();
+  await button(question(page), 'Cancel').click();
+  await expect(question(page)).toBeHidden();
+  await button(line(page, 'Corn'), 'Delete').click();
+  await button(question(page), 'OK').click();
+  await expect(line(page, 'Corn')).toBeHidden();
+
+  const calculation = page.waitForRequest(/menu\/calculate\.json/);
+  await button(cart(page), 'Checkout').dblclick({ delay: 60 });
+  await expect(page).toHaveURL('/order/store/101/checkout?back=true');
+  expect((await calculation).postDataJSON()).toMatchObject({ total: 15.6, orderitems: [{ quantity: 2 }] });
+});
+
+test.describe('on a phone', { tag: '@phone' }, () => {
+  test('a suggestion lifts the cart over the minimum, and a loyalty id goes with the order', async ({
+    page,
+  }) => {
+    await page.goto(menuOf(400));
+    await addDish(page, 'Small Plates', 'Prawn Tempura');
+    await openCart(page);
+    await button(page, 'Checkout').click();
+    await expect(question(page)).toContainText('Your order is below $15.');
+    await button(question(page), 'OK').click();
+    await button(page, /Three Dango/).dblclick({ delay: 60 });
+    await expect(cart(page)).toContainText(/Items 2\s*Total\s*\$ 15\.70/);
+
+    await button(page, 'Link zeppa ID').click();
+    const field = page.getByLabel('Enter your zeppa ID');
+    for (const [id, error] of [
+      ['91234000001234', 'should contain 15 numbers'],
+      ['912340000000000', 'your zeppa ID is incorrect'],
+    ] as const) {
+      await field.fill(id);
+      await field.press('Enter');
+      await expect(cart(page)).toContainText(error);
+    }
+    await checkAccessibility(page);
+    await field.fill('912340000012345');
+    await field.press('Enter');
+    await expect(cart(page)).toContainText('ID: 912340000012345');
+
+    const calculation = page.waitForRequest(/menu\/calculate\.json/);
+    await button(page, 'Checkout').click();
+    expect((await calculation).postDataJSON()).toMatchObject({ total: 15.7, memberCode: '912340000012345' });
+  });
+
+  test('a swipe uncovers the button that deletes a whole line, and a reload keeps the rest', async ({
+    page,
+  }) => {
+    await page.goto(menuOf(101));
+    await addDish(page, 'Small Plates', 'Pan-fried Gyoza');
+    await addDish(page, 'Small Plates', 'Charred Corn');
+    await openCart(page);
+    const gyoza = line(page, 'Gyoza');
+    await button(gyoza, 'One more').click();
+
+    // From the plus button, which the swipe must not press
+    const { x, y } = (await button(gyoza, 'One more').boundingBox())!;
+    const finger = await page.context().newCDPSession(page);
+    for (const [type, left] of [
+      ['touchStart', 0],
+      ['touchMove', 30],
+      ['touchMove', 150],
+      ['touchEnd'],
+    ] as const)
+      await finger.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: left === undefined ? [] : [{ x: x + 16 - left, y: y + 16 }],
+      });
+    await expect(gyoza).toContainText('$ 15.60');
+    await gyoza.locator('.swipe-delete').click();
+    await button(question(page), 'OK').click();
+    await expect(gyoza).toBeHidden();
+
+    await page.reload();
+    await expect(page).toHaveURL(/store\/101\/mode\/takeaway/);
+    await openCart(page);
+    await expect(cart(page)).toContainText(/Items 1\s*Total\s*\$ 5\.80/);
+  });
+});

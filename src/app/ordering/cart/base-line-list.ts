@@ -1,0 +1,42 @@
+import { Directive, Injector, afterNextRender, inject } from '@angular/core';
+import { CartService } from '../../engine/cart/cart.service';
+import { BaseOrderComponent } from '../../engine/flow/base-order-component';
+import type { OrderItem } from '../../model/items/order-item';
+import type { Order } from '../../model/order/order';
+import { type LineActions, courtSections } from './line-actions';
+
+/** Base of the lists in which a guest changes the current order. Settings are read as they are: a list can outlive its store. */
+@Directive()
+export abstract class BaseLineList extends BaseOrderComponent {
+  override readonly cartService = inject(CartService);
+
+  protected abstract readonly actions: LineActions;
+  /** Only rows that come later move in; the first ones stand at once. */
+  protected arrival = '';
+
+  constructor() {
+    super(inject(Injector));
+    afterNextRender(() => setTimeout(() => (this.arrival = 'line-in')));
+  }
+
+  protected get hidePrice(): boolean {
+    return this.cartService.isHidePrice();
+  }
+
+  protected get sections(): Order[] {
+    return courtSections(this.orderManager.order);
+  }
+
+  protected haveItem(): boolean {
+    return !this.orderManager.isEmpty();
+  }
+
+  protected isComboOi(line: OrderItem): boolean {
+    return this.cartService.isComboOi(line);
+  }
+
+  /** A set that is copied, not counted up. */
+  protected isCopied(line: OrderItem): boolean {
+    return this.isComboOi(line) && !this.cartService.isGroupCombo();
+  }
+}

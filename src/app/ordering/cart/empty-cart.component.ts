@@ -1,0 +1,19 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { StateComponent } from '../../ui/widgets/state.component';
+
+@Component({
+  selector: 'app-empty-cart',
+  imports: [StateComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'flex flex-1 flex-col' },
+  template: `
+    <app-state
+      kind="empty"
+      picture="assets/images/empty-cart.svg"
+      [title]="'byod.components.cart.cart-empty-title' | translate"
+      [text]="'byod.components.cart.cart-empty-msg' | translate"
+    />
+  `,
+})
+export class EmptyCartComponent {}

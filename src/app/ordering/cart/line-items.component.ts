@@ -1,0 +1,30 @@
+import { Component, inject, input } from '@angular/core';
+import { AppContext } from '../../core/context/app-context';
+import type { OrderItem } from '../../model/items/order-item';
+import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
+import { PointDisplayPipe } from '../../ui/formatters/point-display.pipe';
+import { PriceDisplayPipe } from '../../ui/formatters/price-display.pipe';
+import { IconComponent } from '../../ui/widgets/icon.component';
+import { type LineForm, type LineRow, lineRows } from './line-rows';
+
+/** What a line consists of, and what it costs. */
+@Component({
+  selector: 'app-line-items',
+  imports: [IconComponent, LocaleStringPipe, PointDisplayPipe, PriceDisplayPipe],
+  host: { class: 'flex min-w-0 flex-col gap-0.5 wrap-anywhere' },
+  templateUrl: './line-items.component.html',
+})
+export class LineItemsComponent {
+  readonly line = input.required<OrderItem>();
+  readonly form = input.required<LineForm>();
+  readonly hidePrice = input(false);
+  readonly showItemTitle = input(false);
+
+  protected readonly context = inject(AppContext);
+
+  /** Not remembered: the order changes its lines in place. */
+  protected rows(): LineRow[] {
+    const settings = { hidePrice: this.hidePrice(), showItemTitle: this.showItemTitle() };
+    return lineRows(this.line(), this.form(), settings);
+  }
+}
