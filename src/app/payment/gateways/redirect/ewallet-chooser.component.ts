@@ -18,7 +18,7 @@ import { IconComponent } from '../../../ui/widgets/icon.component';
       </summary>
       <div role="radiogroup" [attr.aria-label]="title">
         @for (channel of channels(); track $index) {
-          <label class="ui-row ui-choice">
+          <label class="ui-row ui-choice rounded-md border-0 px-3 shadow-none">
             <input
               type="radio"
               name="ewallet-channel"
