@@ -36,6 +36,8 @@ export interface Visit {
   member?: Json;
   /** Runs with a dish for 10 in the cart, before the page opens. */
   before?: () => void;
+  /** The page draws itself, as a guest sees it. */
+  withViews?: boolean;
 }
 
 export const cash = { id: 1, gateway: 'cash', method: 'cash' };
@@ -49,7 +51,7 @@ export const figures = (chargeAmount: number, more: Json = {}) => ({
 
 /** Those of the visit that was opened last. */
 export let http: HttpTestingController;
-export let fixture: ComponentFixture<Page>;
+export let fixture: ComponentFixture<CheckoutPageComponent>;
 export let state: CheckoutState;
 export let orders: OrderManager;
 export let dialogs: ReturnType<typeof watchDialogs>;
@@ -90,6 +92,7 @@ export function open({
   settings,
   member,
   before,
+  withViews,
   ...visit
 }: Visit = {}) {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
@@ -112,9 +115,10 @@ export function open({
   orders.createOrder(store, mode);
   orders.addSingleItemById(100);
   before?.();
-  fixture = TestBed.createComponent(Page);
+  fixture = TestBed.createComponent(withViews ? CheckoutPageComponent : Page);
   state = get(CheckoutState);
-  get(PaymentHost).paymentMethodHost = fixture.componentInstance.place;
+  const page = fixture.componentInstance;
+  if (page instanceof Page) get(PaymentHost).paymentMethodHost = page.place;
   fixture.detectChanges();
 }
 

@@ -62,7 +62,7 @@ export function showOrder(view: Type<unknown>, fields: Partial<PlacedOrder>, aro
   };
 }
 
-function wordsOf(element: Element): string {
+export function wordsOf(element: Element): string {
   const copy = element.cloneNode(true) as Element;
   copy.querySelectorAll('app-icon').forEach((icon) => icon.remove());
   copy.querySelectorAll('*').forEach((part) => part.after(' '));

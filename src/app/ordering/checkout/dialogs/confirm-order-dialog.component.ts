@@ -32,9 +32,9 @@ export interface OrderSummary {
     PriceDisplayPipe,
     TranslatePipe,
   ],
-  host: { class: 'relative block w-96 max-w-full' },
+
   template: `
-    <h2 mat-dialog-title class="pr-14!">
+    <h2 mat-dialog-title class="flex! items-baseline pr-14!">
       {{ 'byod.dialogs.confirm-order-dialog.confirm-order' | translate }}
     </h2>
     <button
@@ -45,7 +45,7 @@ export interface OrderSummary {
     >
       <app-icon source="mat" name="close" [size]="24" />
     </button>
-    <mat-dialog-content tabindex="0">
+    <mat-dialog-content class="w-96 max-w-full" tabindex="0">
       <dl
         class="text-sm [&_dd]:text-primary-ink [&_dt]:font-semibold [&_dt]:text-ink [&_dt:not(:first-child)]:mt-3"
       >

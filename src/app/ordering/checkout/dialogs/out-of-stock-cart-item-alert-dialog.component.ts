@@ -24,7 +24,7 @@ export interface OutOfStockAnswer {
     ThrottleClickDirective,
     TranslatePipe,
   ],
-  host: { class: 'relative block w-96 max-w-full' },
+
   templateUrl: './out-of-stock-cart-item-alert-dialog.component.html',
 })
 export class OutOfStockCartItemAlertDialogComponent {

@@ -24,13 +24,13 @@ export interface PasscodeAnswer {
     ThrottleClickDirective,
     TranslatePipe,
   ],
-  host: { class: 'relative block w-80 max-w-full' },
+
   template: `
     @let title = 'byod.dialogs.passcode-dialog.enter-passcode' | translate;
     <div class="pt-6 text-center">
       <h2 mat-dialog-title class="text-center!">{{ title }}</h2>
     </div>
-    <form class="px-6 pb-6" (ngSubmit)="confirmClicked()">
+    <form class="w-80 max-w-full px-6 pb-6" (ngSubmit)="confirmClicked()">
       <mat-form-field appearance="outline">
         <input
           matInput

@@ -28,6 +28,7 @@ import { NoPaymentComponent } from './no-payment.component';
           <div class="ui-card py-2">
             @if (!state.isPaymentFree) {
               <app-payment-selector
+                class="mb-2"
                 [supportedConfigs]="state.supportedConfigs"
                 [selectedConfig]="state.selectedConfig"
                 [expanded]="state.paymentMethodsExpanded"
