@@ -54,13 +54,17 @@ test('codes, cards and deliveries change the sum as the demo says', async ({ req
     [101, { promoCode: 'EXPIRED' }, { errorCode: '464' }],
     [101, { type: 'delivery' }, { data: { ...failed, courier: { fee: 4 } } }],
     [404, { note: 'broken' }, { errorCode: '500' }],
-    [410, { charge: { token: 'tok_4242_4242_a' } }, { data: { promotions: [{ id: 10 }] } }],
     [
       410,
-      { charge: { token: 'tok_4000_3220_a' } },
+      { charge: { token: 'tok_4242_4242_a', calCreditCardCondition: true } },
+      { data: { promotions: [{ id: 10 }] } },
+    ],
+    [
+      410,
+      { charge: { token: 'tok_4000_3220_a', calCreditCardCondition: true } },
       { data: { discount: 0, maskedCard: { value: '•••• 3220' } } },
     ],
-    [101, { charge: { token: 'tok_4242_4242_a' } }, { data: { discount: 0 } }],
+    [101, { charge: { token: 'tok_4242_4242_a', calCreditCardCondition: true } }, { data: { discount: 0 } }],
   ];
   for (const [storeId, more, expected] of cases) {
     const orderitems = [line((await loadMenu(request, storeId))('Kaya Toast'))];

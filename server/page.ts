@@ -4,7 +4,10 @@ import { brandIdOf } from './data/context';
 /** The addresses of the scripts that a page loads before the app. */
 export function pageScripts(url: URL): string[] {
   const context = contextQuery(url);
-  return context ? [`/api/demo/pages/context.js?${context}`] : [];
+  return [
+    ...(url.searchParams.has('playDevice') ? ['/api/demo/pay/device.js'] : []),
+    ...(context ? [`/api/demo/pages/context.js?${context}`] : []),
+  ];
 }
 
 /** Pages of another brand, a food court, a kiosk and a store's home always bring their context: the app can't ask for it. */

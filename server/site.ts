@@ -6,10 +6,13 @@ import { escapeHtml, Reply } from './http';
 import { pageScripts, signInRedirect } from './page';
 import { compress, encodingFor, sendReply, type Encoding } from './send';
 
-/** The framework writes style elements, and the code scanner is a WebAssembly module; everything else comes from this server. */
+/** The framework writes style elements, and the code scanner is a WebAssembly module; banks show their pages in frames. All else comes from this server. */
 export const POLICY =
   "default-src 'self'; script-src 'self' 'wasm-unsafe-eval'; style-src 'self' 'unsafe-inline'; img-src 'self' data:; " +
-  "object-src 'none'; base-uri 'self'";
+  "frame-src 'self' https:; object-src 'none'; base-uri 'self'";
+
+/** The page in which a bank's HTML runs has no origin, however it is opened. */
+const SECURE_FRAME_POLICY = "sandbox allow-scripts allow-forms; frame-ancestors 'self'";
 
 const TYPES: Partial<Record<string, string>> = {
   '.html': 'text/html; charset=utf-8',
@@ -92,6 +95,7 @@ export class Site {
       etag: tag,
       vary: 'accept-encoding',
     };
+    if (file.endsWith(`${sep}secure-frame.html`)) headers['content-security-policy'] = SECURE_FRAME_POLICY;
     if (request.headers['if-none-match'] === tag) {
       response.writeHead(304, headers).end();
       return;

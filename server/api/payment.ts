@@ -1,13 +1,35 @@
-import { text, type Routes } from '../http';
+import { randomUUID } from 'node:crypto';
+import { ApiError, text, type Routes } from '../http';
 import { bankRoutes } from '../pay/bank';
-import { attemptsOf } from '../pay/ledger';
+import { attemptsOf, findAttempt } from '../pay/ledger';
+import { mastercardRoutes } from '../pay/mastercard';
 import { deleteCard, savedCardsOf } from '../pay/saved-cards';
+import { standInRoutes } from '../pay/stand-ins';
+import { newIntent, stripeRoutes } from '../pay/stripe';
 import { requireAccount } from './members';
-import { findOrder } from './orders';
+import { findOrder, shownOrder } from './orders';
+
+/** What a gateway needs before the order is posted. */
+const sessions = new Map<string, () => object>([
+  ['stripeV2', newIntent],
+  ['mpgsV2', () => ({ sessionId: `SESSION${randomUUID()}` })],
+]);
 
 /** Everything under `pay/`, and the demo's own bank and gateways. */
 export const paymentRoutes: Routes = {
   ...bankRoutes,
+  ...standInRoutes,
+  ...stripeRoutes,
+  ...mastercardRoutes,
+
+  'POST /api/v1/pay/config.json': ({ body }) => {
+    const open = sessions.get(text((body['charge'] as { gateway?: unknown } | undefined)?.gateway));
+    if (!open) throw new ApiError(400, 'UNKNOWN_PAYMENT', 'This way to pay has no session.');
+    return { data: open() };
+  },
+  'POST /api/v1/pay/verify.json': ({ query }) => ({
+    data: [shownOrder(findOrder(findAttempt(query.get('chargeId')).orderId))],
+  }),
 
   'GET /api/v1/pay/token.json': (request) => ({ data: savedCardsOf(requireAccount(request)) }),
   'DELETE /api/v1/pay/token/{id}.json': (request) => {

@@ -4,6 +4,8 @@ import { acceptUnpaid, changeOrder, markPaid, shownOrder, type Order } from '../
 import type { ApiRequest } from '../http';
 import { byCode, hostedPages } from './hosted-pages';
 import { openAttempt, refuse, settle, type Attempt } from './ledger';
+import { mastercardGateways } from './mastercard';
+import { stripeGateways } from './stripe';
 
 type Json = Record<string, unknown>;
 
@@ -41,6 +43,8 @@ const gateways: Record<string, Gateway> = {
   // Containers and WeChat's browser
 
   // Stripe and Mastercard
+  ...stripeGateways,
+  ...mastercardGateways,
 
   // Adyen, Omise, Maya, Xendit and Global Blue
 

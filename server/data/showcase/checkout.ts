@@ -1,8 +1,8 @@
 import { cardDiscount } from '../../pricing/cards';
-import { card } from '../brands/forkly/payments';
 import { accessoriesMenu, suggestingMenu } from '../checkout-menus';
 import type { StorePlan } from '../stores';
 import { texts } from '../texts';
+import { stripeTokenCard } from './card-payments';
 import { studio } from './studio';
 
 /** A store that checks out as Marina does, but for what the plan says. */
@@ -67,7 +67,7 @@ export const checkoutStores: StorePlan[] = [
   till(409, 'no way to pay', { changes: { brand: { payments: [] } } }),
   till(410, 'partner card', {
     changes: {
-      brand: { payments: [{ ...card, calCreditCardCondition: true }] },
+      brand: { payments: [{ ...stripeTokenCard, calCreditCardCondition: true }] },
       menu: { discounts: [cardDiscount] },
     },
   }),

@@ -1,5 +1,7 @@
+import { cardDiscount } from '../../pricing/cards';
 import { card, cash, hostedPage, payNow } from '../brands/forkly/payments';
 import type { StorePlan } from '../stores';
+import { mastercardPayments, stripePayments } from './card-payments';
 import { hostedPagePayments, walletAppPayments } from './redirect-payments';
 import { studio } from './studio';
 
@@ -49,6 +51,8 @@ export const paymentStores: StorePlan[] = [
   }),
 
   // Stripe and Mastercard
+  paying(501, 'Stripe', stripePayments),
+  paying(502, 'Mastercard', mastercardPayments, { changes: { menu: { discounts: [cardDiscount] } } }),
 
   // Adyen, Omise, Maya, Xendit and Global Blue
 

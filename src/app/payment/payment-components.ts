@@ -26,8 +26,48 @@ const downloads: Download[] = [
   // Containers and WeChat's browser
 
   // Stripe
+  [
+    ['app-stripe-creditcard'],
+    async () => (await import('./gateways/stripe/stripe-creditcard.component')).StripeCreditcardComponent,
+  ],
+  [
+    ['app-stripe-creditcard-v2'],
+    async () =>
+      (await import('./gateways/stripe/stripe-creditcard-v2.component')).StripeCreditcardV2Component,
+  ],
+  [
+    ['app-stripe-v2-methods-payment'],
+    async () =>
+      (await import('./gateways/stripe/stripe-v2-methods-payment.component')).StripeV2MethodsPaymentComponent,
+  ],
+  [
+    ['app-stripe-applepay', 'app-stripe-googlepay'],
+    async () =>
+      (await import('./gateways/stripe/stripe-wallet-button.component')).StripeWalletButtonComponent,
+  ],
+  [
+    ['app-stripe-gpaymini'],
+    async () => (await import('./gateways/stripe/stripe-gpaymini.component')).StripeGpayminiComponent,
+  ],
+  [
+    ['app-stripe-native-applepay', 'app-stripe-native-googlepay'],
+    async () => (await import('./gateways/stripe/stripe-native-sheet.component')).StripeNativeSheetComponent,
+  ],
 
   // Mastercard
+  [
+    ['app-mpgs-creditcard'],
+    async () => (await import('./gateways/mpgs/mpgs-creditcard.component')).MpgsCreditcardComponent,
+  ],
+  [
+    ['app-mpgs-creditcard-v2'],
+    async () => (await import('./gateways/mpgs/mpgs-creditcard-v2.component')).MpgsCreditcardV2Component,
+  ],
+  [['app-mpgs-apple'], async () => (await import('./gateways/mpgs/mpgs-apple.component')).MpgsAppleComponent],
+  [
+    ['app-mpgs-google'],
+    async () => (await import('./gateways/mpgs/mpgs-google.component')).MpgsGoogleComponent,
+  ],
 
   // Adyen, Omise, Maya, Xendit and Global Blue
 

@@ -86,7 +86,13 @@ export function standardDocument(plan: BrandPlan) {
     app: { module: 'standard', webUrl: home },
     crm: { module: 'standard' },
     // An empty host is this server.
-    profile: { api: '', backend: '', name: 'demo', production: true },
+    profile: {
+      api: '',
+      backend: '',
+      name: 'demo',
+      production: true,
+      applePay: '/api/demo/pay/apple-session',
+    },
     version: '1.0.0',
     context,
   };

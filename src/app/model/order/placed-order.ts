@@ -160,6 +160,8 @@ export interface PlacedOrder {
   subpay?: string;
   gateway?: string;
   cardBrand?: string;
+  /** What is left to pay after points and coupons. */
+  chargeAmount?: number;
   /** `charge` holds the fields of a form for the gateway. */
   payInfo?: { paymentConfigId?: number | string; charge?: Record<string, unknown> };
   payments?: PlacedPayment[];

@@ -1,0 +1,29 @@
+import type { Page } from '@playwright/test';
+import { expect } from './shop';
+
+export const PAYS = '4242 4242 4242 4242';
+export const DECLINED = '4000 0000 0000 0002';
+export const CHALLENGED = '4000 0000 0000 3220';
+
+/** Types into Stripe's card field, the one that every demo store has. */
+export async function enterCard(page: Page, number = PAYS): Promise<void> {
+  const field = page.frameLocator('iframe[title="Card details"]');
+  await field.getByLabel('Card number').fill(number);
+  await field.getByLabel('Expiry date').fill('12/34');
+  await field.getByLabel('Security code').fill('123');
+}
+
+/** Waits for an order's page, and gives the order's id. */
+export async function landedOrder(page: Page): Promise<string> {
+  const orderPage = /\/order\/store\/\d+\/order\/(\d+)/;
+  await expect(page).toHaveURL(orderPage);
+  return orderPage.exec(page.url())![1];
+}
+
+/** Every attempt to pay the order, oldest first. */
+export async function ledgerOf(
+  page: Page,
+  orderId: string | number,
+): Promise<{ gateway: string; method: string; amount: number; status: string }[]> {
+  return (await (await page.request.get(`/api/demo/pay/ledger?order=${orderId}`)).json()).data;
+}

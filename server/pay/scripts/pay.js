@@ -1,0 +1,29 @@
+// @ts-check
+/// <reference types="googlepay" />
+import { darkButton, later, tokenOf, walletSheet } from './kit.js';
+
+class PaymentsClient {
+  async isReadyToPay() {
+    await later();
+    return { result: true };
+  }
+
+  /** @param {{ onClick(): void }} options */
+  createButton({ onClick }) {
+    return darkButton('Pay with Google Pay', onClick);
+  }
+
+  prefetchPaymentData() {}
+
+  /** @param {{ transactionInfo: google.payments.api.TransactionInfo }} request */
+  async loadPaymentData({ transactionInfo: { currencyCode, totalPrice } }) {
+    if (!(await walletSheet('Google Pay', currencyCode, totalPrice))) throw { statusCode: 'CANCELED' };
+    const token = JSON.stringify({ protocolVersion: 'ECv2', signature: tokenOf() });
+    return { paymentMethodData: { tokenizationData: { token } }, paymentMethodToken: { token } };
+  }
+}
+
+// The maps may have made `google` already.
+Object.assign(window, {
+  google: Object.assign(window.google ?? {}, { payments: { api: { PaymentsClient } } }),
+});

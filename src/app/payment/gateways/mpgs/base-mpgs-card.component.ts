@@ -1,0 +1,113 @@
+import { Directive, type OnDestroy } from '@angular/core';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { TranslatePipe } from '@ngx-translate/core';
+import { withoutSession } from '../../../model/links';
+import type { PaymentCharge } from '../../../model/order/payment';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+import type { PaymentStarted } from '../../framework/base/host-contract';
+import { CardsTokenComponent } from '../../framework/cards/cards-token.component';
+import { GatewayTroubleComponent } from '../../framework/cards/gateway-trouble.component';
+import { GuestInfoComponent } from '../../framework/guest/guest-info.component';
+import { BaseMpgsComponent } from './base-mpgs.component';
+import { type CardField, describeRefusal, securityCode } from './card-fields';
+import type { FieldKey, PaymentSession, SessionUpdate } from './payment-session';
+
+/** What mpgs-card.component.html needs. */
+export const cardImports = [
+  TranslatePipe,
+  MatCheckbox,
+  IconComponent,
+  CardsTokenComponent,
+  GatewayTroubleComponent,
+  GuestInfoComponent,
+];
+
+/** The card is typed into the gateway's own fields; the order carries only the id of the session that holds it. */
+@Directive()
+export abstract class BaseMpgsCardComponent extends BaseMpgsComponent implements OnDestroy {
+  readonly hideMpgsCreditCardCvvInput = !!this.settingManager.get('hideMpgsCreditCardCvvInput', false);
+  /** True for a field whose check has failed, false for one that has passed. */
+  readonly mpgsFormErrMap: Partial<Record<FieldKey, boolean>> = {};
+
+  protected abstract readonly fields: CardField[];
+  /** Else the texts stand inside the fields. */
+  protected abstract readonly hasLabels: boolean;
+  /** The 3-D Secure page reads the order from it. */
+  protected override readonly keepsAnswer = true;
+
+  private session?: PaymentSession;
+  private payclickCallbackIncheckoutPage?: (sessionId: string | undefined) => void;
+
+  override ngOnDestroy(): void {
+    super.ngOnDestroy();
+    this.payclickCallbackIncheckoutPage = undefined;
+  }
+
+  startPayment(ok: PaymentStarted): void {
+    const pay = (card: PaymentCharge) => {
+      const redirectHost = withoutSession(location.href);
+      ok({ async: false, charge: this.makeCharge({ ...card, redirectHost, ...this.closePages() }) });
+    };
+    if (this.savedCard) return pay({ cardToken: this.savedCard.id });
+    if (!this.session) return this.showFailure(this.unavailable());
+    this.payclickCallbackIncheckoutPage = (mpgsSession) => pay({ mpgsSession, tokenize: this.isSavedCard });
+    this.session.updateSessionFromForm('card');
+  }
+
+  /** Loads the gateway's script and has it host the fields. */
+  protected abstract loadFields(): Promise<void>;
+
+  protected abstract initialized(): void;
+
+  /** The card for which the final price was worked out stands in place of the fields. */
+  protected showsDiscountCard(): boolean {
+    return false;
+  }
+
+  protected withSecurityCode(fields: CardField[], more: Partial<CardField> = {}): CardField[] {
+    return this.hideMpgsCreditCardCvvInput ? fields : [...fields, { ...securityCode, ...more }];
+  }
+
+  protected closePages(query = 'v=445'): { returnUrl: string; cancelUrl: string } {
+    const pages = `${this.configService.getApi() || location.origin}/api/v1/asset/close`;
+    return { returnUrl: `${pages}/success.html?${query}`, cancelUrl: `${pages}/failed.html?${query}` };
+  }
+
+  protected configure(session: PaymentSession, id?: string): void {
+    session.configure({
+      ...(id && { session: id }),
+      fields: { card: Object.fromEntries(this.fields.map((field) => [field.key, `#${field.id}`])) },
+      formatCard: true,
+      frameEmbeddingMitigation: ['javascript'],
+      interaction: { displayControl: { formatCard: 'EMBOSSED' } },
+      callbacks: {
+        initialized: this.inZone(() => {
+          this.session = session;
+          this.initialized();
+        }),
+        formSessionUpdate: this.inZone((answer) => this.formSessionUpdate(answer ?? {})),
+      },
+    });
+  }
+
+  protected formSessionUpdate(answer: SessionUpdate): void {
+    const goOn = this.payclickCallbackIncheckoutPage;
+    this.payclickCallbackIncheckoutPage = undefined;
+    if (answer.status === 'ok') return goOn?.(answer.session?.id);
+    this.dialogService.superloading(false);
+    if (answer.status) this.orderContext.clearResponsePostedOrderJson();
+    const message = describeRefusal(answer, (key) => this.t.instant(key) as string);
+    if (message) this.dialogService.showAlert('', message);
+  }
+
+  protected verifySecureHandle(page: unknown): void {
+    if (this.secureVerifyCallback) this.secureVerifyCallback(String(page ?? ''));
+    else this.showFailure(this.unavailable());
+  }
+
+  protected giveUp(error: unknown): void {
+    console.warn('The card fields are not available:', (error as Error | undefined)?.message);
+    this.mpgsV2FormLoading = false;
+    this.loadFailed.set(true);
+  }
+}

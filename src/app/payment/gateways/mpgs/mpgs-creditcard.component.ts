@@ -1,0 +1,46 @@
+import { Component, type OnInit } from '@angular/core';
+import type { PostedAnswer } from '../../../model/order/payment';
+import { BaseMpgsCardComponent, cardImports } from './base-mpgs-card.component';
+import { cardNumber, expiryMonth, expiryYear } from './card-fields';
+import { loadPaymentSession } from './hosted-session';
+
+interface SecureInfo {
+  secure?: { '3DSecure'?: { authenticationRedirect?: { simple?: { htmlBodyContent?: unknown } } } };
+}
+
+/** The gateway's script opens the session itself, and checks the card only when the guest pays. */
+@Component({
+  selector: 'app-mpgs-creditcard',
+  imports: [cardImports],
+  templateUrl: './mpgs-card.component.html',
+})
+export class MpgsCreditcardComponent extends BaseMpgsCardComponent implements OnInit {
+  protected readonly fields = this.withSecurityCode([cardNumber, expiryMonth, expiryYear]);
+  protected readonly hasLabels = true;
+
+  override ngOnInit(): void {
+    this.paymentConfig = this.findPaymentConfig({ gateway: 'mpgs', method: 'creditcard' });
+    super.ngOnInit();
+    void this.loadFields();
+  }
+
+  override paymentUniqueHandle({ charge }: PostedAnswer): void {
+    const { secure } = (charge?.paymentInfo ?? {}) as SecureInfo;
+    this.verifySecureHandle(secure?.['3DSecure']?.authenticationRedirect?.simple?.htmlBodyContent);
+  }
+
+  protected async loadFields(): Promise<void> {
+    const order = this.isEwalletCheckoutPage ? this.ewalletOrder : this.orderManager.getOrder();
+    this.loadFailed.set(false);
+    try {
+      const session = await loadPaymentSession(this.paymentConfig, order?.grandTotal ?? 0);
+      if (!this.destroyRef.destroyed) this.configure(session);
+    } catch (error) {
+      this.giveUp(error);
+    }
+  }
+
+  protected initialized(): void {
+    this.paymentInfoIsValid = true;
+  }
+}

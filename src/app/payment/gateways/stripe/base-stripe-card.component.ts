@@ -1,0 +1,97 @@
+import { Directive, type ElementRef, type OnDestroy, type OnInit, signal, viewChild } from '@angular/core';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatSlideToggle } from '@angular/material/slide-toggle';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { StripeCardElement, StripeCardElementChangeEvent, Token } from '@stripe/stripe-js';
+import type { PaymentFailed } from '../../framework/base/host-contract';
+import { CardsTokenComponent } from '../../framework/cards/cards-token.component';
+import { GatewayTroubleComponent } from '../../framework/cards/gateway-trouble.component';
+import { GuestInfoComponent } from '../../framework/guest/guest-info.component';
+import { BaseStripeComponent } from './base-stripe.component';
+
+/** What stripe-card.component.html needs. */
+export const cardImports = [
+  TranslatePipe,
+  MatCheckbox,
+  MatSlideToggle,
+  CardsTokenComponent,
+  GatewayTroubleComponent,
+  GuestInfoComponent,
+];
+
+/** Stripe's card field beside the member's saved cards. */
+@Directive()
+export abstract class BaseStripeCardComponent extends BaseStripeComponent implements OnInit, OnDestroy {
+  testCard = false;
+
+  protected abstract readonly gateway: string;
+  protected readonly hasTestCard: boolean = false;
+  protected readonly card = signal<StripeCardElement | undefined>(undefined);
+  protected readonly cardError = signal('');
+
+  private readonly cardPlace = viewChild.required<ElementRef<HTMLElement>>('cardPlace');
+  private isCardComplete = false;
+
+  override ngOnInit(): void {
+    this.paymentConfig = this.findPaymentConfig({ gateway: this.gateway, method: 'creditcard' });
+    super.ngOnInit();
+    if (this.paymentConfig.gateway) void this.preloadScript();
+  }
+
+  override ngOnDestroy(): void {
+    super.ngOnDestroy();
+    this.card()?.destroy();
+  }
+
+  async preloadScript(): Promise<void> {
+    this.loadFailed.set(false);
+    try {
+      const stripe = await this.loadStripeJs();
+      if (this.destroyRef.destroyed) return;
+      const card = stripe.elements().create('card', {
+        hidePostalCode: !this.needPostal(),
+        style: { base: { fontSize: '16px', color: '#32325d' } },
+      });
+      card.on(
+        'change',
+        this.inZone((event) => this.cardOnChange(event)),
+      );
+      card.mount(this.cardPlace().nativeElement);
+      this.card.set(card);
+    } catch {
+      this.loadFailed.set(true);
+    }
+  }
+
+  needPostal(): boolean {
+    return (this.context.country || this.context.store?.country) !== 'HK';
+  }
+
+  testClicked(isOn: boolean): void {
+    this.testCard = isOn;
+    if (isOn) this.paymentInfoIsValid = true;
+  }
+
+  protected override isNewCardValid(): boolean {
+    return this.isCardComplete || this.testCard;
+  }
+
+  /** Gives nothing when the card is refused; `fail` has then been called. */
+  protected async createToken(fail: PaymentFailed): Promise<Token | undefined> {
+    const card = this.card();
+    if (!card) return void fail(this.gatewayError());
+    const { token, error } = await (await this.loadStripeJs()).createToken(card);
+    this.cardError.set(error?.message ?? '');
+    if (error) fail(error);
+    return token;
+  }
+
+  private cardOnChange({ complete, error }: StripeCardElementChangeEvent): void {
+    this.isCardComplete = complete;
+    this.cardError.set(error?.message ?? '');
+    // The field also reports when it is hidden behind a saved card.
+    if (this.savedCard) return;
+    this.paymentInfoIsValid = complete;
+    this.creditcardDiscountService.setCalFinalPriceCount(0);
+  }
+}

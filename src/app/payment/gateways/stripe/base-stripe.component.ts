@@ -1,0 +1,43 @@
+import { Directive, inject, signal } from '@angular/core';
+import type { Stripe } from '@stripe/stripe-js';
+import { firstValueFrom } from 'rxjs';
+import type { PlacedOrder } from '../../../model/order/placed-order';
+import { BasePaymentComponent } from '../../framework/base/base-payment.component';
+import { GatewayWindow } from '../../framework/base/gateway-window';
+import { StripeClients } from './stripe-clients';
+
+/** What Stripe's methods share: the client, and the last step of a payment that the page has confirmed. */
+@Directive()
+export abstract class BaseStripeComponent extends BasePaymentComponent {
+  protected readonly loadFailed = signal(false);
+
+  private readonly clients = inject(StripeClients);
+  private readonly gatewayWindow = new GatewayWindow();
+
+  protected loadStripeJs(): Promise<Stripe> {
+    return this.clients.get(this.paymentConfig.key ?? '');
+  }
+
+  protected runConfirmation(confirm: () => Promise<void>): void {
+    this.gatewayWindow.during(confirm).catch(() => this.showFailure(this.gatewayError().message));
+  }
+
+  /**
+   * The money has moved, so the guest must not stay where they can pay again. Without the backend's word the order goes on as it
+   * was posted, and its page follows the real state.
+   */
+  protected async verifyPay(verifyUrl: string | undefined, posted: PlacedOrder): Promise<void> {
+    this.dialogService.superloading(true);
+    const answer = verifyUrl && this.dataService.postWithParams<PlacedOrder[] | null>(verifyUrl, {});
+    const orders = answer ? await firstValueFrom(answer).catch(() => null) : null;
+    this.dialogService.superloading(false);
+    const order = orders?.[0]?.paid ? orders[0] : posted;
+    // A record that nobody hears would wait for the next checkout.
+    if (this.destroyRef.destroyed) this.paidedCallback?.(order);
+    else this.orderContext.setCheckoutPageHandleParams({ order });
+  }
+
+  protected gatewayError(): { message: string } {
+    return { message: this.t.instant('pay.components.stripe-creditcard.stripe-gateway-err') as string };
+  }
+}
