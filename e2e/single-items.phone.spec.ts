@@ -79,7 +79,10 @@ test('two gift vouchers go to two recipients, and a third is out of stock', asyn
     await button(page, card).click();
     await field(/Email Address/).fill(email);
     await field(/Message/).fill('Enjoy!');
+    // Typed this fast, the next tap would count as half of a double tap.
+    await page.clock.runFor(300);
   };
+  await page.clock.install();
   await page.goto('/order/store/338/mode/web');
   await dish(page, '$50 Gift Voucher').click();
   await expect(field(/Sender Name/)).toBeVisible();
