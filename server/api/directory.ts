@@ -1,8 +1,7 @@
-import { brandIdOf } from '../data/context';
 import { clock, hoursOn, storeDate, storeMinutes } from '../data/opening-hours';
-import { findStore, listStores, withoutMenu } from '../data/stores';
+import { findStore } from '../data/stores';
 import { texts } from '../data/texts';
-import { ApiError, text, type ApiRequest, type Routes } from '../http';
+import { ApiError, type ApiRequest, type Routes } from '../http';
 import { requireMember } from './members';
 
 const SLOT_MINUTES = 30;
@@ -31,15 +30,8 @@ function slotsOn(storeId: unknown, date: string) {
     }));
 }
 
-/** Favourite items and delivery addresses of each member. */
+/** Favourite items of each member. */
 const favourites = new Map<string, Set<number>>();
-const addresses = new Map<string, Map<number, object>>();
-let lastAddress = 0;
-
-/** A saved address, whoever's it is. */
-export function findAddress(id: unknown): object | undefined {
-  return [...addresses.values()].flatMap((own) => own.get(Number(id)) ?? [])[0];
-}
 
 function ownOf<T>(store: Map<string, T>, request: ApiRequest, empty: () => T): T {
   const { id } = requireMember(request);
@@ -102,41 +94,5 @@ export const directoryRoutes: Routes = {
     if (String(request.body['favorite']) === 'false') own.delete(contentId);
     else own.add(contentId);
     return { data: { contentId } };
-  },
-
-  // Every store that delivers reaches every address in the city.
-  'GET /api/v1/shipping/availability.json': ({ query }) => {
-    const storeId = query.get('storeId');
-    const stores = storeId ? [withoutMenu(findStore(storeId))] : listStores(brandIdOf(query));
-    return {
-      data: stores
-        .filter((store) => store.modes.includes('delivery'))
-        .map((store) => ({ store, couriers: [{ name: 'Forkly Riders', minutes: 35, minimum: 15, fee: 4 }] })),
-    };
-  },
-
-  'GET /api/v1/store/address.json': (request) => ({
-    data: [...ownOf(addresses, request, () => new Map()).values()],
-  }),
-  'POST /api/v1/store/address.json': (request) => {
-    const address = { ...request.body, id: ++lastAddress };
-    ownOf(addresses, request, () => new Map<number, object>()).set(address.id, address);
-    return { data: address };
-  },
-  // Fills in what an address lacks, without keeping it.
-  'PUT /api/v1/store/address.json': ({ body }) => ({
-    data: { latitude: 1.2903, longitude: 103.852, ...body, full: text(body['full']) || text(body['name']) },
-  }),
-  'PUT /api/v1/store/address/{id}.json': (request) => {
-    const own = ownOf(addresses, request, () => new Map<number, object>());
-    const id = Number(request.params['id']);
-    if (!own.has(id)) throw new ApiError(404, 'UNKNOWN_ADDRESS', 'This address does not exist.');
-    const address = { ...request.body, id };
-    own.set(id, address);
-    return { data: address };
-  },
-  'DELETE /api/v1/store/address/{id}.json': (request) => {
-    ownOf(addresses, request, () => new Map<number, object>()).delete(Number(request.params['id']));
-    return { data: { success: true } };
   },
 };

@@ -2,7 +2,7 @@ import { findCourt } from '../data/courts';
 import { randomUUID } from 'node:crypto';
 import { hasPastOrders, pastOrders } from '../data/past-orders';
 import { ApiError, text, type ApiRequest, type Routes } from '../http';
-import { findAddress } from './directory';
+import { findAddress } from './addresses';
 import { senderOf } from './members';
 import { progressOf, STEP, type Clock } from './order-progress';
 import { courtFigures, newOrder, type Order } from './order-record';

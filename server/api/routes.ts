@@ -1,9 +1,11 @@
 import type { Routes } from '../http';
+import { addressRoutes } from './addresses';
 import { checkoutRoutes } from './checkout';
 import { checkoutExtraRoutes } from './checkout-extras';
 import { directoryRoutes } from './directory';
 import { loginRoutes } from './login';
 import { loyaltyRoutes } from './loyalty';
+import { mapRoutes } from './map';
 import { memberRoutes } from './members';
 import { menuRoutes } from './menu';
 import { orderControlRoutes } from './order-controls';
@@ -12,11 +14,13 @@ import { paymentRoutes } from './payment';
 import { startRoutes } from './start';
 
 export const routes: Routes[] = [
+  addressRoutes,
   checkoutRoutes,
   checkoutExtraRoutes,
   directoryRoutes,
   loginRoutes,
   loyaltyRoutes,
+  mapRoutes,
   memberRoutes,
   menuRoutes,
   orderControlRoutes,

@@ -70,8 +70,21 @@ export const directoryRoutes: Routes = [
       page('store-list', 'Directory', notYet, kept),
 
       // Addresses
-      page('delivery/add-address', 'AddAddress', notYet, kept),
-      page('delivery/address-confirmation', 'AddressConfirmation', notYet, kept),
+      page(
+        'delivery/add-address',
+        'AddAddress',
+        () => import('./address/address-flow-page.component').then((m) => m.AddressFlowPageComponent),
+        kept,
+      ),
+      page(
+        'delivery/address-confirmation',
+        'AddressConfirmation',
+        () =>
+          import('./address/delivery-address-confirm-page.component').then(
+            (m) => m.DeliveryAddressConfirmPageComponent,
+          ),
+        kept,
+      ),
 
       // Side menus
       sideMenu('menu', notYet),

@@ -14,6 +14,21 @@ export const form = {
   countryCode: '+65',
   countryCodes,
   brandCountryCodes: countryCodes,
+  addressFields: [
+    { name: 'street', input: 'text', required: true, ...texts('title', ['Street', '街道', '番地・通り']) },
+    {
+      name: 'floor',
+      input: 'text',
+      required: true,
+      example: '12-04',
+      ...texts('title', ['Floor and unit', '樓層及單位', '階・部屋番号']),
+    },
+    {
+      name: 'note',
+      input: 'text',
+      ...texts('title', ['Note to the rider', '給送貨員的備註', '配達員へのメモ']),
+    },
+  ],
   checkRoomFields: [
     { name: 'room', input: 'text', required: true, ...texts('title', ['Room number', '房號', '部屋番号']) },
     { name: 'lastName', input: 'text', required: true, ...texts('title', ['Last name', '姓氏', '姓']) },

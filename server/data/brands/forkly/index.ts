@@ -1,6 +1,6 @@
 import { logo } from '../../../pictures';
 import { publicHolidays } from '../../opening-hours';
-import { place } from '../../place';
+import { MAP_KEY, place } from '../../place';
 import { texts } from '../../texts';
 import type { BrandPlan } from '../brand-plan';
 import { ads } from './ads';
@@ -32,7 +32,17 @@ export function standardDocument(plan: BrandPlan) {
     ...place,
     languages: LANGUAGES,
     modes: ['takeaway', 'dinein', 'byod', 'delivery'],
-    features: ['byod', 'login', 'crm', 'recommend', 'tips', 'byod-calculate'],
+    features: ['byod', 'login', 'crm', 'recommend', 'tips', 'byod-calculate', 'grabmap'],
+    country2: 'SG',
+    integrations: [
+      {
+        type: 'location-based-services',
+        mapName: 'city',
+        indexName: 'city',
+        region: 'demo',
+        apiKey: MAP_KEY,
+      },
+    ],
     verificationGroups: [
       {
         id: 1,
@@ -60,6 +70,7 @@ export function standardDocument(plan: BrandPlan) {
     ...place,
     languages: LANGUAGES,
     language: 'en',
+    defaultLocation: { latitude: 1.2843, longitude: 103.8511 },
     defaultStoreId: storeId,
     defaultStoreMode: 'takeaway',
     domain: { name: name.name, home },

@@ -19,6 +19,9 @@ export interface Edition {
     /** Where guests follow an order from a message, when the app has no site of its own; and outside production. */
     tracker: string;
     trackerTest: string;
+    /** The vector map and its address search; "{region}" stands for the region of the brand's integration. */
+    maps: string;
+    places: string;
   };
   /** Image hosts by the way in which they take sizes. */
   images: {
@@ -85,6 +88,8 @@ export const edition: Edition = {
     apiTest: '',
     tracker: '',
     trackerTest: '',
+    maps: '/api/demo/map',
+    places: '/api/demo/map',
   },
   images: {
     cloud: 'images.example',

@@ -62,6 +62,9 @@ export class AppContext extends BaseContext {
   declare defaultStoreId?: number | string | null;
   declare defaultStoreMode?: string | null;
   declare singleStore?: unknown;
+  /** Key of the web map, and where a map starts without a store. */
+  declare gmapKey?: string;
+  declare defaultLocation?: { latitude?: number; longitude?: number };
   /** How an address begins that opens the phone app. */
   declare appSchemesOrigin?: string;
   declare domain?: ContextRecord['domain'];

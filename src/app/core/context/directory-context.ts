@@ -70,6 +70,19 @@ export class DirectoryContext extends BaseContext {
   constructor() {
     super();
     this.resetTempState();
+    let memberId: unknown;
+    this.listen('member').subscribe((member) => {
+      if (memberId && memberId !== String(member?.id)) this.forgetAddress();
+      memberId = member && !member.guest && String(member.id);
+    });
+  }
+
+  /** One that was deleted or, without an id, all that belong to a member who has left. */
+  forgetAddress(id?: Id): void {
+    if (!id) this.savedAddresses = [];
+    for (const state of [this.tempState, this.state])
+      if (state && (!id || state.deliveryAddress?.id === id)) state.deliveryAddress = null;
+    if (this.state || !id) this.save();
   }
 
   /** Restores the confirmed choice and adjusts it to the place that is being entered. */

@@ -7,6 +7,7 @@ import { Store } from '../../model/store/store';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { IconComponent } from '../../ui/widgets/icon.component';
 import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+import { DeliveryComponent } from '../address/delivery.component';
 import { orderPagePath } from '../hand-over';
 import { BaseModePage } from './base-mode-page';
 import { STORE_MODES, isServedIn, modeIcon } from './mode-lists';
@@ -14,7 +15,7 @@ import { STORE_MODES, isServedIn, modeIcon } from './mode-lists';
 /** How to order at one known store. */
 @Component({
   selector: 'app-mode-selector-page',
-  imports: [IconComponent, SubBarComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [DeliveryComponent, IconComponent, SubBarComponent, ThrottleClickDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   // A popup takes the size of its page.
   host: { class: 'ui-page min-w-[min(100vw,420px)] bg-surface' },

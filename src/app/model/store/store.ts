@@ -215,6 +215,10 @@ export class Store extends Data {
   declare seo?: Data & Record<string, unknown>;
   /** Closed whatever the hours say. */
   declare closed?: boolean;
+  /** Modes that take no orders for the time being. */
+  declare suspended?: string[];
+  /** Closed at this moment, for whatever reason; set for a list of stores that deliver. */
+  declare isClosed?: boolean;
   /** ISO 4217 code. */
   declare currency?: string;
   declare currencySign?: string;

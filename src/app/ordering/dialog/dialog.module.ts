@@ -22,6 +22,18 @@ const dialogs = new Map<string, DialogComponent>(
     AllModifiersDialogComponent,
     VariationsItemsDialogComponent,
     FilterVariationsComponent,
+    DeleteAddressConfirmationDialogComponent: {
+      load: () =>
+        import('../../directory/address/delete-address-confirmation-dialog.component').then(
+          (m) => m.DeleteAddressConfirmationDialogComponent,
+        ),
+    },
+    DeliveryNotAvailableAlertDialogComponent: {
+      load: () =>
+        import('../../directory/address/delivery-not-available-alert-dialog.component').then(
+          (m) => m.DeliveryNotAvailableAlertDialogComponent,
+        ),
+    },
   }),
 );
 

@@ -20,6 +20,10 @@ type MediaOwner = object | readonly object[] | null | undefined;
 
 const isoCodes: Record<string, string | undefined> = { zh: 'zh-Hant', 'zh-cn': 'zh-Hans' };
 
+export function isoLangCode(language?: string): string {
+  return isoCodes[language ?? ''] ?? (language || 'en');
+}
+
 /** Root of pages and view components: the services that nearly all of them need, and a few helpers for their templates. */
 @Directive()
 export abstract class BaseView {
@@ -95,8 +99,7 @@ export abstract class BaseView {
   }
 
   getISOLangCode(): string {
-    const language = this.context.userLang || 'en';
-    return isoCodes[language] ?? language;
+    return isoLangCode(this.context.userLang);
   }
 
   isAdmin(): boolean {

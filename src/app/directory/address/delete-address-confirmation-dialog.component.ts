@@ -1,0 +1,32 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import {
+  MAT_DIALOG_DATA,
+  MatDialogActions,
+  MatDialogClose,
+  MatDialogContent,
+  MatDialogTitle,
+} from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Address } from '../../model/member/member-records';
+
+/** Answers true when the address is to go. */
+@Component({
+  selector: 'app-delete-address-confirmation-dialog',
+  imports: [MatDialogActions, MatDialogClose, MatDialogContent, MatDialogTitle, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <h2 mat-dialog-title>{{ 'directory.components.delivery.delete-address' | translate }}</h2>
+    <mat-dialog-content>{{ address?.full }}</mat-dialog-content>
+    <mat-dialog-actions align="end" class="gap-2">
+      <button type="button" class="ui-btn ui-btn-text" [mat-dialog-close]="undefined">
+        {{ 'buttons.cancel' | translate }}
+      </button>
+      <button type="button" class="ui-btn ui-btn-primary" [mat-dialog-close]="true">
+        {{ 'buttons.delete' | translate }}
+      </button>
+    </mat-dialog-actions>
+  `,
+})
+export class DeleteAddressConfirmationDialogComponent {
+  protected readonly address = inject<{ address?: Address }>(MAT_DIALOG_DATA).address;
+}

@@ -1,0 +1,82 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { distinctUntilChanged, firstValueFrom, map } from 'rxjs';
+import { ConfigService } from '../../core/config/config.service';
+import { DirectoryContext } from '../../core/context/directory-context';
+import type { Address } from '../../model/member/member-records';
+import { DirectoryContextManager } from '../directory-context-manager';
+import { DirectoryService } from '../directory.service';
+
+/** The delivery addresses of whoever uses the app now, the same for every screen that shows them. */
+@Injectable({ providedIn: 'root' })
+export class SavedAddresses {
+  private readonly configService = inject(ConfigService);
+  private readonly directoryContext = inject(DirectoryContext);
+  private readonly directoryContextManager = inject(DirectoryContextManager);
+  private readonly directoryService = inject(DirectoryService);
+
+  private readonly known = signal<Address[] | null>(null);
+  /** Null until they have come. */
+  readonly list = this.known.asReadonly();
+  readonly session$ = this.directoryContext.listen('sessionId').pipe(
+    map(() => this.configService.getSessionId()),
+    distinctUntilChanged(),
+  );
+
+  private asked = 0;
+  /** The request cache holds a list from before the last change. */
+  private isCacheBehind = false;
+
+  constructor() {
+    this.session$.subscribe(() => {
+      this.asked++;
+      this.show(null);
+    });
+  }
+
+  async load(useCache: boolean): Promise<void> {
+    const asked = ++this.asked;
+    const isSameSession = this.directoryContext.lastSid === this.configService.getSessionId();
+    const addresses = await firstValueFrom(
+      this.directoryService.getSavedAddress(useCache && isSameSession && !this.isCacheBehind),
+    );
+    if (asked !== this.asked) return;
+    this.isCacheBehind = false;
+    this.directoryContextManager.updateLastSid();
+    this.show(addresses);
+  }
+
+  /** With an id it replaces that address. */
+  async save(fields: Partial<Address>, id?: number): Promise<Address> {
+    const { directoryService } = this;
+    const session = this.configService.getSessionId();
+    const stored = await firstValueFrom(
+      id ? directoryService.editAddress(fields, id) : directoryService.saveAddress(fields),
+    );
+    if (!stored?.id) throw new Error('The address was not saved');
+    const address = { ...fields, ...stored } as Address;
+    // Every answer is given the session id; an address is stored on the device, and sent again.
+    delete (address as { sessionId?: string }).sessionId;
+    this.change(session, (others) => [...others.filter((other) => other.id !== address.id), address]);
+    return address;
+  }
+
+  async remove(id: number): Promise<void> {
+    const session = this.configService.getSessionId();
+    await firstValueFrom(this.directoryService.deleteAddress(id));
+    this.directoryContext.forgetAddress(id);
+    this.change(session, (others) => others.filter((other) => other.id !== id));
+  }
+
+  /** The change has happened, so it shows even when the list can't be fetched again. */
+  private change(session: unknown, apply: (addresses: Address[]) => Address[]): void {
+    if (session !== this.configService.getSessionId()) return;
+    this.isCacheBehind = true;
+    this.show(apply(this.known() ?? []));
+    this.load(false).catch((error: unknown) => console.warn('The addresses were not refreshed', error));
+  }
+
+  private show(addresses: Address[] | null): void {
+    this.directoryContext.savedAddresses = addresses ?? [];
+    this.known.set(addresses);
+  }
+}
