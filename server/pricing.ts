@@ -6,11 +6,20 @@ import { applyCardDiscount } from './pricing/cards';
 import { chargesOf } from './pricing/charges';
 import { applyCodes } from './pricing/codes';
 import { applyDelivery } from './pricing/delivery';
+import { applyIdentifications } from './pricing/identifications';
 import { readList, type Json, type Line } from './pricing/lines';
 import { applyPoints } from './pricing/points';
+import { applyUnlocks } from './pricing/unlocks';
 
 /** In this order: a later rule sees what the earlier ones have taken off. */
-const rules: ((bill: Bill) => void)[] = [applyCodes, applyCardDiscount, applyPoints, applyDelivery];
+const rules: ((bill: Bill) => void)[] = [
+  applyCodes,
+  applyUnlocks,
+  applyIdentifications,
+  applyCardDiscount,
+  applyPoints,
+  applyDelivery,
+];
 
 /** The prices of the last rule that is for the guest, as the app chooses them too. */
 function centsOf(item: Item, { menu }: Store, isMember: boolean): number {
@@ -32,7 +41,7 @@ export function priceOrder(
   const total = lines.reduce((sum, { quantity }, at) => sum + quantity * (units[at] ?? 0), 0);
   const bill: Bill = {
     ...{ store, order, lines, member, total, used },
-    ...{ promotions: [], fullDiscount: 0, onTheHouse: false, shipping: 0, answer: {} },
+    ...{ promotions: [], fullDiscount: 0, onTheHouse: false, shipping: 0, prepaid: 0, answer: {} },
     tips: Math.max(0, cents(order['tips'])),
   };
   for (const rule of rules) rule(bill);
@@ -57,18 +66,16 @@ export function priceOrder(
     tax: tax / 100,
     taxes,
     grandTotal: grandTotal / 100,
-    chargeAmount: grandTotal / 100,
+    chargeAmount: (grandTotal - bill.prepaid) / 100,
     // The e-wallet counts in cents.
-    eqvEcreditAmt: grandTotal,
+    eqvEcreditAmt: grandTotal - bill.prepaid,
     promotions: bill.promotions.map((promotion) => ({ ...promotion, amount: promotion.amount / 100 })),
     gifts: [],
     payments: [],
     offers: [],
     usedPointsAmt: 0,
     usedCashCouponAmt: 0,
-    availableUnlockDiscountIds: [],
     availableUnlockDiscounts: {},
-    availableUnlockItemDiscounts: {},
     ...bill.answer,
   };
 }

@@ -1,4 +1,7 @@
+import { findStore } from '../data/stores';
 import { ApiError, Reply, text, type Routes } from '../http';
+import { discountIdOf } from '../pricing/codes';
+import { findOrder, shownOrder } from './orders';
 
 /** The hotel next door: the guests of room 1208 may order to their room. */
 const room = { number: '1208', member: { id: 'H-88', firstName: 'Noor', lastName: 'Rahman' } };
@@ -14,6 +17,13 @@ const bills = [
 ];
 
 export const checkoutExtraRoutes: Routes = {
+  'GET /api/v1/coupon/validity.json': ({ query }) => {
+    const discountId = discountIdOf(query.get('code') ?? '', findStore(query.get('storeId')));
+    return { data: { valid: !!discountId, discountId } };
+  },
+
+  'POST /api/demo/verify/{id}.json': ({ params }) => ({ data: [shownOrder(findOrder(params['id']))] }),
+
   'POST /api/v1/pms/checkroomdetails.json': ({ body }) => {
     // Room 1209 takes no charge; the hotel says so in bare text.
     if (text(body['room']) === '1209' && 'grandTotal' in body)

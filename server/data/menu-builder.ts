@@ -93,6 +93,16 @@ export interface Category {
   type?: string;
   /** Only for members, or for holders of passes with these markers. */
   users?: string[];
+  /** Of an unlocked category: how many picks the guest must make. */
+  unlockBenefitMin?: number;
+}
+
+/** A discount that opens a category ("unlock") or adds an item ("unlockItem"); `code` names it. */
+export interface Unlock {
+  id: number;
+  name: string;
+  conditions: { type: string; code?: string; amount?: number }[];
+  benefits: { type: string; code?: string; useCodes?: boolean; codes?: string[]; max?: number }[];
 }
 
 /** Several categories under one tab. */
@@ -136,6 +146,9 @@ export class MenuBuilder {
   readonly groups: ItemGroup[] = [];
   readonly categoryGroups: CategoryGroup[] = [];
   readonly accessories: Category[] = [];
+  readonly unlocks: Category[] = [];
+  readonly gifts: Category[] = [];
+  readonly discounts: Unlock[] = [];
   pass?: Category;
   recommendation?: Category;
   private lastId: number;
@@ -192,6 +205,32 @@ export class MenuBuilder {
   sellPass(dish: Dish, marker: string): void {
     this.pass = { ...this.withoutTab(dish.name, [dish]), type: 'pass' };
     for (const item of this.groups.at(-1)?.items ?? []) item.marker = marker;
+  }
+
+  /** A category that only a discount opens. */
+  unlockable(name: Texts, dishes: Dish[], { min = 0 } = {}): Category {
+    const category = { ...this.withoutTab(name, dishes), type: 'unlock', unlockBenefitMin: min };
+    this.unlocks.push(category);
+    return category;
+  }
+
+  /** With a promo code, or from an amount on, the guest picks one item of a category or gets a dish. */
+  unlock(
+    name: Texts,
+    by: { code: string } | { amount: number },
+    gain: { category: Category } | { dish: Dish },
+  ): void {
+    const benefit =
+      'category' in gain
+        ? { type: 'unlock', code: `${gain.category.id}`, max: 1 }
+        : { type: 'unlockItem', code: `${this.gift(gain.dish)?.id}` };
+    const conditions = [{ type: 'code' in by ? 'code' : 'total', ...by }];
+    this.discounts.push({ id: ++this.lastId, ...texts('name', name), conditions, benefits: [benefit] });
+  }
+
+  private gift(dish: Dish): Item | undefined {
+    this.gifts.push({ ...this.withoutTab(dish.name, [dish]), type: 'gift' });
+    return this.groups.at(-1)?.items[0];
   }
 
   private withoutTab(...plan: Parameters<MenuBuilder['category']>): Category {

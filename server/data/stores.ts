@@ -122,7 +122,8 @@ export interface StorePlan {
 function store(plan: StorePlan) {
   const { id, emoji, address, at, openings = { always: true }, periods = ALL_DAY, closedMessage } = plan;
   const { serviceCharge = 0, tax = { name: 'GST', rate: 0.09, inclusive: true } } = plan;
-  const { categories, groups, categoryGroups, accessories, pass, recommendation } = plan.menu(id);
+  const { categories, groups, categoryGroups, accessories, pass, recommendation, unlocks, gifts, discounts } =
+    plan.menu(id);
   if (serviceCharge) for (const item of groups.flatMap(({ items }) => items)) item.serviceChargeable = true;
   const brand = findBrand(plan.brandId);
   return {
@@ -154,6 +155,8 @@ function store(plan: StorePlan) {
       groups,
       ...(categoryGroups.length && { catGroup: true, cgroups: categoryGroups }),
       ...(accessories.length && { accessories }),
+      ...(discounts.length && { unlocks, gifts }),
+      discounts,
       pass,
       recommendation,
       periods,

@@ -30,6 +30,8 @@ export interface Bill {
   onTheHouse: boolean;
   shipping: number;
   tips: number;
+  /** What points cover of the sum. */
+  prepaid: number;
   /** Further fields of the answer, as the app reads them. */
   answer: Json;
 }

@@ -1,14 +1,43 @@
-import { fail, type Bill } from './bill';
+import { accountOf } from '../data/accounts';
+import { crm } from '../data/brands/forkly/crm';
+import { discountOf, fail, type Bill } from './bill';
+import type { Json } from './lines';
 
-/** Items that are bought with points. */
+/** Items that are bought with points, and points as cash where the store takes them. */
 export function applyPoints(bill: Bill): void {
   const needed = bill.lines.reduce(
     (sum, { quantity: times, picks }) =>
       sum + times * picks.reduce((points, { item, quantity }) => points + quantity * (item.points ?? 0), 0),
     0,
   );
-  if (!needed) return;
-  bill.answer['usedPointsForItem'] = needed;
-  if (needed > Number(bill.member?.membership?.['usablePoints'] ?? 0))
-    fail(bill, 470, 'You do not have enough points for this order.');
+  const left = Number(bill.member?.membership?.['usablePoints'] ?? 0) - needed;
+  if (needed) bill.answer['usedPointsForItem'] = needed;
+  if (left < 0) fail(bill, 470, 'You do not have enough points for this order.');
+  else if (takesPointsAsCash(bill)) payWithPoints(bill, left);
+}
+
+/** An order that the kitchen has begun takes its points as cash from the member. */
+export function spendPoints(memberId: string | undefined, { usedPoints }: Json): void {
+  const membership = accountOf(memberId ?? '')?.member.membership;
+  if (membership && usedPoints)
+    membership['usablePoints'] = Math.max(0, Number(membership['usablePoints']) - Number(usedPoints));
+}
+
+function takesPointsAsCash({ store }: Bill): boolean {
+  return !!(store as { crm?: typeof crm }).crm?.features.includes('point-as-cash');
+}
+
+/** For half of the dishes at most. */
+function payWithPoints(bill: Bill, usablePoints: number): void {
+  const { pointToMoneyRatio, redeemPointFactor: step } = crm;
+  const half = ((bill.total - discountOf(bill)) / 2 / 100) * pointToMoneyRatio;
+  const maxUsablePoints = step * Math.floor(Math.round(half) / step);
+  const asked = Math.max(0, Math.floor(Number(bill.order['usedPoints']) || 0));
+  const usedPoints = Math.min(asked, usablePoints, maxUsablePoints);
+  const amount = usedPoints / pointToMoneyRatio;
+  bill.prepaid += Math.round(100 * amount);
+  Object.assign(bill.answer, {
+    ...{ usablePoints, maxUsablePoints, usedPoints, usedPointsAmt: amount },
+    payments: usedPoints ? [{ type: 'points', amount, detail: { usedPoints, total: amount, amount } }] : [],
+  });
 }

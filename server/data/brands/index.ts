@@ -1,5 +1,6 @@
 import { ApiError } from '../../http';
 import { changed } from '../changes';
+import { manila, taipei } from './abroad';
 import type { BrandPlan } from './brand-plan';
 import { cityChain, hotel } from './directory';
 import { forkly, standardDocument } from './forkly';
@@ -11,6 +12,8 @@ export const brands: BrandPlan[] = [
   noodleBar,
   cityChain,
   hotel,
+  manila,
+  taipei,
 ];
 
 /** The brand of the edition, and of everything that names no other. */

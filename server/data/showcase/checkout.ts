@@ -6,7 +6,11 @@ import { stripeTokenCard } from './card-payments';
 import { studio } from './studio';
 
 /** A store that checks out as Marina does, but for what the plan says. */
-function till(id: number, name: string, { settings, config, ...plan }: Partial<StorePlan> = {}): StorePlan {
+export function till(
+  id: number,
+  name: string,
+  { settings, config, ...plan }: Partial<StorePlan> = {},
+): StorePlan {
   return studio(id, name, {
     deliveryCharge: 4,
     features: ['checkout'],

@@ -1,5 +1,6 @@
 import type { StorePlan } from '../stores';
 import { checkoutStores } from './checkout';
+import { checkoutExtraStores } from './checkout-extras';
 import { choiceStores } from './choices';
 import { directoryStores } from './directory';
 import { loginStores } from './login';
@@ -13,6 +14,7 @@ export const showcase: StorePlan[] = [
   ...checkoutStores,
   ...paymentStores,
   ...trackingStores,
+  ...checkoutExtraStores,
   ...directoryStores,
   ...loginStores,
 ];

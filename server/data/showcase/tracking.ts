@@ -1,3 +1,4 @@
+import { cash, payments } from '../brands/forkly/payments';
 import type { StorePlan } from '../stores';
 import { studio } from './studio';
 
@@ -10,7 +11,7 @@ const shortCard = [
   { title: 'total', data: rows('total', 'paymentMethod', 'createdAt') },
 ];
 
-/** Stores 600 to 612: placed orders. */
+/** Stores 600 to 604: placed orders. */
 export const trackingStores: StorePlan[] = [
   studio(600, 'pickup', {
     config: {
@@ -20,7 +21,12 @@ export const trackingStores: StorePlan[] = [
       showCopyLocationHrefBtn: true,
       showDownloadQrcodeBtn: true,
     },
-    changes: { location: { pickupMethod: ['instore', 'curbside', 'drivethrough', 'locker'] } },
+    changes: {
+      location: { pickupMethod: ['instore', 'curbside', 'drivethrough', 'locker'] },
+      brand: {
+        payments: payments.map((way) => (way === cash ? { ...cash, pickupMethod: ['instore'] } : way)),
+      },
+    },
   }),
   studio(601, 'own layouts', {
     config: { customLayout: { order_card: { takeaway: shortCard } } },

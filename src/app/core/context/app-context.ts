@@ -51,7 +51,11 @@ export class AppContext extends BaseContext {
   declare settings?: SettingsTree;
   declare agreements?: Plain<Agreement>[];
   /** The discounts of the brand; one without modes holds in all. */
-  declare discounts?: { modes?: string[] | null }[];
+  declare discounts?: {
+    modes?: string[] | null;
+    conditions?: { demos?: string[] }[];
+    enabledStoreIds?: number[];
+  }[];
   declare ads?: Plain<Ad>[];
   declare languages?: string[];
   declare language?: string;

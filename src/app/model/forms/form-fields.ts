@@ -25,6 +25,8 @@ export interface CountryCodeRecord {
   code: string;
   /** "SG" */
   region?: string;
+  /** Some lists name the region so. */
+  country?: string;
   name?: string;
 }
 

@@ -50,6 +50,6 @@ export class SavedCard extends Data {
 export class ReceiptOption extends Data {
   class = 'ReceiptOption';
   declare type?: string;
-  declare subType?: string;
-  declare value?: string;
+  declare subType?: string | null;
+  declare value?: string | null;
 }

@@ -153,5 +153,5 @@ export interface OrderPostBody {
 export interface PickupMethodChoice {
   /** `label` is a text key. */
   method?: { label: string; code: string };
-  info?: { vehicle?: string; plate?: string; vehicleColor?: string; note?: string };
+  info?: { vehicle?: string; plate?: string; vehicleColor?: string; note?: string } | null;
 }

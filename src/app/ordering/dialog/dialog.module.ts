@@ -34,6 +34,12 @@ const dialogs = new Map<string, DialogComponent>(
           (m) => m.DeliveryNotAvailableAlertDialogComponent,
         ),
     },
+    CountryPhoneNumberComponent: {
+      load: () =>
+        import('../checkout-extras/dialogs/country-phone-number.component').then(
+          (m) => m.CountryPhoneNumberComponent,
+        ),
+    },
   }),
 );
 

@@ -59,8 +59,23 @@ export const DialogRoutes: Routes = [
       dialog('byod-qrcode', 'OrderQR', notYet),
       dialog('use-reward', 'UseReward', notYet, { reuse: false, auth: true }),
       dialog('adyen-payment', 'AdyenPayment', notYet, { reuse: false, auth: true }),
-      dialog('payment-manual-verification', 'PaymentVerification', notYet),
-      dialog('pickup-method', 'PickupMethod', notYet, { reuse: false, auth: true }),
+      dialog('payment-manual-verification', 'PaymentVerification', {
+        loadComponent: () =>
+          import('../checkout-extras/dialogs/payment-manual-verification-dialog.component').then(
+            (m) => m.PaymentManualVerificationDialogComponent,
+          ),
+      }),
+      dialog(
+        'pickup-method',
+        'PickupMethod',
+        {
+          loadComponent: () =>
+            import('../checkout-extras/dialogs/pickup-method-dialog.component').then(
+              (m) => m.PickupMethodDialogComponent,
+            ),
+        },
+        { reuse: false, auth: true },
+      ),
       dialog('search-item', 'SearchItem', {
         loadComponent: () =>
           import('./search/search-item-dialog.component').then((m) => m.SearchItemDialogComponent),
@@ -70,11 +85,26 @@ export const DialogRoutes: Routes = [
       dialog('upsell', 'Upsell', notYet),
       dialog('input-table-no', 'InputTableNo', notYet),
       dialog('input-table-code', 'InputTableCode', notYet),
-      dialog('track-driver', 'TrackDriver', notYet),
+      dialog('track-driver', 'TrackDriver', {
+        loadComponent: () =>
+          import('../checkout-extras/dialogs/track-driver-dialog.component').then(
+            (m) => m.TrackDriverDialogComponent,
+          ),
+      }),
       dialog('quick-registration', 'QuickRegistrationConfirm', notYet),
       dialog('payment-selector', 'PaymentSelector', notYet),
       dialog('pickup-point', 'PickupPoint', notYet, { reuse: false, auth: true }),
-      dialog('country-phone-number', 'CountryPhoneNumber', notYet, { reuse: false }),
+      dialog(
+        'country-phone-number',
+        'CountryPhoneNumber',
+        {
+          loadComponent: () =>
+            import('../checkout-extras/dialogs/country-phone-number.component').then(
+              (m) => m.CountryPhoneNumberComponent,
+            ),
+        },
+        { reuse: false },
+      ),
       dialog('unlock-item', 'UnlockItem', notYet),
       dialog('remark', 'RemarkDialogComponent', { component: RemarkDialogComponent }),
     ],

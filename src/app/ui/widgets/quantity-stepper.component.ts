@@ -23,7 +23,7 @@ import { IconComponent } from './icon.component';
     <span class="min-w-7 text-center text-base font-semibold" aria-live="polite">
       <!-- A new element for each figure, so that it moves in. -->
       @for (figure of [shown()]; track figure) {
-        <span class="block" [class]="figure.motion">{{ figure.value }}</span>
+        <span class="block" [class]="figure.motion">{{ text() ?? figure.value }}</span>
       }
     </span>
     <button
@@ -81,6 +81,8 @@ import { IconComponent } from './icon.component';
 })
 export class QuantityStepperComponent {
   readonly value = input.required<number>();
+  /** Stands in the place of the figure, such as what it is worth. */
+  readonly text = input<string>();
   readonly canMinus = input(true);
   readonly canPlus = input(true);
   readonly plusIcon = input('add');

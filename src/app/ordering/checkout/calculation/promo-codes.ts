@@ -51,7 +51,8 @@ export class PromoCodes {
   private drop(code: string): void {
     const { state } = this;
     if (state.multiPromoCode) state.orderManager.removeFromPromoCodes(code);
-    else state.orderManager.setPromoCode(null);
+    // An earlier code for the same discount may have kept its place, and the total counts on it.
+    else if (state.orderManager.promoCode === code) state.orderManager.setPromoCode(null);
     state.currentPromoCode = '';
   }
 

@@ -7,10 +7,9 @@ import { DialogService } from '../../../core/dialog/dialog.service';
 import { DataService } from '../../../core/http/data.service';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
 import { RoutingService } from '../../../core/routing/routing.service';
+import { GREEN_POINTS, isInGreenPoints } from '../../../model/member/green-points';
 import type { Member } from '../../../model/member/member';
 import { CheckoutState } from '../state/checkout-state';
-
-const GREEN_POINTS = 'sylvo';
 
 /** Points and credit may have changed since the member signed in, and the session may have run out. */
 @Injectable()
@@ -44,8 +43,7 @@ export class MemberRefresh {
   }
 
   processOrderPrograms(): void {
-    const gm = this.memberContext.member?.gm as { id?: unknown; programs?: string[] } | undefined;
-    this.state.orderManager.programs = gm?.id && gm.programs?.includes(GREEN_POINTS) ? [GREEN_POINTS] : [];
+    this.state.orderManager.programs = isInGreenPoints(this.memberContext.member) ? [GREEN_POINTS] : [];
   }
 
   private offerLogin(): void {

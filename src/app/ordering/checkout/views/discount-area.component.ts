@@ -1,14 +1,43 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
+import { PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
+import { PhDiscountCardComponent } from '../../checkout-extras/ph-discount/ph-discount-card.component';
+import { PayWithPointComponent } from '../../checkout-extras/points/pay-with-point.component';
+import { PromoCodeInputComponent } from '../../checkout-extras/promo-code/promo-code-input.component';
+import { BenefitsUnlockCategoryCardComponent } from '../../checkout-extras/unlock-cards/benefits-unlock-category-card.component';
+import { BenefitsUnlockItemCardComponent } from '../../checkout-extras/unlock-cards/benefits-unlock-item-card.component';
+import { Benefits } from '../calculation/benefits';
+import { PromoCodes } from '../calculation/promo-codes';
 import { BenefitRules } from '../state/benefit-rules';
+import { CheckoutState } from '../state/checkout-state';
 
 /** Discount cards, points, unlocked items and promo codes. */
 @Component({
   selector: 'app-discount-area',
-  imports: [TranslatePipe],
+  imports: [
+    BenefitsUnlockCategoryCardComponent,
+    BenefitsUnlockItemCardComponent,
+    PayWithPointComponent,
+    PhDiscountCardComponent,
+    PromoCodeInputComponent,
+    TranslatePipe,
+  ],
   host: { class: 'block' },
   templateUrl: './discount-area.component.html',
 })
 export class DiscountAreaComponent {
+  protected readonly state = inject(CheckoutState);
   protected readonly rules = inject(BenefitRules);
+  protected readonly benefits = inject(Benefits);
+  protected readonly promoCodes = inject(PromoCodes);
+  protected readonly phDiscountCardService = inject(PhDiscountCardService);
+
+  private readonly child = viewChild(PromoCodeInputComponent);
+
+  constructor() {
+    this.state.promoCheckWanted
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.child()?.listenCalculateResultAndModifyPromoResponse());
+  }
 }

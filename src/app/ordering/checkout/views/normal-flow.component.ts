@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { BrowserService } from '../../../core/platform/browser.service';
 import { FooterDirectoryComponent } from '../../../ui/widgets/footer-directory.component';
+import { SylvoMemberComponent } from '../../checkout-extras/sylvo/sylvo-member.component';
 import { Benefits } from '../calculation/benefits';
 import { CartEdit } from '../edits/cart-edit';
 import { CartCheckoutComponent } from '../panels/cart-checkout.component';
@@ -25,6 +26,7 @@ import { ViewCartPanelComponent } from './view-cart-panel.component';
     FooterDirectoryComponent,
     PaymentSectionComponent,
     PaymentStepComponent,
+    SylvoMemberComponent,
     TranslatePipe,
     ViewCartPanelComponent,
   ],

@@ -1,0 +1,103 @@
+import { Component, DestroyRef, inject, output } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { MatFormField } from '@angular/material/form-field';
+import { MatOption, MatSelect } from '@angular/material/select';
+import { NavigationEnd } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter, map, skipWhile, take } from 'rxjs';
+import { isAux } from '../../../core/routing/url-params';
+import { type PhDiscountCard, PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
+import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
+import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+
+/** Where nobody is asked how many are dining. */
+const LARGEST_GROUP = 30;
+
+/** The senior-citizen and PWD cards of an order in the Philippines. The backend decides what they take off. */
+@Component({
+  selector: 'app-ph-discount-card',
+  imports: [IconComponent, MatFormField, MatOption, MatSelect, ThrottleClickDirective, TranslatePipe],
+  host: { class: 'block' },
+  templateUrl: './ph-discount-card.component.html',
+})
+export class PhDiscountCardComponent extends BaseOrderComponent {
+  /** The cards or the group size have changed. */
+  readonly phDiscountSubmitted = output();
+
+  protected readonly phDiscountCardService = inject(PhDiscountCardService);
+  protected readonly mode = this.orderManager.mode;
+  protected groupSizeSelectArray: number[] = [];
+
+  private readonly destroyRef = inject(DestroyRef);
+
+  showDiscountDiningInInputPopup(): void {
+    if (!this.isApplicable())
+      return this.dialogService.showToast(
+        this.t.instant('byod.pages.checkout-page.ph-discount-not-applicable'),
+      );
+    if (this.mode !== 'dinein' || !this.settingManager.get('isScPwdGroupSizeEnabled', false))
+      return this.showDiscountInputPopup();
+    this.routingService.navigateModal('order/dialog/ph-discount-dining-in', {
+      callback: (answer?: { groupSize?: number }) => this.showDiscountInputPopup(answer?.groupSize),
+    });
+  }
+
+  /** The dialog works on the service's group size. That of the shown total comes back, unless the dialog answers. */
+  showDiscountInputPopup(groupSize?: number): void {
+    const service = this.phDiscountCardService;
+    const sizeOfTotal = service.groupSize;
+    let sizeInDialog: number | undefined;
+    service.groupSize = groupSize ?? sizeOfTotal;
+    const closing = this.dialogClosed().subscribe(() => {
+      sizeInDialog = service.groupSize;
+      service.groupSize = sizeOfTotal;
+    });
+    // It may be called before or after the router has closed the dialog.
+    const callback = (answer?: { cards?: object }) => {
+      if (!answer?.cards || this.destroyRef.destroyed) return;
+      closing.unsubscribe();
+      this.cardsChanged(sizeInDialog ?? service.groupSize);
+    };
+    this.routingService.navigateModal('order/dialog/ph-discount', { callback });
+  }
+
+  deleteOneCrad(card: PhDiscountCard): void {
+    this.phDiscountCardService.deletePhCards(card);
+    this.phDiscountSubmitted.emit();
+  }
+
+  protected setGroupSize(size: number): void {
+    this.phDiscountCardService.groupSize = size;
+    this.phDiscountSubmitted.emit();
+  }
+
+  private cardsChanged(groupSize: number): void {
+    const count = this.phDiscountCardService.getPhCardsAmount();
+    const size = groupSize < count ? 0 : groupSize;
+    const limit = this.mode === 'dinein' ? size : LARGEST_GROUP;
+    this.groupSizeSelectArray = Array.from({ length: limit - count + 1 }, (_, at) => count + at);
+    this.setGroupSize(size);
+  }
+
+  private dialogClosed() {
+    return this.router.events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      map(({ urlAfterRedirects }) => isAux(urlAfterRedirects)),
+      skipWhile((isOpen) => !isOpen),
+      filter((isOpen) => !isOpen),
+      take(1),
+      takeUntilDestroyed(this.destroyRef),
+    );
+  }
+
+  private isApplicable(): boolean {
+    const storeId = String(this.orderContext.storeId);
+    return !!this.context.discounts?.some(
+      ({ conditions, enabledStoreIds }) =>
+        conditions?.[0]?.demos?.some((role) => role === 'elder' || role === 'disability') &&
+        enabledStoreIds &&
+        (!enabledStoreIds.length || enabledStoreIds.map(String).includes(storeId)),
+    );
+  }
+}

@@ -1,0 +1,144 @@
+import {
+  Component,
+  DestroyRef,
+  type OnChanges,
+  type SimpleChanges,
+  inject,
+  input,
+  output,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { MemberContext } from '../../../core/context/member-context';
+import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
+import { OrderFlowManager } from '../../../engine/flow/order-flow-manager';
+import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+import { numberText } from '../../../ui/formatters/number-text';
+import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+import { QuantityStepperComponent } from '../../../ui/widgets/quantity-stepper.component';
+import { type PointTerms, floorToStep, moneyOf, pointRules, stepped } from './point-steps';
+
+/** Lets a member pay a part of the order with points. The checkout keeps whether it is open and confirmed. */
+@Component({
+  selector: 'app-pay-with-point',
+  imports: [IconComponent, PriceDisplayPipe, QuantityStepperComponent, ThrottleClickDirective, TranslatePipe],
+  host: { class: 'block' },
+  templateUrl: './pay-with-point.component.html',
+  styleUrl: '../../../payment/framework/methods/unfold.css',
+})
+export class PayWithPointComponent extends BaseOrderComponent implements OnChanges {
+  readonly usablePoints = input(0);
+  /** The most that this order takes. */
+  readonly maxUsablePoints = input<number | null | undefined>(0);
+  /** What the backend has used, and what that is worth. */
+  readonly redeemedPoints = input(0);
+  readonly redeemedAmount = input<number | undefined>(0);
+  readonly grandTotal = input<number | undefined>(0);
+  readonly confirmed = input(false);
+  readonly expanded = input(false);
+  /** 0 ends the redemption. */
+  readonly confirmRedeemPoint = output<number>();
+  readonly confirmChanged = output<boolean>();
+  readonly expandChanged = output<boolean>();
+
+  private readonly memberContext = inject(MemberContext);
+  private readonly orderFlowManager = inject(OrderFlowManager);
+  private readonly destroyRef = inject(DestroyRef);
+
+  protected readonly rules = pointRules(this.memberContext.membership as PointTerms | null, this.context.crm);
+  protected readonly moneyRatio = 1;
+  protected redeemPoint = 0;
+  protected reconfirmNeeded = false;
+  /** Closing the panel would lose a choice, or hide points that are being used: it asks first. */
+  private isDirty = false;
+
+  protected get redeemAmount(): number {
+    return Math.min(moneyOf(this.redeemPoint, this.rules) * this.moneyRatio, this.grandTotal() ?? 0);
+  }
+
+  protected get balance(): number {
+    return this.usablePoints() - (this.confirmed() ? this.redeemedPoints() : 0);
+  }
+
+  protected get orderMaximum(): number {
+    return floorToStep(Math.min(this.usablePoints(), this.roundedMaximum), this.rules);
+  }
+
+  protected get isValidChoice(): boolean {
+    return this.redeemPoint >= this.rules.redeemPointMin && this.redeemPoint <= this.roundedMaximum;
+  }
+
+  private get roundedMaximum(): number {
+    return floorToStep(this.maxUsablePoints() ?? 0, this.rules);
+  }
+
+  ngOnChanges({ maxUsablePoints, redeemedPoints }: SimpleChanges): void {
+    // The result that lowers the maximum lowers the redeemed points too.
+    const before = redeemedPoints ? Number(redeemedPoints.previousValue ?? 0) : this.redeemedPoints();
+    if (maxUsablePoints?.currentValue && before > this.roundedMaximum) this.askAgain();
+  }
+
+  showRedeemAdjuster(): void {
+    if (this.memberContext.isLimitedMember()) return this.orderFlowManager.displayFillProfileAlert();
+    if (this.confirmed()) return;
+    if (this.expanded()) return this.isDirty ? this.deleteRedeemedPoint() : this.expandChanged.emit(false);
+    this.redeemPoint = Math.min(this.roundedMaximum, this.usablePoints());
+    this.isDirty = false;
+    this.expandChanged.emit(true);
+  }
+
+  deleteRedeemedPoint(): void {
+    this.dialogService
+      .showConfirm(
+        this.t.instant('byod.components.pay-with-point.confirmation'),
+        this.t.instant('byod.components.pay-with-point.remove-redemption-confirmation'),
+        { okText: this.t.instant('buttons.remove') },
+      )
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe((answer) => answer === 'confirm' && this.remove());
+  }
+
+  editRedeemedPoint(): void {
+    this.isDirty = true;
+    this.confirmChanged.emit(false);
+  }
+
+  protected choose(points: number): void {
+    this.redeemPoint = points;
+    this.isDirty = true;
+  }
+
+  protected step(direction: 1 | -1): void {
+    this.choose(stepped(this.redeemPoint, direction, this.orderMaximum, this.rules));
+  }
+
+  protected confirm(): void {
+    this.reconfirmNeeded = false;
+    this.confirmRedeemPoint.emit(this.redeemPoint);
+    this.confirmChanged.emit(true);
+  }
+
+  protected pointsText(rawPoints: number): string {
+    return numberText(rawPoints / this.rules.smallestPointsUnit, this.rules.decimals);
+  }
+
+  private askAgain(): void {
+    this.choose(this.roundedMaximum);
+    this.reconfirmNeeded = true;
+    // The page has been drawn with its flags as they are.
+    void Promise.resolve().then(() => {
+      if (this.destroyRef.destroyed) return;
+      this.confirmChanged.emit(false);
+      this.expandChanged.emit(true);
+    });
+  }
+
+  private remove(): void {
+    this.redeemPoint = 0;
+    this.reconfirmNeeded = false;
+    this.confirmChanged.emit(false);
+    this.expandChanged.emit(false);
+    if (this.redeemedPoints() > 0) this.confirmRedeemPoint.emit(0);
+  }
+}

@@ -1,0 +1,164 @@
+import { Component, DestroyRef, type OnChanges, inject, input, output } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import type { ErrorStateMatcher } from '@angular/material/core';
+import { MatError, MatFormField } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { type Observable, finalize, take, timer } from 'rxjs';
+import { CartService } from '../../../engine/cart/cart.service';
+import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
+import type { CalculatedOrder } from '../../../model/order/order-records';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+import { PromoCodeUnlockItemCardComponent } from '../unlock-cards/promo-code-unlock-item-card.component';
+import { type AppliedPromo, judgePromos, withHeldCodes } from './applied-promos';
+
+const ERROR_SHOWS_FOR = 2500;
+
+interface Validity {
+  valid?: boolean;
+  discountId?: number | string;
+}
+
+/** Takes promo codes, and corrects the calculation's list of codes before the checkout takes it over. */
+@Component({
+  selector: 'app-promo-code-input',
+  imports: [
+    IconComponent,
+    MatError,
+    MatFormField,
+    MatInput,
+    PromoCodeUnlockItemCardComponent,
+    ReactiveFormsModule,
+    TranslatePipe,
+  ],
+  host: { class: 'block' },
+  templateUrl: './promo-code-input.component.html',
+})
+export class PromoCodeInputComponent extends BaseOrderComponent implements OnChanges {
+  readonly $calculateSubject = input.required<Observable<CalculatedOrder | undefined>>();
+  /** The code that the checkout has not yet had judged. */
+  readonly currentPromoCode = input('');
+  readonly promoCodeSubmit = output<string>();
+  readonly promoCodeRemoveClicked = output<string>();
+
+  override readonly cartService = inject(CartService);
+
+  protected readonly field = new FormControl('', { nonNullable: true });
+  protected readonly promoCodeForm = new FormGroup({ code: this.field });
+  /** The error comes with a reset, which leaves the field untouched. */
+  protected readonly errorMatcher: ErrorStateMatcher = { isErrorState: () => this.field.invalid };
+  protected errorMessage = '';
+  protected isValidating = false;
+
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly multiPromoCode = !!this.settingManager.get('isMultiPromoCode', false);
+  private readonly useValidityFlow = this.context.crm?.type !== 'como';
+  private appliedPromos: AppliedPromo[] = [];
+
+  ngOnChanges(): void {
+    if (this.field.value !== this.currentPromoCode()) this.field.setValue(this.currentPromoCode());
+  }
+
+  handleCodeSubmit(): void {
+    const code = this.field.value;
+    if (!code || this.field.disabled || this.isValidating) return;
+    const plain = (text: string | null) => text?.trim().toLowerCase();
+    if (this.heldCodes().map(plain).includes(plain(code))) {
+      this.field.reset();
+      this.dialogService.showToast(this.t.instant('byod.pages.checkout-page.discount-code-already-applied'));
+      return;
+    }
+    this.field.disable();
+    if (this.useValidityFlow) this.validatePromoCode(code);
+    else this.doEmit({ code });
+  }
+
+  handleCodeRemoved(code: string): void {
+    this.appliedPromos = this.appliedPromos.filter((promo) => promo.code !== code);
+    this.promoCodeRemoveClicked.emit(code);
+    this.listenCalculateResultAndModifyPromoResponse();
+  }
+
+  /** Takes the next result for the judgment of the codes. */
+  listenCalculateResultAndModifyPromoResponse(): void {
+    this.$calculateSubject()
+      .pipe(take(1), takeUntilDestroyed(this.destroyRef))
+      .subscribe((result) => {
+        this.resetForm();
+        if (result) this.reconcile(result);
+      });
+  }
+
+  protected heldCodes(): string[] {
+    const { promoCodes, promoCode } = this.orderManager;
+    return promoCode ? [...promoCodes, promoCode] : promoCodes;
+  }
+
+  protected resetCodeValidators(): void {
+    this.errorMessage = '';
+    this.field.clearValidators();
+    this.field.updateValueAndValidity();
+  }
+
+  private validatePromoCode(code: string): void {
+    const { court } = this.context;
+    const query = {
+      storeId: this.orderContext.storeId,
+      code,
+      ...(court && { ptype: 'Court', pid: court.id }),
+    };
+    this.isValidating = true;
+    this.dataService
+      .get<Validity | null>('/api/v1/coupon/validity.json', query)
+      .pipe(
+        takeUntilDestroyed(this.destroyRef),
+        finalize(() => (this.isValidating = false)),
+      )
+      .subscribe({
+        next: (validity) => {
+          if (!validity?.valid) {
+            this.showPromoCodeError();
+            return this.resetForm();
+          }
+          const { discountId } = validity;
+          if (discountId) this.cartService.saveCouponSetKeyMap(code, discountId);
+          this.doEmit({ code, discountId });
+        },
+        error: (error: unknown) => {
+          this.field.enable();
+          this.dialogService.showError(error);
+        },
+      });
+  }
+
+  private doEmit(promo: AppliedPromo): void {
+    this.appliedPromos.push(promo);
+    this.promoCodeSubmit.emit(promo.code);
+    this.listenCalculateResultAndModifyPromoResponse();
+  }
+
+  /** Writes into the result itself: the checkout copies its codes right after. */
+  private reconcile(result: CalculatedOrder): void {
+    const promos = withHeldCodes(this.appliedPromos, this.heldCodes());
+    const { survivors, failure } = judgePromos(promos, result, this.multiPromoCode);
+    this.appliedPromos = survivors;
+    if (failure) this.showPromoCodeError(failure.failedReason);
+    const codes = survivors.map(({ code }) => code);
+    if (this.multiPromoCode) result.promoCodes = codes;
+    else result.promoCode = codes.at(0);
+  }
+
+  private showPromoCodeError(reason = ''): void {
+    this.errorMessage = reason;
+    this.field.setValidators(() => ({ code: true }));
+    this.field.updateValueAndValidity();
+    timer(ERROR_SHOWS_FOR)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => this.resetCodeValidators());
+  }
+
+  private resetForm(): void {
+    this.field.reset({ value: '', disabled: false });
+  }
+}

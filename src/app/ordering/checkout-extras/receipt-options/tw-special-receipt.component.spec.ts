@@ -1,0 +1,59 @@
+import { TestBed } from '@angular/core/testing';
+import { enterStore } from '../../../../testing/enter-store';
+import { regexValidator } from './receipt-patterns';
+import { type ReceiptOptionField, TwSpecialReceiptComponent } from './tw-special-receipt.component';
+
+describe('regexValidator', () => {
+  const named = JSON.stringify({ digits: '^\\d+$', length: '^.{3}$' });
+
+  it.each([
+    ['carrier', 'ignored', 'x/AB+12-4', null],
+    ['carrier', undefined, '/AB1234', 'invalid-format-carrier'],
+    ['taxId', '\\d{8}', '1234567', 'invalid-format-taxId'],
+    ['taxId', named, 'a', 'digits'],
+    ['taxId', named, '12', 'length'],
+    ['taxId', named, '', null],
+    ['taxId', 'null', 'any', null],
+  ])('judges the %s with %s: "%s"', (name, regex, value, error) => {
+    expect(regexValidator(name, regex, { value })).toEqual(error && { [error]: true });
+  });
+});
+
+describe('TwSpecialReceiptComponent', () => {
+  const receiptOptionFields: ReceiptOptionField[] = [
+    {
+      name: 'donate',
+      title: 'Donate',
+      input: 'select',
+      checked: true,
+      options: [{ name: 'a', value: '8801' }],
+    },
+    { name: 'paper', title: 'Paper', input: 'none' },
+    {
+      name: 'company',
+      title: 'Company',
+      input: 'field',
+      options: [{ name: 'id', display: 'ID', input: 'text' }],
+    },
+  ];
+
+  it('writes each choice into the order, and locks only while an entry is missing', () => {
+    const { orderManager } = enterStore([], {}, 'takeaway', { form: { receiptOptionFields } });
+    const fixture = TestBed.createComponent(TwSpecialReceiptComponent);
+    let locked = false;
+    fixture.componentInstance.lockButton.subscribe((lock) => (locked = lock));
+    const pick = (label: string) => {
+      const labels = [...(fixture.nativeElement as HTMLElement).querySelectorAll('label')];
+      labels.find(({ textContent }) => textContent.includes(label))!.click();
+      fixture.detectChanges();
+      const { type, subType, value } = orderManager.order!.receiptOption!;
+      return [type, subType, value, locked];
+    };
+    fixture.detectChanges();
+    expect(pick('Donate')).toEqual(['donate', undefined, '8801', false]);
+    expect(pick('Company')).toEqual(['company', null, null, false]);
+    expect(pick('ID')).toEqual(['company', 'id', '', true]);
+    expect(pick('Paper')).toEqual(['paper', null, null, false]);
+    expect(pick('Donate')).toEqual(['donate', null, '8801', false]);
+  });
+});
