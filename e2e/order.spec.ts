@@ -5,7 +5,10 @@ test('a dish that is no longer served leaves the cart when the guest agrees', as
   let isServed = true;
   await page.route('**/api/v1/menu/store/101.json?*', async (route) => {
     const response = await route.fetch();
-    const menu = (await response.text()).replace('"config":{}', '"config":{"toolbarCartButton":true}');
+    const menu = (await response.text()).replace(
+      '"mobileShowOrderPriceDetails"',
+      '"toolbarCartButton":true,$&',
+    );
     const body = isServed ? menu : menu.replace('"name":"Nasi Lemak"', '"periods":["OVER"],$&');
     await route.fulfill({ response, body });
   });

@@ -60,6 +60,23 @@ describe('OrderManager', () => {
       expect(manager.getCount()).toBe(2);
     });
 
+    it('undoes the edits of every store, also of one whose menu is not loaded', () => {
+      noodles.menu = undefined;
+      manager.saveOrderCheckpoint();
+      for (const each of manager.getManagers()) {
+        manager.switchManager(each.store.id);
+        manager.addExistingOrderItem(each.order!.orderitems[0]);
+      }
+      manager.restoreLastOrderCheckpoint();
+      expect(manager.order).toMatchObject({ total: 12.35, subs: [{ total: 8.25 }, { total: 4.1 }] });
+
+      manager.saveOrderCheckpoint();
+      manager.clearOrderItems();
+      manager.clearOrderCheckpoint();
+      manager.restoreLastOrderCheckpoint();
+      expect([manager.isEmpty(), manager.order!.total]).toEqual([true, 0]);
+    });
+
     it('adds up what each store has rounded', () => {
       // 8.25 and 10 % of it, 4.10 and 7 % of it; in Hong Kong to one place.
       Object.assign(noodles, { currency: 'HKD' });

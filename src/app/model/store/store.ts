@@ -158,9 +158,11 @@ export class Menu extends Data {
         return toList(Badge, value);
       case 'categories':
       case 'unlocks':
+      case 'accessories':
       case 'gifts':
         return toList(Category, value);
       case 'recommendation':
+      case 'pass':
         return toRecord(Category, value);
       case 'subs':
         return toList(Menu, value);

@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
 import { OrderManager } from '../../engine/order/order-manager';
 import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
+import { OrderItem } from '../../model/items/order-item';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../ui/formatters/price-display.pipe';
 
@@ -39,8 +40,11 @@ export class CartChecks {
       const price = `${this.context.currencySign}${this.getOrderMin()}`;
       return this.text('byod.components.cart.min-order-update', { price });
     }
+    // Accessories can only be taken off at the checkout, which looks at the stock again.
     const short = this.orderManager.order?.orderitems.find(
-      ({ items, quantity }) => !this.orderManager.checkInventory(items[0], quantity),
+      (line) =>
+        !OrderItem.isAccessoryOrderItem(line) &&
+        !this.orderManager.checkInventory(line.items[0], line.quantity),
     )?.items[0];
     if (short) {
       const item = this.localeString.transform(short, this.context.userLang);

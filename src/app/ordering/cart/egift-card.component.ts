@@ -68,7 +68,7 @@ export class EgiftCardComponent {
     const addresses = inCart
       ? [
           messageType.includes('email') && email,
-          messageType.includes('sms') && join([countryCode, phone], ' '),
+          messageType.includes('sms') && phone && join([countryCode, phone], ' '),
         ]
       : [email, phone];
     return [
