@@ -1,5 +1,12 @@
 import type { Page } from '@playwright/test';
-import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import {
+  applyCode,
+  applyPayment,
+  fillCart,
+  fillContact,
+  openCheckout,
+  placeOrderButton,
+} from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
 
 const menuOf = (store: number) => `/order/store/${store}/mode/takeaway`;
@@ -13,11 +20,6 @@ async function checkOut(page: Page, menu: string, dishes?: string[]): Promise<vo
   const calculated = page.waitForResponse('**/calculate.json*');
   await openCheckout(page);
   await calculated;
-}
-
-async function applyCode(page: Page, code: string): Promise<void> {
-  await codeField(page).fill(code);
-  await page.locator('app-promo-code-input').getByRole('button', { name: 'Apply' }).click();
 }
 
 /** What was posted, and the order that the backend made of it; its sum must be the one on the button. */

@@ -1,5 +1,12 @@
 import type { Page, Request } from '@playwright/test';
-import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import {
+  applyCode,
+  applyPayment,
+  fillCart,
+  fillContact,
+  openCheckout,
+  placeOrderButton,
+} from './checkout-steps';
 import { expect, test } from './shop';
 
 const ORDER_PAGE = /\/order\/store\/\d+\/order\/(\d+)/;
@@ -45,7 +52,9 @@ test('a double tap places one order for the sum on the button, and empties the c
   const posts = watchPosts(page);
   await fillCart(page, menuOf(101));
   await getReady(page);
-  const grandTotal = await sumOnButton(page);
+  await applyCode(page, 'WELCOME10');
+  const grandTotal = 23.76;
+  await expect.poll(() => sumOnButton(page)).toBe(grandTotal);
   await placeOrderButton(page).dblclick({ delay: 60 });
   expect(await landedOrder(page)).toMatchObject({ grandTotal, payment: 'cash', username: 'Maya Tan' });
   expect(posts).toMatchObject([{ grandTotal }]);
@@ -54,6 +63,32 @@ test('a double tap places one order for the sum on the button, and empties the c
   await expect(page).toHaveURL(/mode\/takeaway/);
   await expect(page.locator('app-item-card').first()).toBeVisible();
   await expect(bag(page)).toBeHidden();
+});
+
+test('an order on the house is placed without a way to pay', async ({ page }) => {
+  const posts = watchPosts(page);
+  await fillCart(page, menuOf(101));
+  await openCheckout(page);
+  await fillContact(page);
+  await applyCode(page, 'ONTHEHOUSE');
+  await expect(page.getByText('Promo code applied')).toBeVisible();
+  await placeOrderButton(page).click();
+  expect(await landedOrder(page)).toMatchObject({ grandTotal: 0, paid: true });
+  expect(posts[0]).not.toHaveProperty('charge');
+});
+
+test('a calculation that fails locks the button until it is tried again', async ({ page, problems }) => {
+  problems.expect('/menu/calculate.json');
+  await fillCart(page, menuOf(404));
+  await getReady(page);
+  await page.getByLabel('Additional Details').fill('broken');
+  await applyCode(page, 'WELCOME10');
+  await dismiss(page, 'The till does not answer.');
+  await expect(placeOrderButton(page)).toHaveClass(/ui-btn-muted/);
+  await page.getByLabel('Additional Details').clear();
+  await button(page, 'Try again').click();
+  await expect(placeOrderButton(page)).not.toHaveClass(/ui-btn-muted/);
+  await expect(page.getByLabel('Promo Code')).toBeEnabled();
 });
 
 test('an order whose answer is lost is sent again and exists once', async ({ page, problems }) => {

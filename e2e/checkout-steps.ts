@@ -47,3 +47,8 @@ export async function applyPayment(
 export function placeOrderButton(page: Page) {
   return page.getByRole('button', { name: /^Place Order/ });
 }
+
+export async function applyCode(page: Page, code: string): Promise<void> {
+  await page.getByLabel('Promo Code').fill(code);
+  await page.locator('app-promo-code-input').getByRole('button', { name: 'Apply' }).click();
+}
