@@ -23,7 +23,7 @@ export interface CateringLocation {
   location: unknown;
 }
 
-const PAGE_SIZE = 10;
+export const PAGE_SIZE = 10;
 /** Metres around the guest's position; farther stores are in no city that could matter. */
 const RADIUS = 1_000_000;
 

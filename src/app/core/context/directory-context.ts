@@ -3,6 +3,7 @@ import { BehaviorSubject } from 'rxjs';
 import { deepCopy } from '../../model/deep-copy';
 import type { Address } from '../../model/member/member-records';
 import { DirectoryState } from '../../model/store/directory-state';
+import type { SearchRecord } from '../../model/store/search-record';
 import { Store } from '../../model/store/store';
 import { clockOn, clockText, dayFromText, dayText, getDateStringLabel } from '../../model/time-texts';
 import { SettingManager } from '../config/setting-manager';
@@ -41,7 +42,7 @@ type Id = string | number;
 export class DirectoryContext extends BaseContext {
   state: DirectoryState | null = null;
   tempState!: DirectoryState;
-  searchState: { keyword?: string; type?: string } | null = null;
+  searchState: SearchRecord | null = null;
   sharedData: SharedData = {};
 
   stores: Store[] = [];

@@ -1,13 +1,17 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+import { TakeawayComponent } from '../stores/takeaway.component';
 
 /** The stores at which a guest can take a queue ticket. */
 @Component({
   selector: 'app-queue-page',
-  imports: [SubBarComponent, TranslatePipe],
+  imports: [SubBarComponent, TakeawayComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-page bg-page' },
-  template: ` <app-sub-bar [title]="'directory.pages.queue-page.title' | translate" /> `,
+  template: `
+    <app-sub-bar [title]="'directory.pages.queue-page.title' | translate" />
+    <app-takeaway mode="queue" class="min-h-0 flex-1" />
+  `,
 })
 export class QueuePageComponent {}

@@ -1,3 +1,5 @@
+import type { Region } from '../store/search-record';
+
 /** One choice of a field; `display` comes with its language variants. */
 export interface FormFieldOption {
   value: string;
@@ -44,5 +46,7 @@ export interface FormsRecord {
   countryCodes?: CountryCodeRecord[];
   /** Takes the place of `countryCodes` where a guest orders. */
   brandCountryCodes?: CountryCodeRecord[];
+  /** The provinces and cities by which stores can be found. */
+  regions?: Region[];
   [field: string]: unknown;
 }

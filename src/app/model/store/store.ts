@@ -217,8 +217,11 @@ export class Store extends Data {
   declare seo?: Data & Record<string, unknown>;
   /** Closed whatever the hours say. */
   declare closed?: boolean;
-  /** Modes that take no orders for the time being. */
+  /** The modes and channels in which it takes no orders for now. */
   declare suspended?: string[];
+  declare queues?: { active?: boolean | number }[];
+  /** Metres from where a search looked; -1 when that had no position. */
+  declare distance?: number;
   /** Closed at this moment, for whatever reason; set for a list of stores that deliver. */
   declare isClosed?: boolean;
   /** ISO 4217 code. */

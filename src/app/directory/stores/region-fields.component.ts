@@ -1,0 +1,87 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { MatFormField, MatSuffix } from '@angular/material/form-field';
+import { MatOption, MatSelect } from '@angular/material/select';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppContext } from '../../core/context/app-context';
+import type { Region, SearchRecord } from '../../model/store/search-record';
+import { FormTranslatePipe } from '../../ui/formatters/form-translate.pipe';
+import { IconComponent } from '../../ui/widgets/icon.component';
+import type { RegionChoice } from './region-choice';
+
+/** The lists of provinces and cities, under the search bar or in its sheet. */
+@Component({
+  selector: 'app-region-fields',
+  imports: [FormTranslatePipe, IconComponent, MatFormField, MatOption, MatSelect, MatSuffix, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'block' },
+  template: `
+    <h2 class="search-filter-label pb-2 text-base font-semibold">
+      {{ 'directory.components.search-bar.filter-by' | translate }}
+    </h2>
+    <div class="row-select flex flex-wrap gap-2">
+      @for (field of fields(); track field.name) {
+        @let title = 'directory.components.choose-province-bar.' + field.name | translate;
+        <div class="search-filter-item-wrapper min-w-40 flex-1">
+          <span class="ui-label">{{ title }}</span>
+          <mat-form-field class="search-filter-item" appearance="outline" subscriptSizing="dynamic">
+            <mat-select
+              class="location-choose"
+              [aria-label]="title"
+              [placeholder]="'directory.components.choose-province-bar.select-' + field.name | translate"
+              [compareWith]="matSelectCompare"
+              [value]="field.value()"
+              (selectionChange)="tell(field.select($event.value))"
+            >
+              @for (option of field.options(); track option.id) {
+                <mat-option [value]="option">{{
+                  option | formTranslate: context.userLang : 'name' : 'search'
+                }}</mat-option>
+              }
+            </mat-select>
+            @if (field.value()) {
+              <button
+                matSuffix
+                type="button"
+                class="icon-button"
+                [attr.aria-label]="('buttons.remove' | translate) + ': ' + title"
+                (click)="$event.stopPropagation(); tell(field.clear())"
+              >
+                <app-icon source="mat" name="close" [size]="18" />
+              </button>
+            }
+          </mat-form-field>
+        </div>
+      }
+    </div>
+  `,
+})
+export class RegionFieldsComponent {
+  readonly choice = input.required<RegionChoice>();
+  readonly chosen = output<SearchRecord>();
+
+  protected readonly context = inject(AppContext);
+  protected readonly matSelectCompare = (a?: Region | null, b?: Region | null) => a?.id === b?.id;
+
+  protected readonly fields = computed(() => {
+    const choice = this.choice();
+    const province = {
+      name: 'province',
+      options: () => choice.regions,
+      value: choice.selectedRegion,
+      select: (region: Region) => choice.onSelectRegion(region),
+      clear: () => choice.onClearRegion(),
+    };
+    const city = {
+      name: 'city',
+      options: choice.subregions,
+      value: choice.selectedSubRegion,
+      select: (region: Region) => choice.onSelectSubRegion(region),
+      clear: () => choice.onClearSubRegion(),
+    };
+    return choice.allSubregions.length ? [province, city] : [province];
+  });
+
+  protected tell(record: SearchRecord | null): void {
+    if (record) this.chosen.emit(record);
+  }
+}
