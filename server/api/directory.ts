@@ -3,6 +3,7 @@ import { findStore } from '../data/stores';
 import { texts } from '../data/texts';
 import { ApiError, type ApiRequest, type Routes } from '../http';
 import { requireMember } from './members';
+import { searchStores } from './store-search';
 
 const SLOT_MINUTES = 30;
 const DAYS_AHEAD = 7;
@@ -68,6 +69,10 @@ const articles = [
 
 export const directoryRoutes: Routes = {
   'GET /api/v1/shop/slots.json': ({ query }) => {
+    if (query.get('type') === 'location') {
+      const stores = searchStores(query, `modes:${query.get('mode')}`);
+      return { data: stores.map(({ location, ...store }) => ({ quota: 20, store, location })) };
+    }
     const storeId = query.get('storeId');
     if (query.get('type') === 'time') {
       const date = query.get('date') ?? '';

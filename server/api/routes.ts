@@ -12,6 +12,7 @@ import { orderControlRoutes } from './order-controls';
 import { orderRoutes } from './orders';
 import { paymentRoutes } from './payment';
 import { startRoutes } from './start';
+import { storeSearchRoutes } from './store-search';
 
 export const routes: Routes[] = [
   addressRoutes,
@@ -27,4 +28,5 @@ export const routes: Routes[] = [
   orderRoutes,
   paymentRoutes,
   startRoutes,
+  storeSearchRoutes,
 ];

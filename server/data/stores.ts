@@ -8,6 +8,7 @@ import { ALL_DAY, type Period } from './periods';
 import { place } from './place';
 import { restaurants } from './restaurants';
 import { showcase } from './showcase';
+import { longChainStores } from './showcase/directory';
 import { texts, type Texts } from './texts';
 
 /** A price level and whom it is for; the prices of another level can stand beside it. */
@@ -119,8 +120,12 @@ export interface StorePlan {
   changes?: Changes;
 }
 
+function locationOf({ id, address, at }: StorePlan) {
+  return { id, name: address.split(',')[0], latitude: at[0], longitude: at[1], full: address };
+}
+
 function store(plan: StorePlan) {
-  const { id, emoji, address, at, openings = { always: true }, periods = ALL_DAY, closedMessage } = plan;
+  const { id, emoji, openings = { always: true }, periods = ALL_DAY, closedMessage } = plan;
   const { serviceCharge = 0, tax = { name: 'GST', rate: 0.09, inclusive: true } } = plan;
   const { categories, groups, categoryGroups, accessories, pass, recommendation, unlocks, gifts, discounts } =
     plan.menu(id);
@@ -138,7 +143,7 @@ function store(plan: StorePlan) {
     features: plan.features ?? [],
     fullyBooked: !!plan.fullyBooked,
     phone: plan.phone ?? '+65 6555 0100',
-    location: { id, name: address.split(',')[0], latitude: at[0], longitude: at[1], full: address },
+    location: locationOf(plan),
     images: { default: picture(emoji, 'f7e1d3', 'wide'), logo: picture([...emoji][0] ?? '', 'f7e1d3') },
     openings,
     periods,
@@ -190,7 +195,7 @@ function store(plan: StorePlan) {
 
 export type Store = ReturnType<typeof store>;
 
-const plans = new Map([...restaurants, ...showcase].map((plan) => [plan.id, plan]));
+const plans = new Map([...restaurants, ...showcase, ...longChainStores].map((plan) => [plan.id, plan]));
 
 /** Built on first use: the long menu alone takes its time. */
 const stores = new Map<number, Store>();
@@ -210,8 +215,23 @@ export function ownerOfStore(id: unknown): number | undefined {
 
 /** The stores of a brand that guests can find, without their menus. */
 export function listStores(brandId = BRAND_ID) {
+  if (brandId === longChainStores[0]?.brandId) return listLongChain();
   const own = brandId === BRAND_ID ? restaurants : showcase.filter((plan) => plan.brandId === brandId);
   return own.map((plan) => withoutMenu(findStore(plan.id)));
+}
+
+/** Each is a short copy of the first: a menu is built only for the store that a guest enters. */
+function listLongChain() {
+  const first = changed(withoutMenu(findStore(longChainStores[0]?.id)), {
+    brand: undefined,
+    periods: undefined,
+  });
+  return longChainStores.map((plan) => ({
+    ...first,
+    id: plan.id,
+    ...texts('name', plan.name),
+    location: locationOf(plan),
+  }));
 }
 
 export function withoutMenu({ menu: _menu, ...rest }: Store) {

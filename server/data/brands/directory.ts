@@ -15,6 +15,26 @@ export const cityChain: BrandPlan = {
   },
 };
 
+export const longChain: BrandPlan = {
+  id: 71,
+  name: ['Forkly Express', '福客里快餐', 'フォークリー・エクスプレス'],
+  storeId: 70001,
+  home: '/crm/brand/71/directory?brandId=71',
+  brand: { modes: ['takeaway', 'delivery', 'dinein'] },
+  settings: { enableDeliveryStoreSelection: true },
+};
+
+/** It has no map, and lists no store until the guest searches. */
+export const plainChain: BrandPlan = {
+  id: 74,
+  name: ['Forkly Corner', '福客里小館', 'フォークリー・コーナー'],
+  storeId: 709,
+  home: '/crm/brand/74/directory?brandId=74',
+  brand: { modes: ['takeaway', 'delivery'], integrations: [] },
+  settings: { hideDefaultStoresInDirectory: true },
+  context: { form: { search: { usePostal: false, useRegion: false, useGps: true } } },
+};
+
 export const hotel: BrandPlan = {
   id: 72,
   name: ['Forkly Harbour Hotel', '福客里海港酒店', 'フォークリー・ハーバーホテル'],

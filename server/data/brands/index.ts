@@ -2,7 +2,7 @@ import { ApiError } from '../../http';
 import { changed } from '../changes';
 import { manila, taipei } from './abroad';
 import type { BrandPlan } from './brand-plan';
-import { cityChain, hotel } from './directory';
+import { cityChain, hotel, longChain, plainChain } from './directory';
 import { forkly, standardDocument } from './forkly';
 import { noodleBar } from './noodle-bar';
 
@@ -11,7 +11,9 @@ export const brands: BrandPlan[] = [
   forkly,
   noodleBar,
   cityChain,
+  longChain,
   hotel,
+  plainChain,
   manila,
   taipei,
 ];

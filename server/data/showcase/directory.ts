@@ -65,16 +65,38 @@ export const directoryStores: StorePlan[] = [
     ['Forkly City Jurong', '福客里都會 裕廊', 'フォークリー・シティ ジュロン'],
     '50 Jurong Gateway Road, Singapore 608549',
     [1.3331, 103.7433],
-    { modes: ['takeaway', 'dinein', 'web'], features: ['queuing'] },
+    {
+      modes: ['takeaway', 'dinein', 'web'],
+      features: ['queuing'],
+      changes: { queues: [{ id: 1, active: 1 }] },
+    },
   ),
   stall(706, ['Rice & Curry', '咖喱飯檔', 'ライス＆カレー'], '🍛🍚', 10),
   stall(707, ['Noodle Corner', '麵食檔', 'ヌードルコーナー'], '🍜🥟', 15),
   stall(708, ['Sweet Stop', '甜品檔', 'スイートストップ'], '🍧🍰', 10, {
     closedMessage: ['We are on holiday.', '休假中。', '休暇中です。'],
   }),
+  branch(
+    709,
+    ['Forkly Corner Holland', '福客里小館 荷蘭村', 'フォークリー・コーナー ホランド'],
+    '118 Holland Avenue, Singapore 278997',
+    [1.3106, 103.7953],
+    { brandId: 74 },
+  ),
   studio(710, '', {
     brandId: 72,
     name: ['Harbour Lounge', '海港酒廊', 'ハーバーラウンジ'],
     modes: [...MODES, 'pickup'],
   }),
 ];
+
+/** Brand 71: stores 70001 to 72000, which differ only in name and place, on a grid over the island. */
+export const longChainStores: StorePlan[] = Array.from({ length: 2000 }, (_, at) =>
+  branch(
+    70001 + at,
+    `Forkly Express ${at + 1}`,
+    `${at + 1} Express Way, Singapore ${100000 + at * 300}`,
+    [1.28 + Math.floor(at / 50) * 0.004, 103.7 + (at % 50) * 0.0055],
+    { brandId: 71 },
+  ),
+);

@@ -53,7 +53,11 @@ const features = (): Routes => [
 
   { path: 'stamp', data: forMembers, loadChildren: notYet },
 
-  { path: 'directory', data: forAll, loadChildren: notYet },
+  {
+    path: 'directory',
+    data: forAll,
+    loadChildren: () => import('./directory/crm-directory.module').then((m) => m.DirectoryModule),
+  },
 
   { path: 'login', children: [{ path: '**', canActivate: [forwardToLogin], children: [] }] },
 ];

@@ -67,7 +67,15 @@ export const directoryRoutes: Routes = [
       page('queue', 'Queue', () => import('./modes/queue-page.component').then((m) => m.QueuePageComponent)),
 
       // Stores
-      page('store-list', 'Directory', notYet, kept),
+      page(
+        'store-list',
+        'Directory',
+        () =>
+          import('./store-list/store-list-selector-page.component').then(
+            (m) => m.StoreListSelectorPageComponent,
+          ),
+        kept,
+      ),
 
       // Addresses
       page(

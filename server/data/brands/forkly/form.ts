@@ -1,3 +1,4 @@
+import { regions } from '../../regions';
 import { texts } from '../../texts';
 
 const countryCodes = [
@@ -14,6 +15,8 @@ export const form = {
   countryCode: '+65',
   countryCodes,
   brandCountryCodes: countryCodes,
+  search: { textSearch: true, usePostal: true, useRegion: true },
+  regions,
   addressFields: [
     { name: 'street', input: 'text', required: true, ...texts('title', ['Street', '街道', '番地・通り']) },
     {

@@ -10,9 +10,10 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { CartService } from '../../engine/cart/cart.service';
 import { OrderManager } from '../../engine/order/order-manager';
 import type { Address } from '../../model/member/member-records';
-import { Store } from '../../model/store/store';
+import type { Store } from '../../model/store/store';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { DirectoryService } from '../directory.service';
+import { closedLast } from '../stores/store-facts';
 import { DeliveryNotAvailableAlertDialogComponent } from './delivery-not-available-alert-dialog.component';
 
 /** The way from an address to the stores that deliver there or, where the store is settled, to its menu. A field of its screen. */
@@ -109,17 +110,8 @@ export class DeliveryChoice {
 
     this.analyticsService.trackViewLocationList();
     this.directoryContextManager.setSelectedDeliveryAddress(address);
-    const stores = this.closedLast(found);
+    const stores = closedLast(found, this.timeService);
     this.availableStores.set(shown > 0 && !court ? stores.slice(0, shown) : stores);
-  }
-
-  private closedLast(stores: Store[]): Store[] {
-    for (const store of stores) {
-      const now = this.timeService.convertNowDateToStoreTimeZone(store.timezone);
-      store.isClosed =
-        !Store.isOpeningHours(store, now) || !!store.closed || !!store.suspended?.includes('byod');
-    }
-    return [...stores.filter((store) => !store.isClosed), ...stores.filter((store) => store.isClosed)];
   }
 
   private tellNotAvailable(): void {

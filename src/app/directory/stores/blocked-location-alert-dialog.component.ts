@@ -8,11 +8,11 @@ import { TranslatePipe } from '@ngx-translate/core';
   imports: [MatDialogActions, MatDialogClose, MatDialogContent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <mat-dialog-content class="text-base">
+    <mat-dialog-content>
       {{ 'directory.dialogs.blocked-location-alert-dialog.message' | translate }}
     </mat-dialog-content>
-    <mat-dialog-actions>
-      <button type="button" class="ui-btn ui-btn-text" [mat-dialog-close]="{ action: 'ok' }">
+    <mat-dialog-actions align="end">
+      <button type="button" class="ui-btn ui-btn-primary" [mat-dialog-close]="{ action: 'ok' }">
         {{ 'buttons.ok' | translate }}
       </button>
     </mat-dialog-actions>

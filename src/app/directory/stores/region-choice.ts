@@ -45,7 +45,10 @@ export class RegionChoice {
   }
 
   onSelectSubRegion(city: Region): SearchRecord {
-    this.take({ selectedRegion: this.regions.find((region) => holds(region, city)), selectedSubRegion: city });
+    this.take({
+      selectedRegion: this.regions.find((region) => holds(region, city)),
+      selectedSubRegion: city,
+    });
     return this.record(city);
   }
 

@@ -19,15 +19,15 @@ import type { RegionChoice } from './region-choice';
       {{ 'directory.components.search-bar.filter-by' | translate }}
     </h2>
     <div class="row-select flex flex-wrap gap-2">
-      @for (field of fields(); track field.name) {
-        @let title = 'directory.components.choose-province-bar.' + field.name | translate;
+      @for (field of fields(); track field.title) {
+        @let title = field.title | translate;
         <div class="search-filter-item-wrapper min-w-40 flex-1">
           <span class="ui-label">{{ title }}</span>
           <mat-form-field class="search-filter-item" appearance="outline" subscriptSizing="dynamic">
             <mat-select
               class="location-choose"
               [aria-label]="title"
-              [placeholder]="'directory.components.choose-province-bar.select-' + field.name | translate"
+              [placeholder]="field.placeholder | translate"
               [compareWith]="matSelectCompare"
               [value]="field.value()"
               (selectionChange)="tell(field.select($event.value))"
@@ -65,14 +65,16 @@ export class RegionFieldsComponent {
   protected readonly fields = computed(() => {
     const choice = this.choice();
     const province = {
-      name: 'province',
+      title: 'directory.components.choose-province-bar.province',
+      placeholder: 'directory.components.choose-province-bar.select-province',
       options: () => choice.regions,
       value: choice.selectedRegion,
       select: (region: Region) => choice.onSelectRegion(region),
       clear: () => choice.onClearRegion(),
     };
     const city = {
-      name: 'city',
+      title: 'directory.components.choose-province-bar.city',
+      placeholder: 'directory.components.choose-province-bar.select-city',
       options: choice.subregions,
       value: choice.selectedSubRegion,
       select: (region: Region) => choice.onSelectSubRegion(region),

@@ -31,7 +31,9 @@ export class StoreGridCardComponent {
   private readonly directoryService = inject(DirectoryService);
   private readonly orderManager = inject(OrderManager);
 
-  private readonly now = computed(() => this.timeService.convertNowDateToStoreTimeZone(this.store().timezone));
+  private readonly now = computed(() =>
+    this.timeService.convertNowDateToStoreTimeZone(this.store().timezone),
+  );
   private readonly isOfMode = computed(
     () => (this.directoryContext.state?.mode ?? null) === (this.mode() ?? null),
   );

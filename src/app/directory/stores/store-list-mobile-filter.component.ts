@@ -13,7 +13,11 @@ import { RegionFieldsComponent } from './region-fields.component';
   host: { class: 'store-filter-container block py-4' },
   template: `
     <app-region-fields [choice]="choice" (chosen)="pending = $event" />
-    <button type="button" class="btn-confirm ui-btn ui-btn-primary mt-6 w-full" (click)="sheet.dismiss(pending)">
+    <button
+      type="button"
+      class="btn-confirm ui-btn ui-btn-primary mt-6 w-full"
+      (click)="sheet.dismiss(pending)"
+    >
       {{ 'directory.pages.store-list-selector.apply' | translate }}
     </button>
   `,

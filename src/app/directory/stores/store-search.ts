@@ -115,7 +115,8 @@ export class StoreSearch {
   }
 
   private isUseAnyFilter(): boolean {
-    if (this.rules.isPlaceless || !this.settingManager.get('hideDefaultStoresInDirectory', false)) return true;
+    if (this.rules.isPlaceless || !this.settingManager.get('hideDefaultStoresInDirectory', false))
+      return true;
     return !!(this.regionLatLng || this.directoryContext.position || this.keyword || this.postal);
   }
 
@@ -125,8 +126,8 @@ export class StoreSearch {
     const brandId = context.brandId ?? context.brand?.id ?? context.crm?.brandId ?? '';
     const query = [position, offset, keyword, postal, context.form?.country] as const;
     const isExact = this.settingManager.get('storeSearchFilterExactProvinceRegion', false);
-    const { selectedRegion, selectedSubRegion } = (isExact && directoryContext.searchState) || {};
-    const area = [selectedRegion?.code, selectedSubRegion?.code] as const;
+    const chosen = isExact ? directoryContext.searchState : null;
+    const area = [chosen?.selectedRegion?.code, chosen?.selectedSubRegion?.code] as const;
 
     if (directoryContext.isCatering() && !isPlaceless)
       return manager.searchCateringStore(brandId, ...query, ...area).pipe(map(cateringStores));

@@ -29,6 +29,7 @@ export class Ad extends Data {
 export class Crm extends Data {
   class = 'Crm';
   declare id: number;
+  declare brandId?: number;
   declare name?: string;
   declare features?: string[];
   declare pointIcon?: { url?: string };

@@ -22,6 +22,12 @@ const dialogs = new Map<string, DialogComponent>(
     AllModifiersDialogComponent,
     VariationsItemsDialogComponent,
     FilterVariationsComponent,
+    BlockedLocationAlertDialogComponent: {
+      load: () =>
+        import('../../directory/stores/blocked-location-alert-dialog.component').then(
+          (m) => m.BlockedLocationAlertDialogComponent,
+        ),
+    },
     DeleteAddressConfirmationDialogComponent: {
       load: () =>
         import('../../directory/address/delete-address-confirmation-dialog.component').then(

@@ -1,0 +1,19 @@
+import { NgModule } from '@angular/core';
+import { RouterModule, type Routes } from '@angular/router';
+import { RouteGuardService } from '../../core/routing/route-guard.service';
+import { DirectoryPageComponent } from './directory-page.component';
+
+const routes: Routes = [
+  {
+    path: '',
+    component: DirectoryPageComponent,
+    canActivate: [RouteGuardService],
+    title: 'store.directory.title',
+    data: { reuse: false, auth: false, entry: true, checkpoint: true, replaceUrl: false },
+  },
+];
+
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+class CrmDirectoryModule {}
+
+export { CrmDirectoryModule as DirectoryModule };

@@ -1,0 +1,4 @@
+import type { AuxInput } from '../../core/routing/modal-stack';
+
+/** The store list takes this text for its whole input: mode and time stay as they are. */
+export const STORE_ONLY = 'storeSelectionOnly' as unknown as AuxInput;
