@@ -16,6 +16,8 @@ export const trackingStores: StorePlan[] = [
   studio(600, 'pickup', {
     config: {
       repayFeature: true,
+      showReloadPageOrderDetail: true,
+      showReloadPageOrderHistory: true,
       displayOrderNumberOrderDetail: true,
       displayPosReceipt: true,
       showCopyLocationHrefBtn: true,
@@ -29,7 +31,13 @@ export const trackingStores: StorePlan[] = [
     },
   }),
   studio(601, 'own layouts', {
-    config: { customLayout: { order_card: { takeaway: shortCard } } },
+    config: {
+      customLayout: {
+        order_card: { takeaway: shortCard },
+        order_details_page: { takeaway: rows('lastUpdate', 'orderCard') },
+      },
+    },
     settings: { hideOrderHistPrice: true },
   }),
+  studio(602, 'pay later', { features: ['checkout'] }),
 ];

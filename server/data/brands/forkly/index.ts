@@ -18,6 +18,13 @@ export const forkly: BrandPlan = {
 
 const LANGUAGES = ['en', 'zh', 'ja'];
 
+/** The order's card greets the guest, so its page needs no greeting of its own. */
+const orderPages = Object.fromEntries(
+  ['takeaway', 'dinein', 'byod', 'delivery', 'catering', 'checkout', 'prekiosk', 'web', 'membership'].map(
+    (type) => [type, ['completeProfile', 'orderCard', 'lastUpdate', 'reload'].map((title) => ({ title }))],
+  ),
+);
+
 /** Texts that the brand brings along. */
 const promo = (text: string) => ({ home: { 'brand-page': { 'header-promo': text } } });
 
@@ -77,6 +84,7 @@ export function standardDocument(plan: BrandPlan) {
     config: {
       data: {
         itemPricePrecision: 2,
+        customLayout: { order_details_page: orderPages },
         app: { disalbeHardModule: true, enabledUniversalLinkFeature: true },
         translations: {
           en: promo('A free green tea with every rice bowl'),

@@ -106,8 +106,15 @@ export class FirestoreService {
     url = order?.statusUrl,
   ): ListenerHandle<T> | undefined {
     if (!order?.id) return undefined;
-    const isConnected = !!this.app || !!projectOf(url) || !!this.context.firestoreConfig;
-    return !url || !isConnected || this.mustPoll() ? this.poll(order) : this.listenContent(order, url);
+    return this.isPolled(url) ? this.poll(order) : this.listenContent(order, url);
+  }
+
+  hasDatabase(statusUrl: string | undefined): boolean {
+    return !!this.app || !!projectOf(statusUrl) || !!this.context.firestoreConfig;
+  }
+
+  isPolled(statusUrl: string | undefined): boolean {
+    return !statusUrl || !this.hasDatabase(statusUrl) || this.mustPoll();
   }
 
   authAnon(callback: (user?: DocumentUser) => void): void {

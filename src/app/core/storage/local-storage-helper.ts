@@ -42,6 +42,10 @@ export class LocalStorageHelper {
     write(() => sessionStorage.setItem(key, this.serialize(value)));
   }
 
+  static removeSessionStorage(key: string): void {
+    write(() => sessionStorage.removeItem(key));
+  }
+
   static serialize(value: unknown): string {
     return JSON.stringify(value) ?? 'null';
   }

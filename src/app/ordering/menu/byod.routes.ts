@@ -20,6 +20,8 @@ const favorites: Page = () =>
   import('./favorites/favorite-item-page.component').then((m) => m.FavoriteItemPageComponent);
 const noService: Page = () =>
   import('./store-status/no-service-page.component').then((m) => m.NoServicePageComponent);
+const orderDetail: Page = () =>
+  import('../tracking/detail/order-detail-page.component').then((m) => m.OrderDetailPageComponent);
 const recommendations: Page = () =>
   import('./recommendation/recommendation-page.component').then((m) => m.RecommendationPageComponent);
 const menu: Page = () => import('./order-page/order-page.component').then((m) => m.OrderPageComponent);
@@ -78,8 +80,8 @@ export const byodRoutes: Routes = [
       page('store/:storeId/prekiosk-order-status', 'PrekioskOrderStatus', afterOrder, {
         canActivate: [RouteGuardService, PrekoiskOrderGuard],
       }),
-      page('store/:storeId/order/:orderId', 'OrderDetail', kept),
-      page('brand/:brandId/order/:orderId', 'OrderDetail', kept),
+      page('store/:storeId/order/:orderId', 'OrderDetail', kept, { loadComponent: orderDetail }),
+      page('brand/:brandId/order/:orderId', 'OrderDetail', kept, { loadComponent: orderDetail }),
       page('store/:storeId/pendingOrder', 'PendingOrder', kept, { canActivate: [PendingOrderGuard] }),
       page(
         'store/:storeId/mode/:mode/recommendation',

@@ -21,3 +21,6 @@ export function orderState(order: OrderWithStatus | null | undefined): OrderStat
 
 /** A courier's statuses after which nobody comes. */
 export const stoppedDelivery = ['cancelled', 'failed', 'refunded', 'rejected'];
+
+/** An order's statuses after which nothing is served or charged. */
+export const failedStatus = ['failed', 'refunded', 'cancelled', 'rejected'];

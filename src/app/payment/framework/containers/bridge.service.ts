@@ -21,6 +21,8 @@ interface ContainerMessage {
 /** What a mini-program's container puts into the page. */
 export interface MiniContainer {
   postMessage?(request: BridgeRequest): void;
+  showLoading?(options?: object): void;
+  hideLoading?(options?: object): void;
   onMessage?: (message: ContainerMessage) => void;
 }
 

@@ -1,0 +1,95 @@
+import { Injectable, type OnDestroy, inject } from '@angular/core';
+import { Subscription } from 'rxjs';
+import { FirestoreService, type ListenerHandle } from '../../core/realtime/firestore.service';
+import type { PlacedOrder } from '../../model/order/placed-order';
+import { PagePresence } from './page-presence';
+import { failedStatus } from './status/order-state';
+
+/** Keeps the orders of one page up to date while that page is in view. Updates are merged into the given records. */
+@Injectable()
+export class OrderFollower implements OnDestroy {
+  private readonly firestoreService = inject(FirestoreService);
+  private readonly presence = inject(PagePresence);
+
+  private start?: (listeners: Subscription) => void;
+  private listeners?: Subscription;
+
+  constructor() {
+    this.presence.left.subscribe(() => this.listeners?.unsubscribe());
+    this.presence.returned.subscribe(() => this.resume());
+  }
+
+  /** One order, with those of its stores. */
+  listenRealtime(order: PlacedOrder, onUpdate: () => void, onSubUpdate = onUpdate): void {
+    this.follow((listeners) => {
+      if (isOver(order) || !order.statusUrl) return;
+      let subs: PlacedOrder[] | undefined;
+      let subListeners: Subscription | undefined;
+      const listenOrderSubsRealtime = () => {
+        // A polling answer brings them along. A document may put new records in their place.
+        if (subs === order.subs || this.firestoreService.isPolled(order.statusUrl)) return;
+        subs = order.subs;
+        subListeners?.unsubscribe();
+        listeners.add((subListeners = new Subscription()));
+        for (const sub of subs?.filter(({ statusUrl }) => statusUrl) ?? [])
+          subListeners.add(listen(this.firestoreService.listenOrder(sub), onSubUpdate));
+      };
+      listeners.add(
+        listen(this.firestoreService.listenOrder(order), () => {
+          listenOrderSubsRealtime();
+          onUpdate();
+        }),
+      );
+      listenOrderSubsRealtime();
+    });
+  }
+
+  /** A list of orders. Without a realtime database, those that can still change are asked for. */
+  listenOrdersStatus(orders: readonly PlacedOrder[], onUpdate: () => void): void {
+    this.follow((listeners) => {
+      const { firestoreService } = this;
+      for (const order of orders.filter(({ statusUrl }) => statusUrl)) {
+        if (firestoreService.hasDatabase(order.statusUrl))
+          listeners.add(listen(firestoreService.listenContent(order), onUpdate));
+        else if (!isOver(order) && !failedStatus.includes(order.status ?? ''))
+          listeners.add(listen(firestoreService.listenOrder(order), onUpdate));
+      }
+    });
+  }
+
+  stop(): void {
+    this.start = undefined;
+    this.listeners?.unsubscribe();
+  }
+
+  ngOnDestroy(): void {
+    this.stop();
+  }
+
+  private follow(start: (listeners: Subscription) => void): void {
+    this.start = start;
+    if (this.presence.isInView) this.resume();
+  }
+
+  private resume(): void {
+    this.listeners?.unsubscribe();
+    this.listeners = new Subscription();
+    this.start?.(this.listeners);
+  }
+}
+
+function isOver({ ended, status }: PlacedOrder): boolean {
+  return !!ended || status === 'completed';
+}
+
+function listen(handle: ListenerHandle | undefined, onUpdate: () => void): Subscription | undefined {
+  const updates = handle?.$onContentUpdate.subscribe(onUpdate);
+  updates?.add(() => {
+    try {
+      handle?.unsub();
+    } catch (error) {
+      console.warn('A listener could not be stopped', error);
+    }
+  });
+  return updates;
+}
