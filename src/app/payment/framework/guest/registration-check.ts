@@ -1,6 +1,6 @@
 import { ChangeDetectorRef, DestroyRef, inject } from '@angular/core';
 import type { FormGroup } from '@angular/forms';
-import type { Subscription } from 'rxjs';
+import { type Subscription, asapScheduler, auditTime, filter, merge } from 'rxjs';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { MemberContext } from '../../../core/context/member-context';
 import { type AccountCheck, type ContactFields, LoginRequests } from '../../../core/member/login-requests';
@@ -22,17 +22,27 @@ export class RegistrationCheck {
   /** The phone or address last asked about. */
   private lastCheckedValue: string | null = null;
   private question?: Subscription;
+  private prefills?: Subscription;
 
   constructor(private readonly form: () => FormGroup) {
-    inject(DestroyRef).onDestroy(() => this.question?.unsubscribe());
+    inject(DestroyRef).onDestroy(() => {
+      this.question?.unsubscribe();
+      this.prefills?.unsubscribe();
+    });
   }
 
-  /** For a form that comes prefilled. */
+  /** For a form that comes prefilled, or that the page fills in later from its own fields. */
   start(): void {
     this.lastCheckedValue = null;
-    const { phone, email } = this.form().value;
-    if (phone) this.phoneChanged();
-    if (email) this.emailChanged();
+    this.checkPrefilled();
+    const controls = ['phone', 'email'].flatMap((name) => this.form().get(name) ?? []);
+    this.prefills?.unsubscribe();
+    this.prefills = merge(
+      ...controls.map((control) => control.valueChanges.pipe(filter(() => control.pristine))),
+    )
+      // The group takes the value only after its control has told of it.
+      .pipe(auditTime(0, asapScheduler))
+      .subscribe(() => this.checkPrefilled());
   }
 
   phoneChanged(): void {
@@ -46,6 +56,12 @@ export class RegistrationCheck {
   emailChanged(): void {
     const email = this.form().get('email');
     if (this.registersBy('email')) this.follow(email?.valid ? email.value : null);
+  }
+
+  private checkPrefilled(): void {
+    const { phone, email } = this.form().value;
+    if (phone) this.phoneChanged();
+    if (email) this.emailChanged();
   }
 
   private registersBy(type: string): boolean {

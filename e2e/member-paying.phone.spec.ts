@@ -1,0 +1,78 @@
+import type { Page } from '@playwright/test';
+import { enterCard, landedOrder, ledgerOf } from './card-steps';
+import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import { expect, ownMember, signedIn, test } from './shop';
+
+const MENU = '/order/store/512/mode/takeaway';
+
+const step = (page: Page) => page.locator('app-payment-step');
+const field = (page: Page, name: string | RegExp) => step(page).getByLabel(name, { exact: true });
+
+/** Who has placed the order on whose page the guest has landed. */
+async function buyer(page: Page, posted: Promise<{ json(): Promise<{ data: { member?: object } }> }>) {
+  const { member } = (await (await posted).json()).data;
+  expect(await ledgerOf(page, await landedOrder(page))).toMatchObject([{ status: 'paid' }]);
+  return member;
+}
+
+test('a new phone number becomes a member with the order', async ({ page }) => {
+  const phone = `9${String(Date.now()).slice(-7)}`;
+  await fillCart(page, MENU);
+  await openCheckout(page);
+  await fillContact(page);
+  await applyPayment(page, 'Credit card', async () => {
+    await enterCard(page);
+    for (const name of [/^Email \*/, /^Confirm email/]) await field(page, name).fill(`${phone}@example.com`);
+    await field(page, 'Mobile number').fill(phone);
+    await field(page, 'Mobile number').blur();
+    for (const name of ['Create a password', 'Repeat the password'])
+      await field(page, name).fill('Secret123!');
+  });
+  const registered = page.waitForResponse(
+    (response) => !!response.request().postData()?.includes('Secret123'),
+  );
+  const posted = page.waitForResponse('**/menu/order.json*');
+  await placeOrderButton(page).click();
+  const member = await buyer(page, posted);
+  expect(member).toMatchObject({ id: (await (await registered).json()).data.id });
+});
+
+test('a known phone number signs in after one wrong password, and the card stays', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('login.json');
+  await fillCart(page, MENU);
+  await openCheckout(page);
+  await fillContact(page);
+  await applyPayment(page, 'Credit card', async () => {
+    await enterCard(page);
+    await field(page, 'Password').fill('Wrong1234!');
+  });
+  await placeOrderButton(page).click();
+  await page.getByRole('alertdialog').getByRole('button').click();
+
+  await applyPayment(page, 'Credit card', () => field(page, 'Password').fill('Demo1234!'));
+  const posted = page.waitForResponse('**/menu/order.json*');
+  await placeOrderButton(page).click();
+  expect(await buyer(page, posted)).toMatchObject({ name: 'Mei Lin Tan' });
+});
+
+test('the e-wallet pays one order, and offers a top-up for a dearer one', async ({ page }) => {
+  const menu = signedIn(MENU, ownMember());
+  await fillCart(page, menu, ['Paella for One']);
+  await openCheckout(page);
+  await applyPayment(page, /^E-wallet/);
+  await placeOrderButton(page).click();
+  await page.getByRole('button', { name: 'Pay', exact: true }).click();
+  expect(await ledgerOf(page, await landedOrder(page))).toMatchObject([
+    { gateway: 'ewallet', status: 'paid' },
+  ]);
+
+  await fillCart(page, menu);
+  await openCheckout(page);
+  await applyPayment(page, /^E-wallet/);
+  await placeOrderButton(page).click();
+  await expect(page.getByRole('button', { name: 'Top up now' })).toBeVisible();
+  await expect(page).toHaveURL(/checkout/);
+});
