@@ -3,6 +3,7 @@ import { RouterModule } from '@angular/router';
 import type { DialogComponent } from '../../core/dialog/dialog-controller';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { AlacarteDialogComponent } from './alacarte/alacarte-dialog.component';
+import { ComboDialogComponent } from './combo/combo-dialog.component';
 import { DialogRootComponent } from './dialog-root.component';
 import { DialogRoutes } from './dialog.routes';
 import { LazyDialogService } from './lazy-dialog.service';
@@ -17,6 +18,7 @@ const dialogs = new Map<string, DialogComponent>(
   Object.entries({
     DialogRootComponent,
     AlacarteDialogComponent,
+    ComboDialogComponent,
     ItemRemarkDialogComponent,
     SegmentModifiersDialogComponent,
     AllModifiersDialogComponent,

@@ -1,5 +1,7 @@
 import type { Route, Routes } from '@angular/router';
 import { AlacarteDialogComponent } from './alacarte/alacarte-dialog.component';
+import { ComboDialogComponent } from './combo/combo-dialog.component';
+import { MultiStepsPageItemDialogComponent } from './combo/multi-steps-page-item-dialog.component';
 import { DialogRootComponent } from './dialog-root.component';
 import { ItemDialogGuard } from './item-dialog.guard';
 import { AllModifiersDialogComponent } from './modifiers/all-modifiers-dialog.component';
@@ -42,14 +44,14 @@ export const DialogRoutes: Routes = [
     children: [
       guarded('variations', 'Variations', { component: VariationsItemsDialogComponent }),
       guarded('filter-variations', 'Filter-Variations', { component: FilterVariationsComponent }),
-      dialog('multi-steps-combo', 'Combo', notYet),
+      dialog('multi-steps-combo', 'Combo', { component: MultiStepsPageItemDialogComponent }),
       guarded('alacarte', 'Single', { component: AlacarteDialogComponent }),
       dialog('all-modifiers', 'Modifiers', { component: AllModifiersDialogComponent }),
       dialog('segment-modifiers', 'Modifiers', { component: SegmentModifiersDialogComponent }),
       dialog('item-modifiers', 'Modifiers', { component: ItemModifiersDialogComponent }),
       dialog('tnc', null, notYet),
       dialog('changeTime', 'TC', notYet),
-      guarded('combo', 'Combo', notYet),
+      guarded('combo', 'Combo', { component: ComboDialogComponent }),
       dialog('unlock', 'Unlock', notYet),
       dialog('ph-discount-delete-confirmation-dialog', 'PHDiscountDiningIn', notYet),
       dialog('ph-discount-dining-in', 'PHDiscountDiningIn', notYet),

@@ -16,6 +16,8 @@ export interface FinishedLine {
   quantity: number;
   isRecommend: boolean;
   editOi?: OrderItem | null;
+  /** The edited line takes the remark. Otherwise the dialog has written into its note as the guest typed. */
+  replacesNote?: boolean;
 }
 
 /** Shares nothing with the builder: where the points run out halfway, the dialog stays open and goes on changing its own. */
@@ -33,7 +35,7 @@ export function storeSet(finished: FinishedLine, merges: boolean): OrderItem {
     addInPlaceOf(editOi, line, finished);
     orderManager.minusOrderItem(editOi);
   } else if (editOi) {
-    orderManager.replaceOrderItem(editOi, line, merges ? quantity : 1);
+    replace(editOi, line, merges ? quantity : 1, finished);
     if (!merges) times(quantity - 1, () => addInPlaceOf(editOi, copy(), finished));
   } else if (merges) {
     const content = contentOf(line);
@@ -53,7 +55,7 @@ export function storeSet(finished: FinishedLine, merges: boolean): OrderItem {
 export function storeSingleItem(finished: FinishedLine): void {
   const { orderManager, mainItem, quantity, isRecommend, editOi } = finished;
   if (editOi) {
-    orderManager.replaceOrderItem(editOi, buildOwnLine(finished), quantity);
+    replace(editOi, buildOwnLine(finished), quantity, finished);
   } else if (mainItem.mgroups?.length) {
     times(quantity, () => orderManager.addOrderItem(buildOwnLine(finished), isRecommend));
   } else {
@@ -76,6 +78,11 @@ export function addUnits(orderManager: OrderManager, line: OrderItem, units: num
 function raise(line: OrderItem, { orderManager, mainItem, quantity }: FinishedLine): void {
   if (mainItem.note) line.note = mainItem.note;
   addUnits(orderManager, line, quantity);
+}
+
+function replace(edited: OrderItem, line: OrderItem, quantity: number, finished: FinishedLine): void {
+  if (finished.replacesNote) edited.note = line.note;
+  finished.orderManager.replaceOrderItem(edited, line, quantity);
 }
 
 /** What comes of an edited line stays under the discount that brought it. */

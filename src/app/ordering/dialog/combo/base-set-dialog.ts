@@ -1,0 +1,62 @@
+import { Directive, ElementRef, computed, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationStart } from '@angular/router';
+import type { Item, ItemGroup } from '../../../model/items/item';
+import { BaseComboPage } from '../bases/base-combo-page';
+
+/** What the two dialogs for sets share. Each names its scrolling element `body`. */
+@Directive({ host: { class: 'ui-page bg-surface' } })
+export abstract class BaseSetDialog extends BaseComboPage {
+  protected readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
+  protected readonly amount = computed(() => (this.line()?.total ?? 0) * this.totalQty());
+
+  /** Where the guest was when a dialog opened on top. */
+  private left?: { scrollTop: number; focused: Element | null };
+
+  constructor() {
+    super();
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      const body = event instanceof NavigationStart && this.body().nativeElement;
+      if (body && body.isConnected)
+        this.left = { scrollTop: body.scrollTop, focused: document.activeElement };
+    });
+  }
+
+  /** An element that was out of the page has lost its scroll position and the focus. */
+  ngOnAttach(): void {
+    const { scrollTop = 0, focused } = this.left ?? {};
+    this.body().nativeElement.scrollTop = scrollTop;
+    if (focused instanceof HTMLButtonElement) focused.focus({ preventScroll: true });
+  }
+
+  override modifierClicked(): void {
+    this.track('click_modifier');
+    this.showModifier(() => this.onModifiersChosen());
+  }
+
+  showViewOnlyModifierPopup(group: ItemGroup, item: Item): void {
+    this.openOnTop('segment-modifiers', { store: this.orderContext.store, group, item });
+  }
+
+  protected isNoNeed(group: ItemGroup): boolean {
+    return !!this.choices.noNeedConfirm[group.id];
+  }
+
+  protected onModifiersChosen(): void {
+    this.refreshLine();
+  }
+
+  /** Closes that dialog when it has answered. */
+  protected openOnTop<T>(name: string, input: object, onAnswer?: (answer: T) => void): void {
+    const { orderContext } = this;
+    this.dialogService.openAux(
+      `order/dialog/${name}`,
+      { ...input, orderContext },
+      { autoClose: false },
+      (answer: T) => {
+        onAnswer?.(answer);
+        this.routingService.navigateCloseModal();
+      },
+    );
+  }
+}

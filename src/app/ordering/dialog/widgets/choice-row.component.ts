@@ -1,0 +1,71 @@
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppContext } from '../../../core/context/app-context';
+import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
+import { NutriGradeComponent } from '../../menu/nutri-grade/nutri-grade.component';
+import type { ChoiceRow } from './base-item-group-list';
+
+/**
+ * One item of a set's group as a row. Its button lies over the whole row, so that the row can hold further buttons (`z-2`). Content
+ * marked `lead` stands before the texts, `note` beside the price, the rest at the end.
+ */
+@Component({
+  selector: 'app-choice-row',
+  imports: [LocaleStringPipe, NutriGradeComponent, PriceDisplayPipe, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'ui-row ui-choice isolate', '[class.cursor-default]': '!canTap()' },
+  template: `
+    @let row = this.row();
+    @let name = row.item | i18n: context.userLang;
+    @if (canTap()) {
+      <button
+        type="button"
+        class="absolute -inset-x-4 inset-y-0 z-1 scroll-mt-24 -outline-offset-2"
+        [attr.aria-label]="name"
+        [attr.aria-pressed]="row.isSelected"
+        [attr.aria-disabled]="row.isSoldout || null"
+        (click)="tapped.emit()"
+      ></button>
+    }
+    <ng-content select="[lead]" />
+    <span class="ui-row-text flex flex-col gap-0.5" [class.ui-dim]="row.cannotBeSelected || row.isSoldout">
+      <span class="flex items-center gap-2">
+        {{ name }}
+        @if (row.item.nutriGrade) {
+          <app-nutri-grade class="flex-none" type="simplified" mode="small" [item]="row.item" />
+        }
+      </span>
+      @if (row.countsAs; as qty) {
+        <span class="ui-note">{{
+          'byod.components.mg-item-list.counts-as-n-items' | translate: { qty }
+        }}</span>
+      }
+      <span class="flex flex-wrap items-center gap-x-2 gap-y-1 font-normal text-ink-soft empty:hidden">
+        @if (showsPrice()) {
+          <span>+{{ row.item.price | priceDisplay: true : context }}</span>
+        }
+        <ng-content select="[note]" />
+      </span>
+    </span>
+    @if (showsPreparing() && row.isPreparing) {
+      <span class="ui-tag ui-tag-dark flex-none">{{
+        'byod.components.mg-item-list.making' | translate
+      }}</span>
+    } @else if (row.isSoldout) {
+      <span class="ui-tag ui-tag-dark flex-none">{{
+        'byod.components.mg-item-list.soldout' | translate
+      }}</span>
+    }
+    <ng-content />
+  `,
+})
+export class ChoiceRowComponent {
+  readonly row = input.required<ChoiceRow>();
+  readonly canTap = input(true);
+  readonly showsPrice = input(true);
+  readonly showsPreparing = input(false);
+  readonly tapped = output();
+
+  protected readonly context = inject(AppContext);
+}

@@ -1,0 +1,49 @@
+import type { OrderItemBuilder } from '../../../engine/order/order-item-builder';
+import type { Item, ItemGroup } from '../../../model/items/item';
+
+/** How one item of a set's group stands in the line that is being built. */
+export interface Choice {
+  item: Item;
+  quantity: number;
+  isSelected: boolean;
+  /** The group has no room for it. Only a look: the tap still counts. */
+  cannotBeSelected: boolean;
+  isMaxItemReached: boolean;
+  /** One more would make the group too heavy. */
+  isTooHeavy: boolean;
+  /** How many items one of it counts as, where that is worth saying. */
+  countsAs?: number;
+}
+
+/** Each item once, a variation right after its parent. */
+export function listItems({ items }: ItemGroup): Item[] {
+  const variations = new Set(items.flatMap((item) => item.variations ?? []).map(({ id }) => id));
+  return items.filter(({ id }) => !variations.has(id)).flatMap((item) => [item, ...(item.variations ?? [])]);
+}
+
+export function readChoices(builder: OrderItemBuilder, group: ItemGroup, countsWeight: boolean): Choice[] {
+  const position = builder.getItemGroupIndex_hasSelected(group);
+  const kinds = new Set(builder.findItems(position).map(({ id }) => id)).size;
+  const limit = group.choiceLimit || group.max;
+  const isFull = kinds === group.choiceLimit || builder.getItemGroupItemsQuantity(group) === limit;
+
+  return listItems(group).map((item) => {
+    const quantity = builder.getQuantityInGroup(position, item.id);
+    if (!countsWeight)
+      return {
+        ...{ item, quantity, isTooHeavy: false },
+        isSelected: quantity > 0,
+        cannotBeSelected: group.repeat && !quantity && isFull,
+        isMaxItemReached: quantity > 0 && quantity === item.max,
+      };
+    const weight = builder.getTotalItemWeightInItemGroup(position, item.id);
+    const isTooHeavy = !builder.isWeightValidForNextAdd(group, item, 1);
+    return {
+      ...{ item, quantity, isTooHeavy },
+      isSelected: (item.weighting ? weight : quantity) > 0,
+      cannotBeSelected: !!item.weighting && !weight && isTooHeavy,
+      isMaxItemReached: weight > 0 && (isTooHeavy || (!!item.max && weight >= item.max)),
+      countsAs: (item.weighting ?? 0) > 1 ? item.weighting : undefined,
+    };
+  });
+}
