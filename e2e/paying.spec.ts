@@ -106,7 +106,9 @@ test.describe('without a gateway', { tag: '@phone' }, () => {
     };
     await reachCheckout(page, 500);
     await payWithRoom('1209');
-    await expect(page.getByRole('dialog')).toContainText("This room can't be charged");
+    await expect(page.getByRole('dialog', { name: 'Not charged to the room' })).toContainText(
+      "This room can't be charged",
+    );
     await button(page, 'Close').click();
 
     await payWithRoom('1208');

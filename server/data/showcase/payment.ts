@@ -35,6 +35,7 @@ export const paymentStores: StorePlan[] = [
     { id: 'room', gateway: 'pms', method: 'charge-to-room' },
   ]),
   paying(510, 'tips', [hostedPage, card, cash, payNow], {
+    config: { mobileShowOrderPriceDetails: true },
     serviceCharge: 10,
     changes: {
       menu: {
