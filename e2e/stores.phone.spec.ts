@@ -58,12 +58,10 @@ test.describe('a guest at Marina Bay', () => {
     await expect(page.locator('.bag-count')).toBeHidden();
     await page.reload();
     await expect(bar(page)).toContainText(/Takeaway:\sNow.*Forkly City Jurong/);
-    await page.goBack();
-    await expect(page).toHaveURL(/\/order\/store\/700\/mode\/takeaway\?/);
 
     await page.goto(tabs(70));
     await page.getByRole('button', { name: 'Visit again' }).click();
-    await expect(page).toHaveURL(/\/order\/store\/70[05]\/mode\/takeaway\?/);
+    await expect(page).toHaveURL(/\/order\/store\/705\/mode\/takeaway\?/);
   });
 
   for (const timezoneId of ['Asia/Singapore', 'America/Los_Angeles'])
@@ -91,6 +89,7 @@ test.describe('a guest at Marina Bay', () => {
         await page.getByRole('option', { name: '12:00 PM' }).click();
         await expect(page.getByRole('alertdialog')).toBeHidden();
         await dialog.getByRole('button', { name: 'Confirm' }).click();
+        await expect(page).toHaveURL(/takeaway\?.*back=true/);
         await expect(bar(page)).toContainText(noon);
 
         await bar(page).getByRole('button', { name: 'Bayfront' }).click();

@@ -48,6 +48,12 @@ import { StoreListPlaces } from './store-list-places';
     '(window:keyboardDidHide)': 'keyboardOpened.set(false)',
   },
   templateUrl: './store-list-selector-page.component.html',
+  styles: `
+    /* The bar is laid out for the whole window. What has no room in the modal stands in the bar behind it. */
+    app-order-toolbar ::ng-deep :is(.links, .right-controls > :not(app-mode-selector-directory)) {
+      display: none;
+    }
+  `,
 })
 export class StoreListSelectorPageComponent extends BaseModePage implements OnInit {
   readonly storeSelectionOnly = this.routingService.getAuxInput() === STORE_ONLY;

@@ -23,7 +23,11 @@ import type { RegionChoice } from './region-choice';
         @let title = field.title | translate;
         <div class="search-filter-item-wrapper min-w-40 flex-1">
           <span class="ui-label">{{ title }}</span>
-          <mat-form-field class="search-filter-item" appearance="outline" subscriptSizing="dynamic">
+          <mat-form-field
+            class="search-filter-item rounded-md bg-surface"
+            appearance="outline"
+            subscriptSizing="dynamic"
+          >
             <mat-select
               class="location-choose"
               [aria-label]="title"

@@ -8,6 +8,7 @@ const DIALOG = `${MENU}(modal:order/dialog/alacarte)`;
 it.each([
   ['a double click through a dialog that has closed', DIALOG, MENU, { detail: 2 }, 1],
   ['a double tap into a dialog that has opened', MENU, DIALOG, { pointerType: 'touch' }, 1],
+  ['a double tap on a store', `${MENU}(modal:directory/store-list)`, MENU, { pointerType: 'touch' }, 1],
   ['quick taps on a plus button', DIALOG, DIALOG, { detail: 2, pointerType: 'touch' }, 2],
   ['a quick tap elsewhere', DIALOG, MENU, { pointerType: 'touch', clientY: 200 }, 2],
   ['a later tap at the same place', DIALOG, MENU, { pointerType: 'touch', timeStamp: 400 }, 2],

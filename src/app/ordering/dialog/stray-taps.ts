@@ -5,6 +5,7 @@ import { Router } from '@angular/router';
 const DOUBLE_CLICK = 500;
 const DOUBLE_TAP = 300;
 const REACH = 32;
+const OVER_THE_MENU = /modal:(order\/dialog|directory\/store-list)/;
 
 /**
  * A dialog opens and closes faster than a finger taps twice. The second half of a double tap on "Confirm" would land on the menu
@@ -41,7 +42,7 @@ export class StrayTaps {
   private isStray({ detail, timeStamp, clientX, clientY }: MouseEvent): boolean {
     const { first } = this;
     const { url } = this.router;
-    if (!first || first.url === url || !(first.url + url).includes('modal:order/dialog')) return false;
+    if (!first || first.url === url || !OVER_THE_MENU.test(first.url + url)) return false;
     const time = timeStamp - first.time;
     if (detail > 1) return time < DOUBLE_CLICK;
     // Not every phone counts taps. A key press has a count of 0.
