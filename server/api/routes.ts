@@ -11,6 +11,7 @@ import { menuRoutes } from './menu';
 import { orderControlRoutes } from './order-controls';
 import { orderRoutes } from './orders';
 import { paymentRoutes } from './payment';
+import { socialLoginRoutes } from './social-login';
 import { startRoutes } from './start';
 import { storeSearchRoutes } from './store-search';
 
@@ -20,6 +21,7 @@ export const routes: Routes[] = [
   checkoutExtraRoutes,
   directoryRoutes,
   loginRoutes,
+  socialLoginRoutes,
   loyaltyRoutes,
   mapRoutes,
   memberRoutes,

@@ -5,11 +5,13 @@ import type { BrandPlan } from './brand-plan';
 import { cityChain, hotel, longChain, plainChain } from './directory';
 import { forkly, standardDocument } from './forkly';
 import { noodleBar } from './noodle-bar';
+import { teaHouse } from './tea-house';
 
 // prettier-ignore
 export const brands: BrandPlan[] = [
   forkly,
   noodleBar,
+  teaHouse,
   cityChain,
   longChain,
   hotel,

@@ -2,4 +2,7 @@ import type { StorePlan } from '../stores';
 import { studio } from './studio';
 
 /** Stores 2000 to 2032: signing in, home pages and the wallet. */
-export const loginStores: StorePlan[] = [studio(2020, 'Noodle Bar', { brandId: 20, emoji: '🍜🥟' })];
+export const loginStores: StorePlan[] = [
+  studio(2020, 'Noodle Bar', { brandId: 20, emoji: '🍜🥟' }),
+  studio(2021, 'Tea House', { brandId: 21, emoji: '🍵🥟' }),
+];

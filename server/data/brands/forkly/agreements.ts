@@ -1,6 +1,6 @@
 import { texts, type Texts } from '../../texts';
 
-function agreement(id: number, trigger: string, title: Texts, body: Texts, more: object = {}) {
+export function agreement(id: number, trigger: string, title: Texts, body: Texts, more: object = {}) {
   const shown = { ...texts('title', title), ...texts('body', body), mime: 'text/html' };
   return { id, enabled: true, trigger: [trigger], ...shown, ...more };
 }
@@ -57,5 +57,30 @@ const atCheckout = [
   ),
 ].map((record) => ({ ...record, storeIds: [402] }));
 
+const atRegistration = [
+  agreement(
+    200,
+    'register',
+    ['Terms of use', '使用條款', '利用規約'],
+    [
+      'Points and rewards are personal, and have no cash value.',
+      '積分及獎賞只供本人使用，不可兌換現金。',
+      'ポイントと特典はご本人のみ利用でき、換金はできません。',
+    ],
+    { passive: true },
+  ),
+  agreement(
+    201,
+    'register',
+    ['Privacy policy', '私隱政策', 'プライバシーポリシー'],
+    [
+      'We use your details to run your membership, and never sell them.',
+      '您的資料只會用於會籍服務，絕不出售。',
+      'お客様の情報は会員サービスにのみ使用し、販売することはありません。',
+    ],
+    { passive: true },
+  ),
+];
+
 /** What guests and members are asked to agree to. */
-export const agreements: object[] = [...atCheckout];
+export const agreements: object[] = [...atRegistration, ...atCheckout];

@@ -1,8 +1,10 @@
 /** The loyalty programme. */
 export const crm = {
   id: 1,
-  type: 'standard',
-  features: ['ecredit'],
+  type: 'kolvex',
+  recruitable: true,
+  verificationType: 'phone',
+  features: ['ecredit', 'registration'],
   modes: [] as string[],
   pointToMoneyRatio: 100,
   redeemPointFactor: 10,

@@ -1,5 +1,5 @@
 import { regions } from '../../regions';
-import { texts } from '../../texts';
+import { texts, type Texts } from '../../texts';
 
 const countryCodes = [
   { code: '+65', region: 'SG', name: 'Singapore' },
@@ -7,6 +7,29 @@ const countryCodes = [
   { code: '+62', region: 'ID', name: 'Indonesia' },
   { code: '+852', region: 'HK', name: 'Hong Kong' },
   { code: '+81', region: 'JP', name: 'Japan' },
+];
+
+function regField(name: string, input: string, title: Texts, more: object = {}) {
+  return { name, input, required: true, editable: true, ...texts('title', title), ...more };
+}
+
+const regFields = [
+  regField('firstName', 'text', ['First name', '名字', '名']),
+  regField('lastName', 'text', ['Last name', '姓氏', '姓']),
+  regField('email', 'email', ['Email', '電郵', 'メールアドレス'], { example: 'name@example.com' }),
+  regField('phone', 'phone', ['Mobile number', '手機號碼', '携帯電話番号']),
+  regField('birthdate', 'date', ['Month of birth', '出生月份', '生まれた年月'], {
+    required: false,
+    editable: false,
+  }),
+  regField('gender', 'text', ['Gender', '性別', '性別'], {
+    required: false,
+    options: [
+      { value: 'F', ...texts('display', ['Female', '女', '女性']) },
+      { value: 'M', ...texts('display', ['Male', '男', '男性']) },
+      { value: 'O', ...texts('display', ['Other', '其他', 'その他']) },
+    ],
+  }),
 ];
 
 /** The fields of the forms that guests fill in. */
@@ -32,6 +55,7 @@ export const form = {
       ...texts('title', ['Note to the rider', '給送貨員的備註', '配達員へのメモ']),
     },
   ],
+  regFields,
   checkRoomFields: [
     { name: 'room', input: 'text', required: true, ...texts('title', ['Room number', '房號', '部屋番号']) },
     { name: 'lastName', input: 'text', required: true, ...texts('title', ['Last name', '姓氏', '姓']) },

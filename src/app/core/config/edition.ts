@@ -53,6 +53,8 @@ export interface Edition {
     /** Never asks a guest for a phone outside its mini-program; 0 for none. */
     brandWithoutPhoneId: number;
   };
+  /** The scripts for signing in with these accounts on the web; docs/editions.md has their real addresses. */
+  signInScripts: Record<'google' | 'facebook', string>;
   /** Id of the shell's app in which console logging stays on. */
   sdkTestAppId: string;
   /** Opened by "download the new app" when the system configuration names no link. */
@@ -126,6 +128,7 @@ export const edition: Edition = {
     mayaBrandId: 0,
     brandWithoutPhoneId: 0,
   },
+  signInScripts: { google: '/api/demo/login/google.js', facebook: '/api/demo/login/facebook.js' },
   sdkTestAppId: 'com.example.forkly.sdktest',
   downloadPage: '/',
   fallbackStoreId: 101,

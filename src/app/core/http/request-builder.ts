@@ -26,6 +26,12 @@ export interface BasicCredentials {
 
 const defaultTimeout = 55_000;
 const otherSessionErrors = new WeakSet<object>();
+const lentSessions = new WeakSet<object>();
+
+/** The backend has named a session in this payload; the one filled in from the request, such as a guest's, doesn't count. */
+export function hasOwnSession(payload: { sessionId?: string } | null | undefined): boolean {
+  return !!payload?.sessionId && !lentSessions.has(payload);
+}
 
 /** The failed request went out with a session that isn't the current one: it says nothing about who is signed in now. */
 export function isOfOtherSession(error: unknown): boolean {
@@ -128,7 +134,10 @@ export class RequestBuilder {
     if (!body || !date) return body;
     body.time = Date.parse(date);
     const data = body.data as { sessionId?: string } | null;
-    if (sid && data && typeof data === 'object' && !Array.isArray(data)) data.sessionId ||= sid;
+    if (sid && data && typeof data === 'object' && !Array.isArray(data) && !data.sessionId) {
+      data.sessionId = sid;
+      lentSessions.add(data);
+    }
     return body;
   }
 

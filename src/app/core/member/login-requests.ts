@@ -57,9 +57,9 @@ const withoutSession = { auth: false };
 export class LoginRequests extends BaseService {
   protected readonly memberContext = inject(MemberContext);
 
-  /** About the member whose session is the current one. */
-  check(): Observable<AccountCheck> {
-    return this.data(checkUrl, { brandId: this.ownBrandId });
+  /** About the member whose session is the current one, or `sid` while that member isn't signed in yet. */
+  check(sid?: string): Observable<AccountCheck> {
+    return this.data(checkUrl, { brandId: this.ownBrandId }, { sid });
   }
 
   checkPhoneAccount(countryCode: string, phone: string): Observable<AccountCheck> {
@@ -81,8 +81,12 @@ export class LoginRequests extends BaseService {
   }
 
   /** The member's memberships of the brand. */
-  checkMembership(): Observable<Membership[]> {
-    return this.data('/api/v1/reward/membership.json', { brandId: this.context.brandId }, { method: 'get' });
+  checkMembership(sid?: string): Observable<Membership[]> {
+    return this.data(
+      '/api/v1/reward/membership.json',
+      { brandId: this.context.brandId },
+      { method: 'get', sid },
+    );
   }
 
   /** Answers the pending member, whose id goes along when the code is verified. */
@@ -132,9 +136,10 @@ export class LoginRequests extends BaseService {
     brandId: Id | undefined,
     marketing: boolean,
     referral?: string | null,
+    sid?: string,
   ): Observable<JoinAnswer> {
     const fields = { brandId, type: 'join', marketing, referral: referral || null };
-    return this.send('/api/v1/reward/activity.json', fields);
+    return this.send('/api/v1/reward/activity.json', fields, { sid });
   }
 
   /** Sends the code for a new password; fails with "MEMBER_NOT_FOUND" when nobody has this phone. */
@@ -191,9 +196,11 @@ export class LoginRequests extends BaseService {
   protected send<T = Envelope>(
     url: string,
     params: RequestParams,
-    { method = 'post', auth = true }: SendOptions = {},
+    { method = 'post', auth = true, sid }: SendOptions = {},
   ): Observable<T> {
-    return Object.assign(this.requestBuilder, { url, method, params }).auth(auth).getJson<T>();
+    return Object.assign(this.requestBuilder, { url, method, params, headers: { sid } })
+      .auth(auth)
+      .getJson<T>();
   }
 
   private get ownBrandId(): Id | undefined {
@@ -217,6 +224,8 @@ export class LoginRequests extends BaseService {
 interface SendOptions {
   method?: RequestMethod;
   auth?: boolean;
+  /** In place of the current session. */
+  sid?: string;
 }
 
 function toMember(data: object): Member {

@@ -22,7 +22,7 @@ const flavours = (): Routes => [
   { path: 'belvanne', loadChildren: notYet },
 
   { path: 'kolvex', redirectTo: '' },
-  { path: '', loadChildren: notYet },
+  { path: '', loadChildren: () => import('./kolvex/kolvex.module').then((m) => m.KolvexModule) },
 ];
 
 const routes: Routes = [

@@ -24,6 +24,20 @@ interface ShellPlugins {
     stopScan(): Promise<void>;
   };
   AppleSignIn: { isAvailable(): Promise<{ available: boolean }>; login(): Promise<AppleSignIn> };
+  GoogleAuth: {
+    signOut(): Promise<void>;
+    /** Nothing when the guest cancels. */
+    signIn(): Promise<{ id?: string; authentication?: { idToken?: string } } | null>;
+  };
+  FacebookLogin: {
+    logout(): Promise<void>;
+    getCurrentAccessToken(): Promise<FacebookAccess>;
+    login(options: { permissions: string[] }): Promise<FacebookAccess>;
+  };
+}
+
+interface FacebookAccess {
+  accessToken?: { userId?: string; token?: string; isExpired?: boolean } | null;
 }
 
 /**

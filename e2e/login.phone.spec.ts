@@ -1,0 +1,216 @@
+import { randomInt, randomUUID } from 'node:crypto';
+import type { Page } from '@playwright/test';
+import { fillCart } from './checkout-steps';
+import { checkAccessibility, emailOf, expect, ownMember, test } from './shop';
+
+const menuOf = (store: number) => `/order/store/${store}/mode/takeaway`;
+const MENU = menuOf(101);
+const PASSWORD = 'Demo1234!';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const field = (page: Page, name: string) => page.getByLabel(name, { exact: true });
+const newPhone = () => `91${randomInt(100_000, 999_999)}`;
+
+async function dismiss(page: Page, text: string): Promise<void> {
+  await expect(page.getByRole('alertdialog')).toContainText(text);
+  await button(page, 'OK').click();
+  await expect(page.locator('mat-dialog-container')).toHaveCount(0);
+}
+
+async function openLogin(page: Page, menu: string): Promise<void> {
+  await page.goto(menu);
+  await button(page, 'Sign in').click();
+}
+
+async function logIn(page: Page, email: string, password = PASSWORD): Promise<void> {
+  await field(page, 'Email').fill(email);
+  await field(page, 'Password').fill(password);
+  await page.keyboard.press('Enter');
+}
+
+async function isMemberOn(page: Page, menu: string): Promise<void> {
+  await expect(page).toHaveURL(menu);
+  await expect(button(page, 'My account')).toBeVisible();
+}
+
+/** The member as the device keeps it. */
+const keptMember = (page: Page) => page.evaluate(() => JSON.parse(localStorage.getItem('member') ?? 'null'));
+
+test('signing in keeps the cart, through a wrong password, a cut line and a double tap', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('/crm/login.json');
+  problems.expect('The guest is told');
+  await fillCart(page, MENU);
+  const gyudon = page.locator('app-item-card').filter({ hasText: 'Charcoal Beef Gyudon' }).first();
+  await expect(gyudon).toContainText('$ 15.50');
+  await expect(gyudon).not.toContainText('$ 13.90');
+  await button(page, 'Sign in').click();
+  await expect(field(page, 'Email')).toHaveAttribute('autocomplete', 'username');
+  await expect(field(page, 'Password')).toHaveAttribute('autocomplete', 'current-password');
+  await checkAccessibility(page, 'app-login-page');
+
+  await logIn(page, emailOf('demo'), 'wrong');
+  await dismiss(page, 'Login failed');
+  await page.route('**/crm/login.json', (route) => route.abort(), { times: 1 });
+  await field(page, 'Password').fill(PASSWORD);
+  await button(page, 'Log in').click();
+  await dismiss(page, "We can't reach the server");
+
+  let logins = 0;
+  page.on('request', (request) => (logins += Number(request.url().includes('/crm/login.json'))));
+  await button(page, 'Log in').dblclick();
+  for (const step of [() => undefined, () => page.reload()]) {
+    await step();
+    await isMemberOn(page, MENU);
+    await expect(page.locator('.bag-count')).toHaveText('2');
+    await expect(gyudon).toContainText('$ 13.90');
+  }
+  expect(logins).toBe(1);
+});
+
+test('the login leads on to the member page that was asked for', async ({ page }) => {
+  await page.goto(MENU);
+  await expect(button(page, 'Sign in')).toBeVisible();
+  const asked = `${MENU}(modal:crm/brand/10/reward)`;
+  await page.evaluate((address) => {
+    history.pushState(null, '', address);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, asked);
+  await logIn(page, emailOf('demo'));
+  await expect(page).toHaveURL(asked);
+  await page.goBack();
+  await isMemberOn(page, MENU);
+});
+
+test('a guest registers, logs out, resets the password and logs in with the new one', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('/crm/smsverify.json');
+  problems.expect('/store/password.json');
+  const email = `${randomUUID()}@mail.example`;
+  await openLogin(page, MENU);
+  await button(page, 'Sign up').click();
+  await field(page, 'First name').fill('Nora');
+  await field(page, 'Last name').fill('Lim');
+  await field(page, 'Email').fill(email);
+  await field(page, 'Mobile number').fill(newPhone());
+  await button(page, 'Send me a code').click();
+  await expect(field(page, 'Mobile number')).toBeDisabled();
+  await field(page, 'Verification code').fill('000000');
+  await expect(page.getByText('This code is not right')).toBeVisible();
+  await field(page, 'Verification code').fill('123456');
+  await expect(button(page, 'Verified')).toBeVisible();
+  await button(page, 'Month of birth').click();
+  for (const name of ['2020', 'March 2020']) await button(page, name).click();
+  for (const name of ['Password', 'Password again']) await field(page, name).fill('first1234');
+  await button(page, 'Terms of use').click();
+  await expect(page.getByText('no cash value')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('textbox', { name: 'Month of birth' })).toHaveValue('03/2020');
+  await checkAccessibility(page, 'app-register-page');
+  await button(page, 'Create account').click();
+  await dismiss(page, 'Your account is ready');
+  await isMemberOn(page, MENU);
+  expect(await keptMember(page)).toMatchObject({ email, birthdate: expect.stringMatching(/^2020-03/) });
+
+  await button(page, 'My account').click();
+  await page.getByRole('menuitem', { name: /Log ?out|Sign out/i }).click();
+  await expect(button(page, 'Sign in')).toBeVisible();
+  await openLogin(page, MENU);
+  await field(page, 'Email').fill(email);
+  await button(page, 'Reset it').click();
+  await button(page, 'Continue').click();
+  await field(page, 'Verification code').fill('000000');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('This code is not right')).toBeVisible();
+  await field(page, 'Verification code').fill('123 456');
+  await page.keyboard.press('Enter');
+  for (const name of ['Password', 'Repeat the new password']) await field(page, name).fill('second1234');
+  await page.keyboard.press('Enter');
+  await dismiss(page, 'Password changed');
+  await expect(field(page, 'Email')).toHaveValue(email);
+  await logIn(page, email, 'second1234');
+  await isMemberOn(page, MENU);
+});
+
+test('a limited member completes her profile and is not asked again', async ({ page }) => {
+  await openLogin(page, MENU);
+  await logIn(page, emailOf(ownMember('demo-limited')));
+  await button(page, 'Complete profile').click();
+  await expect(field(page, 'First name')).toHaveValue('Lina');
+  await field(page, 'Mobile number').fill(newPhone());
+  await button(page, 'Save').click();
+  await dismiss(page, 'ask for a verification code');
+  await button(page, 'Send me a code').click();
+  await field(page, 'Verification code').fill('123456');
+  await expect(button(page, 'Verified')).toBeVisible();
+  await button(page, 'Save').click();
+  for (const step of [() => undefined, () => page.reload()]) {
+    await step();
+    await isMemberOn(page, MENU);
+    expect(await keptMember(page)).toMatchObject({ flow: 'login', membership: { tier: 'Gold' } });
+  }
+});
+
+test('a lapsed member signs in by code, accepts the agreements and is joined', async ({ page, problems }) => {
+  problems.expect('/crm/login.json');
+  await openLogin(page, `${menuOf(2020)}?brandId=20`);
+  await field(page, 'Email').fill(emailOf(ownMember('demo-lapsed')));
+  await button(page, 'Send me a code').click();
+  await expect(page.getByText('We have emailed you a code')).toBeVisible();
+  await field(page, 'Verification code').fill('000000');
+  await button(page, 'Log in').click();
+  await dismiss(page, 'tick the box');
+  await button(page, 'Age notice').click();
+  await expect(page.getByText('16 or older')).toBeVisible();
+  await button(page, 'Close').click();
+  await expect(page.getByRole('checkbox')).not.toBeChecked();
+  await page.getByRole('checkbox').check();
+  await button(page, 'Log in').click();
+  await button(page, 'Accept').click();
+
+  // The wrong code shows only after the agreement has closed the form.
+  await dismiss(page, 'Login failed');
+  await field(page, 'Verification code').fill('123456');
+  await page.keyboard.press('Enter');
+  await isMemberOn(page, `${menuOf(2020)}?brandId=20`);
+  expect(await keptMember(page)).toMatchObject({ firstName: 'Laura', membership: { status: 'active' } });
+
+  await page.goto(menuOf(2020));
+  await isMemberOn(page, menuOf(2020));
+  expect(await page.evaluate(() => Reflect.get(window, 'kolvex').context.brandId)).toBe(20);
+});
+
+test('whoever turns back from the agreement after Facebook is still the guest', async ({ page }) => {
+  const session = () => page.evaluate(() => localStorage.getItem('session'));
+  await openLogin(page, menuOf(2021));
+  await expect.poll(session).toBeTruthy();
+  const guest = await session();
+  await page.waitForFunction(() => 'FB' in window);
+  await button(page, 'Continue with Facebook').click();
+  await expect(button(page, 'Accept')).toBeVisible();
+  await page.getByRole('dialog').getByRole('button', { name: 'Back' }).click();
+  await expect(button(page, 'Continue as guest')).toBeVisible();
+  expect([await session(), (await keptMember(page)).guest]).toEqual([guest, true]);
+
+  await button(page, 'Continue with Facebook').click();
+  await page.getByRole('checkbox').check();
+  const joined = page.waitForRequest('**/reward/activity.json');
+  await button(page, 'Accept').click();
+  expect((await joined).postData()).toContain('marketing=true');
+  await isMemberOn(page, menuOf(2021));
+  expect(await keptMember(page)).toMatchObject({ name: 'Sam Lee', membership: { tier: 'Basic' } });
+});
+
+for (const way of ['Continue with Google', 'Vallesca Member / Vallesca Plus Member Login'])
+  test(`"${way}" signs a member in`, async ({ page }) => {
+    await openLogin(page, menuOf(2021));
+    await page.locator('#googleLoginBtn [role=button]').waitFor({ state: 'attached' });
+    await button(page, way).click();
+    await expect(button(page, 'My account')).toBeVisible();
+    await expect(page).toHaveURL(/2021\/mode\/takeaway(?!.*(code|modal))/);
+    expect((await keptMember(page)).email).toBe(emailOf('demo'));
+  });

@@ -1,0 +1,54 @@
+import { Component, Injector, afterNextRender, inject, input, viewChild } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+import type { CodeStep } from './code-step';
+import { TextFieldComponent } from './text-field.component';
+
+/** The button that asks for a code, and the field for it. */
+@Component({
+  selector: 'app-code-step',
+  imports: [IconComponent, TextFieldComponent, TranslatePipe],
+  host: { class: 'block' },
+  template: `
+    @let state = step();
+    <button
+      type="button"
+      class="otp-btn ui-btn ui-btn-secondary mb-5 w-full"
+      [class]="state.isProven() ? 'bg-[#1bbb8f] text-black' : ''"
+      [disabled]="!state.canAsk"
+      (click)="ask()"
+    >
+      @if (state.isProven()) {
+        <app-icon source="mat" name="check" [size]="20" />
+        {{ 'crm.login.register-page.msg.code-passed' | translate }}
+      } @else if (state.isOtpLoading()) {
+        {{ 'crm.login.register-page.otp-btn-loading' | translate }}
+      } @else if (state.countdown.left(); as time) {
+        {{ 'crm.login.register-page.resend-code' | translate: { time } }}
+      } @else {
+        {{ 'crm.login.register-page.otp-btn' | translate }}
+      }
+    </button>
+    @if (state.showVerification()) {
+      <app-text-field
+        kind="code"
+        name="code"
+        [control]="state.verificationCode"
+        [label]="'crm.login.register-page.verify-code' | translate"
+        [readonly]="state.isChecking() || state.isProven()"
+        (input)="state.handleVerifyCodeInput()"
+      />
+    }
+  `,
+})
+export class CodeStepComponent {
+  readonly step = input.required<CodeStep>();
+
+  private readonly injector = inject(Injector);
+  private readonly field = viewChild(TextFieldComponent);
+
+  protected ask(): void {
+    this.step().getOtp();
+    afterNextRender(() => this.field()?.focus(), { injector: this.injector });
+  }
+}

@@ -1,0 +1,52 @@
+import { FormControl, type ValidatorFn, Validators } from '@angular/forms';
+import type { CrmRecord } from '../../../core/context/app-context';
+import { confirmPasswordFormatValidator, passwordFormatValidator } from '../../../model/forms/validators';
+
+export type ContactType = 'email' | 'phone';
+
+/** Where a one-time code goes; which of the fields count depends on the type. */
+export interface Contact {
+  email: string;
+  countryCode: string;
+  phone: string;
+}
+
+export function textControl(value: string | null | undefined, ...checks: ValidatorFn[]): FormControl<string> {
+  return new FormControl(value ?? '', { nonNullable: true, validators: checks });
+}
+
+/** Their group needs `passwordMatchValidator`. */
+export function newPasswordControls(): Record<'password' | 'confirm', FormControl<string>> {
+  const checks = [Validators.required, Validators.minLength(8)];
+  return {
+    password: textControl('', ...checks, passwordFormatValidator),
+    confirm: textControl('', ...checks, confirmPasswordFormatValidator),
+  };
+}
+
+/** Empties the field, which then says that the code was wrong until another is typed. */
+export function refuseCode(code: FormControl<string>): void {
+  code.setValue('');
+  code.setErrors({ codeIncorrect: true });
+  code.markAsTouched();
+}
+
+export function focusFirstInvalid(host: HTMLElement): void {
+  host.querySelector<HTMLElement>(':is(input, mat-select):is(.ng-invalid, [aria-invalid="true"])')?.focus();
+}
+
+export function otpLengthOf(crm: CrmRecord | undefined): number {
+  return Number((crm?.['extra'] as { otpLength?: number } | undefined)?.otpLength) || 6;
+}
+
+/** What the programme's codes prove, unless `asked` names a type. */
+export function contactTypeOf(crm: CrmRecord | undefined, asked?: unknown): ContactType {
+  const type = asked === 'email' || asked === 'phone' ? asked : crm?.['verificationType'];
+  return type === 'email' ? 'email' : 'phone';
+}
+
+/** "kolvex" (password), "otp" or "oauth". A programme that names none has passwords. */
+export function loginChannelsOf(crm: CrmRecord | undefined): string[] {
+  const channels = crm?.['loginChannels'] as string[] | undefined;
+  return channels?.length ? channels : ['kolvex'];
+}

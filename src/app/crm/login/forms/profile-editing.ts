@@ -1,0 +1,57 @@
+import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { SettingManager } from '../../../core/config/setting-manager';
+import { MemberContext } from '../../../core/context/member-context';
+import { DialogService } from '../../../core/dialog/dialog.service';
+import { AgreementService } from '../../../ui/services/agreement.service';
+import { ProfileForm } from './profile-form';
+
+/** These are the member's own, also where the membership has a field of the same name. */
+const ownFields = [
+  ...['firstName', 'lastName', 'phone', 'email', 'birthdate', 'gender'],
+  ...['livingDistrict', 'workingDistrict', 'education', 'occupation', 'language'],
+];
+
+/** What the pages that change a member's profile share. */
+@Injectable({ providedIn: 'root' })
+export class ProfileEditing {
+  private readonly context = inject(MemberContext);
+  private readonly settingManager = inject(SettingManager);
+  private readonly dialogService = inject(DialogService);
+  private readonly agreementService = inject(AgreementService);
+  private readonly translate = inject(TranslateService);
+
+  get canDelete(): boolean {
+    return !!this.context.crm?.features?.includes('account-deletion');
+  }
+
+  generateForm(): ProfileForm {
+    const { form, membership } = this.context;
+    const member: Record<string, unknown> = { ...this.context.member };
+    const prefilled = { ...member, ...membership };
+    for (const name of ownFields) prefilled[name] = member[name];
+    prefilled['countryCode'] = member['countryCode'] || form?.countryCode;
+    return new ProfileForm(form?.regFields, {
+      purpose: 'edit',
+      prefilled,
+      skipDay: this.settingManager.get('crm.datePickerSkipDay', true),
+      maxCharName: this.settingManager.get<number | null>('maxCharName', null),
+    });
+  }
+
+  /** Asks first when fields have been filled that can't be changed again. */
+  confirmOneTimeFields(form: ProfileForm, save: () => void): void {
+    const touched = form.oneTimeFields.filter(({ name }) => form.group.controls[name].touched);
+    if (!touched.length) return save();
+    const titles = touched.map((field) => field[`title_${this.context.userLang}`] ?? field.title).join(', ');
+    this.dialogService
+      .showConfirm('', `${titles}\n${this.translate.instant('crm.membership.edit-profile.save-warning')}`)
+      .subscribe((answer) => answer === 'confirm' && save());
+  }
+
+  /** Has the agreements of deleting an account accepted. */
+  askToDelete(accepted: () => void, wentBack?: () => void): void {
+    const list = this.agreementService.agreementSorting('delete-member', 'active');
+    this.agreementService.showListofAgreements('delete-member', list, accepted, wentBack);
+  }
+}

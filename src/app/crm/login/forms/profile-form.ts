@@ -1,0 +1,114 @@
+import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
+import dayjs from 'dayjs';
+import type { RequestParams } from '../../../core/http/request-builder';
+import type { FormFieldRecord } from '../../../model/forms/form-fields';
+import {
+  patternsOfField,
+  phoneGroupValidator,
+  regexMapValidator,
+} from '../../../model/forms/member-validators';
+import { emailValidator, isEmptyOrWhiteSpaceValidator } from '../../../model/forms/validators';
+import type { Contact, ContactType } from './controls';
+
+export interface ProfileOptions {
+  /** Editing keeps to the fields' `editable` and patterns, and sends only what may change. */
+  purpose: 'register' | 'edit';
+  /** Start values by control name. */
+  prefilled: Record<string, unknown>;
+  /** Dates are a year and a month. */
+  skipDay: boolean;
+  maxCharName?: number | null;
+}
+
+const contactControls = { email: ['email'], phone: ['countryCode', 'phone'] };
+
+const isPhone = ({ input, name }: FormFieldRecord) => input === 'phone' && name === 'phone';
+
+/** The form that a brand's `regFields` describe. Pages add their own controls to `group`. */
+export class ProfileForm {
+  readonly group = new FormGroup<Record<string, FormControl>>({});
+  readonly fields: FormFieldRecord[];
+  /** Empty so far, and fixed once they are saved. */
+  readonly oneTimeFields: FormFieldRecord[] = [];
+
+  private readonly fixed = new Set<string>();
+
+  constructor(
+    private readonly regFields: FormFieldRecord[] = [],
+    readonly options: ProfileOptions,
+  ) {
+    this.fields = regFields.filter(
+      ({ input, name }) => input !== 'password' && !(this.isEditing && name === 'promoCode'),
+    );
+    for (const field of this.fields) this.addField(field);
+  }
+
+  get isEditing(): boolean {
+    return this.options.purpose === 'edit';
+  }
+
+  /** As typed; where the form has no such field, as prefilled. */
+  get contact(): Contact {
+    const values = { ...this.options.prefilled, ...this.group.getRawValue() };
+    const text = (name: string) => String(values[name] ?? '');
+    return { email: text('email'), countryCode: text('countryCode'), phone: text('phone') };
+  }
+
+  /** A code can be sent there. Locked controls have been checked before. */
+  hasValidContact(type: ContactType): boolean {
+    const isWrong = contactControls[type].some((name) => this.group.get(name)?.invalid);
+    return !!this.contact[type] && !isWrong && !(type === 'phone' && this.group.hasError('phoneInvalid'));
+  }
+
+  lock(type: ContactType, isLocked = true): void {
+    for (const name of contactControls[type])
+      this.group.get(name)?.[isLocked || this.fixed.has(name) ? 'disable' : 'enable']();
+  }
+
+  /** The fields of the request, also those of locked controls. */
+  values(): RequestParams {
+    const raw = this.group.getRawValue();
+    const values: RequestParams = {};
+    for (const field of this.fields.filter(({ name }) => !this.fixed.has(name))) {
+      values[field.name] = field.input === 'date' ? this.dayOf(raw[field.name]) : raw[field.name];
+      if (isPhone(field)) values['countryCode'] = raw['countryCode'];
+    }
+    return values;
+  }
+
+  private addField(field: FormFieldRecord): void {
+    let isFixed = this.isEditing && !field.editable;
+    if (isFixed && !isPhone(field) && !this.options.prefilled[field.name]) {
+      this.oneTimeFields.push(field);
+      isFixed = false;
+    }
+    for (const name of isPhone(field) ? contactControls.phone : [field.name]) {
+      const start = this.options.prefilled[name] ?? '';
+      const value = field.input === 'date' ? dateOf(start) : start;
+      this.group.addControl(name, new FormControl({ value, disabled: isFixed }, this.checksOf(field)));
+      if (isFixed) this.fixed.add(name);
+    }
+    if (isPhone(field) && !isFixed) {
+      this.group.addValidators(phoneGroupValidator(this.regFields));
+      this.group.updateValueAndValidity();
+    }
+  }
+
+  private checksOf(field: FormFieldRecord): ValidatorFn[] {
+    const checks: ValidatorFn[] = field.required ? [Validators.required] : [];
+    if (field.input === 'email') checks.push(this.isEditing ? emailValidator : Validators.email);
+    if (!this.isEditing || field.name === 'phone') return checks;
+    checks.push(regexMapValidator(patternsOfField(field, this.options.maxCharName)));
+    if (field.name === 'firstName' || field.name === 'lastName') checks.push(isEmptyOrWhiteSpaceValidator);
+    return checks;
+  }
+
+  private dayOf(date: Date | null): string | null {
+    return date && dayjs(date).format(this.isEditing && this.options.skipDay ? 'YYYY-MM-01' : 'YYYY-MM-DD');
+  }
+}
+
+function dateOf(value: unknown): Date | null {
+  const date = value ? dayjs(value as string | number) : null;
+  return date?.isValid() ? date.toDate() : null;
+}

@@ -1,0 +1,34 @@
+import { NgModule } from '@angular/core';
+import { RouterModule, type Routes } from '@angular/router';
+import { LoginGuardService } from '../login-guard.service';
+import { ModuleSelectionGuardService } from '../module-selection-guard.service';
+import { LoginPageComponent } from './login-page.component';
+
+const routes: Routes = [
+  {
+    path: '',
+    component: LoginPageComponent,
+    title: 'crm.login.login-page.login',
+    canActivate: [ModuleSelectionGuardService, LoginGuardService],
+  },
+  {
+    path: 'reset',
+    loadComponent: () => import('./reset-page.component').then((m) => m.ResetPageComponent),
+    canActivate: [ModuleSelectionGuardService],
+  },
+  {
+    path: 'register',
+    loadComponent: () => import('./register-page.component').then((m) => m.RegisterPageComponent),
+    canActivate: [ModuleSelectionGuardService, LoginGuardService],
+    data: { reuse: true },
+  },
+  {
+    path: 'fill',
+    loadComponent: () => import('./fill-profile-page.component').then((m) => m.FillProfilePageComponent),
+    canActivate: [ModuleSelectionGuardService],
+  },
+];
+
+/** The login of every programme that has none of its own. */
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class KolvexModule {}

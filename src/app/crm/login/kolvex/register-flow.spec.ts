@@ -1,0 +1,94 @@
+import { startLoginVisit } from '../../../../testing/login-visit';
+import type { RegisterState } from '../login.service';
+import { RegisterFlow } from './register-flow';
+
+const form = {
+  countryCode: '+65',
+  regFields: [
+    { name: 'email', input: 'email', required: true },
+    { name: 'phone', input: 'phone', required: true },
+  ],
+};
+
+async function open(crm: object = {}, state: RegisterState = { email: 'a@mail.example', phone: '91234567' }) {
+  const visit = await startLoginVisit(crm, { form });
+  const flow = visit.make(() => new RegisterFlow(state, 'menu', 'FRIEND'));
+  flow.passwords?.setValue({ password: 'secret12', confirm: 'secret12' });
+  const step = flow.codeStep!;
+  const type = (code: string) => {
+    step.verificationCode.setValue(code);
+    step.handleVerifyCodeInput();
+  };
+  return { ...visit, flow, step, type };
+}
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+it('registers with the proof of its code, and goes on to the page that was asked for', async () => {
+  const { flow, step, type, answer, alerts, members, arrival } = await open({ features: ['referral'] });
+  members.returnUrl = '/crm/brand/10/reward';
+  flow.register();
+  expect(alerts).toEqual(['crm.login.register-page.msg.missing-verification']);
+  step.getOtp();
+  answer('menu/member', { data: { id: 55 } });
+  type('12345');
+  type('123456');
+  expect(answer('smsverify', { token: 'proof' })).toMatchObject({ memberId: '55', countryCode: '+65' });
+  flow.register();
+  flow.register();
+  const sent = answer('menu/member', { data: { id: 7, sessionId: 'member' } });
+  expect(sent).toMatchObject({
+    token: 'proof',
+    phone: '91234567',
+    password: 'secret12',
+    referralCode: 'FRIEND',
+  });
+  expect(answer('login/check', { data: { flow: 'login,fillprofile' } }).sid).toBe('member');
+  await arrival('/crm/brand/10/reward');
+  expect([members.isLimitedMember(), flow.passwords?.value.password]).toEqual([true, '']);
+});
+
+it('takes the proof of the login page, and opens the login when the answer has no session', async () => {
+  const verifiedData = {
+    member: { email: 'p@mail.example', phone: '91234567' },
+    token: 'proof',
+    otpType: 'email',
+  } as const;
+  const { flow, answer, members, arrival } = await open({ loginChannels: ['otp'] }, { verifiedData });
+  expect(flow.profile.group.controls['email'].disabled).toBe(true);
+  flow.register();
+  const sent = answer('menu/member', { data: { id: 7 } });
+  expect(sent).toMatchObject({ token: 'proof', email: 'p@mail.example' });
+  expect(sent).not.toHaveProperty('password');
+  await arrival('/menu(modal:auth/login/brand/10)');
+  expect(members.isMember()).toBe(false);
+});
+
+it('frees the phone when no code could be sent, and sends another only after 30 s', async () => {
+  const { flow, step, answer, refuse } = await open();
+  vi.useFakeTimers();
+  step.getOtp();
+  refuse('menu/member', 409);
+  expect([flow.profile.group.controls['phone'].enabled, step.showVerification()]).toEqual([true, false]);
+  step.getOtp();
+  answer('menu/member');
+  vi.advanceTimersByTime(29_000);
+  expect([step.canAsk, step.countdown.left()]).toEqual([false, 1]);
+  vi.advanceTimersByTime(1000);
+  expect(step.canAsk).toBe(true);
+});
+
+it('keeps a code that could not be checked, and checks it again on submit', async () => {
+  const { flow, step, type, answer, refuse, alerts } = await open();
+  step.getOtp();
+  answer('menu/member');
+  type('123456');
+  refuse('smsverify', 0);
+  expect(alerts).toEqual(['global.network-error']);
+  flow.register();
+  expect(answer('smsverify', { token: 'proof' })).toMatchObject({ code: '123456' });
+  expect(step.isProven()).toBe(true);
+});

@@ -1,0 +1,175 @@
+import { inject } from '@angular/core';
+import { FormGroup } from '@angular/forms';
+import { TranslateService } from '@ngx-translate/core';
+import { type Observable, catchError, map, of, switchMap, tap } from 'rxjs';
+import { SettingManager } from '../../../core/config/setting-manager';
+import { AppContext } from '../../../core/context/app-context';
+import { MemberContext } from '../../../core/context/member-context';
+import { DialogService } from '../../../core/dialog/dialog.service';
+import { type RequestParams, hasOwnSession } from '../../../core/http/request-builder';
+import { MemberContextManager } from '../../../core/member/member-context-manager';
+import { RoutingService } from '../../../core/routing/routing.service';
+import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { passwordMatchValidator } from '../../../model/forms/member-validators';
+import type { Member } from '../../../model/member/member';
+import { AgreementService } from '../../../ui/services/agreement.service';
+import { AfterLogin, pathInApp } from '../after-login';
+import { BlockingRequest } from '../forms/blocking-request';
+import { CodeStep } from '../forms/code-step';
+import { contactTypeOf, loginChannelsOf, newPasswordControls, textControl } from '../forms/controls';
+import { ModalVisit } from '../forms/modal-visit';
+import { ProfileForm } from '../forms/profile-form';
+import { LoginService, type RegisterState } from '../login.service';
+
+/** The form of the register page, and the way from it to a signed-in member. */
+export class RegisterFlow {
+  private readonly context = inject(AppContext);
+  private readonly memberContext = inject(MemberContext);
+  private readonly memberContextManager = inject(MemberContextManager);
+  private readonly loginService = inject(LoginService);
+  private readonly routingService = inject(RoutingService);
+  private readonly dialogService = inject(DialogService);
+  private readonly agreementService = inject(AgreementService);
+  private readonly analyticsService = inject(AnalyticsService);
+  private readonly translate = inject(TranslateService);
+  private readonly afterLogin = inject(AfterLogin);
+  private readonly request = new BlockingRequest();
+  private readonly visit = new ModalVisit();
+  private readonly otpType = contactTypeOf(this.context.crm);
+  private activeAgreement = this.agreementService.agreementSorting('register', 'active');
+  private isRegistered = false;
+
+  readonly profile: ProfileForm;
+  /** None when the login page has had the code verified. */
+  readonly codeStep: CodeStep | null;
+  readonly passwords =
+    loginChannelsOf(this.context.crm).join() === 'otp'
+      ? null
+      : new FormGroup(newPasswordControls(), passwordMatchValidator);
+  readonly referralCode = this.context.crm?.features?.includes('referral') ? textControl('') : null;
+  readonly passiveAgreement = this.agreementService.agreementSorting('register', 'passive');
+
+  constructor(
+    private readonly state: RegisterState,
+    private readonly from?: string,
+    referral = '',
+  ) {
+    const { email, phone, countryCode, autoFillGender, verifiedData } = state;
+    const { form } = this.context;
+    const prefilled = { email, phone, ...(autoFillGender && { gender: 'O' }), ...verifiedData?.member };
+    this.profile = new ProfileForm(form?.regFields, {
+      purpose: 'register',
+      prefilled: { ...prefilled, countryCode: prefilled.countryCode || countryCode || form?.countryCode },
+      skipDay: inject(SettingManager).get('crm.datePickerSkipDay', true),
+    });
+    this.codeStep = verifiedData?.member ? null : this.makeCodeStep();
+    if (!this.codeStep && verifiedData?.otpType) this.profile.lock(verifiedData.otpType);
+    this.referralCode?.setValue(referral);
+    this.agreementService.sessionSorting(this.activeAgreement, 'register');
+  }
+
+  /** `refused` is called when the guest has read what is missing. */
+  register(refused?: () => void): void {
+    if (this.request.isBusy || this.isRegistered) return;
+    const { codeStep } = this;
+    const parts = [this.profile.group, this.passwords, codeStep?.verificationCode];
+    if (parts.some((part) => part?.invalid)) {
+      for (const part of parts) part?.markAllAsTouched();
+      const message =
+        codeStep && !codeStep.showVerification()
+          ? 'crm.login.register-page.msg.missing-verification'
+          : 'crm.login.register-page.msg.incomplete-profile';
+      this.dialogService.showAlert('', this.translate.instant(message), refused);
+    } else if (codeStep && !codeStep.isProven()) {
+      codeStep.handleVerifyCodeInput();
+    } else {
+      const accepted = () => {
+        this.activeAgreement = [];
+        this.sendRegisterData();
+      };
+      this.agreementService.showListofAgreements('register', this.activeAgreement, accepted, () =>
+        this.loginService.goRegister(),
+      );
+    }
+  }
+
+  private makeCodeStep(): CodeStep {
+    const { loginService, otpType } = this;
+    let memberId: number | string | undefined;
+    return new CodeStep(otpType, this.profile, {
+      send: ({ email, countryCode, phone }) =>
+        (otpType === 'email'
+          ? loginService.requestEmailOtpForRegistration(email)
+          : loginService.requestPhoneOtpForRegistration(countryCode, phone)
+        ).pipe(tap((pending) => (memberId = pending?.id))),
+      verify: ({ email, countryCode, phone }, code) =>
+        otpType === 'email'
+          ? loginService.verifyEmailCode(email, code, memberId)
+          : loginService.verifySmsCode(countryCode, phone, code, memberId),
+    });
+  }
+
+  private sendRegisterData(): void {
+    const token = this.codeStep?.token ?? this.state.verifiedData?.token;
+    const askedAt = this.memberContextManager.turn;
+    const hasLeft = this.visit.watch();
+    this.request.send(
+      this.loginService.register(this.fields(), token).pipe(switchMap((member) => this.withFlow(member))),
+      (member) => {
+        this.isRegistered = true;
+        // The page is kept for the way back, and must not keep the password.
+        this.passwords?.reset();
+        if (member && !this.memberContextManager.setMemberData(member, askedAt)) return;
+        if (member) {
+          this.analyticsService.trackSignUp(this.state.verifiedData?.otpType ?? this.otpType, this.from);
+          this.afterLogin.registerPushToken();
+        }
+        if (hasLeft()) this.showSuccess();
+        else void (member ? this.goOn() : this.goLogin());
+      },
+      (error) => {
+        const tell = () => this.dialogService.showError(error, false);
+        if (hasLeft()) tell();
+        else void this.visit.reopen().then(tell);
+      },
+    );
+  }
+
+  private fields(): RequestParams {
+    const { facebookId, googleId, appleId, verifiedData } = this.state;
+    const optional = { referralCode: this.referralCode?.value, facebookId, googleId, appleId };
+    return {
+      ...this.profile.values(),
+      code: this.codeStep?.verificationCode.value ?? verifiedData?.verificationCode,
+      ...this.passwords?.getRawValue(),
+      ...Object.fromEntries(Object.entries(optional).filter(([, value]) => value)),
+    };
+  }
+
+  /** Null when the registration has signed nobody in. */
+  private withFlow(member: Member): Observable<Member | null> {
+    if (!hasOwnSession(member)) return of(null);
+    return this.loginService.check(member.sessionId).pipe(
+      map((answer) => Object.assign(member, { flow: answer?.flow ?? member.flow })),
+      catchError(() => of(member)),
+    );
+  }
+
+  private async goOn(): Promise<void> {
+    const target = pathInApp(this.memberContext.returnUrl);
+    await (target ? this.afterLogin.open(target) : this.afterLogin.closeAll());
+    if (!target) this.showSuccess();
+    this.loginService.runDeeplinkAfterLoginSuccess();
+  }
+
+  private async goLogin(): Promise<void> {
+    await this.afterLogin.closeAll();
+    this.routingService.goLogin();
+    await this.afterLogin.arrival(0);
+    this.showSuccess();
+  }
+
+  private showSuccess(): void {
+    this.dialogService.showAlert('', this.translate.instant('crm.login.register-page.msg.register-success'));
+  }
+}
