@@ -52,7 +52,7 @@ export const form = {
     {
       name: 'note',
       input: 'text',
-      ...texts('title', ['Note to the rider', '給送貨員的備註', '配達員へのメモ']),
+      ...texts('title', ['Note to the rider', '給外送員的備註', '配達員へのメモ']),
     },
   ],
   regFields,
