@@ -1,17 +1,21 @@
 import { randomUUID } from 'node:crypto';
 import { ApiError, text, type Routes } from '../http';
+import { adyenMethods, adyenRoutes } from '../pay/adyen';
 import { bankRoutes } from '../pay/bank';
+import { containerRoutes } from '../pay/containers';
 import { attemptsOf, findAttempt } from '../pay/ledger';
 import { mastercardRoutes } from '../pay/mastercard';
 import { deleteCard, savedCardsOf } from '../pay/saved-cards';
 import { standInRoutes } from '../pay/stand-ins';
 import { newIntent, stripeRoutes } from '../pay/stripe';
+import { tokenGatewayRoutes } from '../pay/token-gateways';
 import { requireAccount } from './members';
 import { findOrder, shownOrder } from './orders';
 
 /** What a gateway needs before the order is posted. */
 const sessions = new Map<string, () => object>([
   ['stripeV2', newIntent],
+  ['adyen', adyenMethods],
   ['mpgsV2', () => ({ sessionId: `SESSION${randomUUID()}` })],
 ]);
 
@@ -21,6 +25,9 @@ export const paymentRoutes: Routes = {
   ...standInRoutes,
   ...stripeRoutes,
   ...mastercardRoutes,
+  ...adyenRoutes,
+  ...tokenGatewayRoutes,
+  ...containerRoutes,
 
   'POST /api/v1/pay/config.json': ({ body }) => {
     const open = sessions.get(text((body['charge'] as { gateway?: unknown } | undefined)?.gateway));

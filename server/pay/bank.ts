@@ -28,7 +28,7 @@ export function sendToBank(attempt: Attempt, order: Order, request: ApiRequest, 
   return `${originOf(request)}${BANK}?charge=${attempt.id}`;
 }
 
-function page(content: string): Reply {
+export function page(content: string): Reply {
   return Reply.page(`<!doctype html><html lang="en"><meta charset="utf-8"><title>Demo Bank</title>
     <meta name="viewport" content="width=device-width, initial-scale=1"><link rel="icon" href="data:,"><style>${STYLE}</style>
     <main><h1>Demo Bank</h1><p>No real money moves here.</p>${content}</main></html>`);

@@ -2,10 +2,13 @@ import { roomGuest } from '../api/checkout-extras';
 import { requireAccount } from '../api/members';
 import { acceptUnpaid, changeOrder, markPaid, shownOrder, type Order } from '../api/orders';
 import type { ApiRequest } from '../http';
+import { adyen } from './adyen';
+import { containerGateways } from './containers';
 import { byCode, hostedPages } from './hosted-pages';
 import { openAttempt, refuse, settle, type Attempt } from './ledger';
 import { mastercardGateways } from './mastercard';
 import { stripeGateways } from './stripe';
+import { tokenGateways } from './token-gateways';
 
 type Json = Record<string, unknown>;
 
@@ -40,16 +43,19 @@ const gateways: Record<string, Gateway> = {
   dbsmax: byCode,
   'ewallet/ecredit': ewallet,
 
-  // Containers and WeChat's browser
-
   // Stripe and Mastercard
   ...stripeGateways,
   ...mastercardGateways,
 
   // Adyen, Omise, Maya, Xendit and Global Blue
+  adyen,
+  ...tokenGateways,
 
   // Hosted pages and wallet apps
   ...hostedPages,
+
+  // Containers and WeChat's browser
+  ...containerGateways,
 };
 
 /**

@@ -13,5 +13,8 @@ export async function standIn(name = ''): Promise<Reply> {
 
 export const standInRoutes: Routes = {
   'GET /api/demo/pay/{name}.js': ({ params }) => standIn(params['name']),
+  'GET /api/demo/pay/checkoutshopper/sdk/{version}/adyen.js': () => standIn('adyen'),
+  'GET /api/demo/pay/checkoutshopper/sdk/{version}/adyen.css': () =>
+    new Reply('.adyen-checkout__dropin { display: grid; gap: 12px }', { 'content-type': 'text/css' }),
   'GET /api/demo/pay/form/version/{version}/merchant/{merchant}/session.js': () => standIn('session'),
 };

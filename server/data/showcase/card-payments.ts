@@ -37,3 +37,19 @@ export const mastercardPayments = [
   mastercard('mpgs', 'apple', { sub: 'direct', appleMerchantId }),
   mastercard('mpgs', 'google'),
 ];
+
+export const adyenPayment = configOf({ clientKey: 'test_demo' })('adyen', 'adyen');
+
+const omise = configOf({ key: 'pkey_demo', isSandbox: true });
+const maya = configOf({ publicKey: 'pk-demo', tokenURL: '/api/demo/pay/maya/tokens' });
+const xendit = configOf({ publicKey: 'xnd_public_demo' });
+
+export const tokenPayments = [
+  omise('omise', 'creditcard'),
+  maya('paymaya', 'creditcard', { sub: 'token' }),
+  xendit('xendit', 'creditcard'),
+  configOf({ apikey: 'demo' })('globalblue', 'creditcard'),
+  ...['qrcode', 'virtualaccount'].map((sub) => xendit('xendit', 'xendit', { id: `xendit-${sub}`, sub })),
+  xendit('xendit', 'xendit', { id: 'xendit-ewallet', sub: 'ewallet', ewalletMethods: ['OVO', 'DANA'] }),
+  omise('omise', 'google'),
+];

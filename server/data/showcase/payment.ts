@@ -1,8 +1,8 @@
 import { cardDiscount } from '../../pricing/cards';
 import { card, cash, hostedPage, payNow } from '../brands/forkly/payments';
 import type { StorePlan } from '../stores';
-import { mastercardPayments, stripePayments } from './card-payments';
-import { hostedPagePayments, walletAppPayments } from './redirect-payments';
+import { adyenPayment, mastercardPayments, stripePayments, tokenPayments } from './card-payments';
+import { containerPayments, hostedPagePayments, walletAppPayments } from './redirect-payments';
 import { studio } from './studio';
 
 /** A store with its own ways to pay. */
@@ -56,10 +56,12 @@ export const paymentStores: StorePlan[] = [
   paying(502, 'Mastercard', mastercardPayments, { changes: { menu: { discounts: [cardDiscount] } } }),
 
   // Adyen, Omise, Maya, Xendit and Global Blue
+  paying(503, 'Adyen', [adyenPayment]),
+  paying(504, 'more cards', tokenPayments),
 
   // Hosted pages and wallets
   paying(505, 'hosted pages', hostedPagePayments),
-  paying(506, 'wallets', [...walletAppPayments]),
+  paying(506, 'wallets', [...walletAppPayments, ...containerPayments]),
 
   // Choosing a method, and the contact form
   paying(511, 'big icons', [card, { ...cash, label: 'At the counter, At the table' }, payNow, hostedPage], {

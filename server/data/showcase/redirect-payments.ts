@@ -42,3 +42,11 @@ export const walletAppPayments = [
   ...['eft/wechat/h5', 'eft-hk/wechat/h5', 'icbc/wechat', 'mpay/wechat-app'],
   ...['eft/bocpay', 'boc/bocpay', 'boc/alipay-hk', 'boc/wechat'],
 ].map((id) => payment(id));
+
+/** Offered only inside their wallet's own app. */
+export const containerPayments = [
+  'eft/wechat/scan',
+  'eft-hk/alipay-hk/mini',
+  'chope/chope',
+  'gcash/gcash/mini',
+].map((id) => payment(id));

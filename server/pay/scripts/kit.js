@@ -80,7 +80,7 @@ export function cardLine(changed) {
     const date = expiry.value.replace(/\D/g, '');
     return { number: number.value, month: date.slice(0, 2), year: date.slice(2), cvc: cvc.value };
   };
-  const isComplete = () => Object.values(checkCard(read())).every(Boolean);
+  const isComplete = () => isGoodCard(read());
   for (const input of [number, expiry, cvc])
     input.addEventListener('input', () => {
       const isNumberWrong = number.value.replace(/\s/g, '').length >= 16 && !checkCard(read()).number;
@@ -149,3 +149,18 @@ export async function tellGateway(path, body) {
   };
   return (await fetch(`/api/demo/pay/${path}`, request)).json();
 }
+
+/**
+ * A wallet app pays a posted order in its own sheet.
+ * @param {string} title
+ * @param {string | undefined} charge
+ */
+export async function payInWallet(title, charge) {
+  const { amount } = await tellGateway('wallet/open', { charge });
+  const isAgreed = await walletSheet(title, 'SGD', amount);
+  await tellGateway('wallet/decide', { charge, isAgreed });
+  return isAgreed;
+}
+
+/** @param {TypedCard} card */
+export const isGoodCard = (card) => Object.values(checkCard(card)).every(Boolean);

@@ -13,7 +13,10 @@ const loadRedirect = async () =>
 const downloads: Download[] = [
   // Without a gateway
   [
-    ['app-cash-payment', 'app-pos-cash-payment', 'app-pay-now-qrcode-payment'],
+    [
+      ...['app-cash-payment', 'app-pos-cash-payment', 'app-pay-now-qrcode-payment'],
+      ...['app-xendit-qrcode-payment', 'app-xendit-virtual-account-payment'],
+    ],
     async () => (await import('./framework/offline/plain-payment.component')).PlainPaymentComponent,
   ],
   [['app-cod-cash'], async () => (await import('./framework/offline/cod-cash.component')).CodCashComponent],
@@ -24,6 +27,18 @@ const downloads: Download[] = [
   ],
 
   // Containers and WeChat's browser
+  [
+    ['app-alipay-hk-mini', 'app-chope-mini'],
+    async () => (await import('./framework/containers/mini-wallet.component')).MiniWalletComponent,
+  ],
+  [
+    ['app-gcash-mini'],
+    async () => (await import('./framework/containers/gcash-mini.component')).GcashMiniComponent,
+  ],
+  [
+    ['app-wechat-web-open'],
+    async () => (await import('./framework/containers/wechat-web-open.component')).WechatWebOpenComponent,
+  ],
 
   // Stripe
   [
@@ -70,6 +85,34 @@ const downloads: Download[] = [
   ],
 
   // Adyen, Omise, Maya, Xendit and Global Blue
+  [
+    ['app-adyen-credit-card'],
+    async () => (await import('./gateways/adyen/adyen-credit-card.component')).AdyenCreditCardComponent,
+  ],
+  [
+    ['app-omise-credit-card'],
+    async () => (await import('./gateways/omise/omise-credit-card.component')).OmiseCreditCardComponent,
+  ],
+  [
+    ['app-omise-google'],
+    async () => (await import('./gateways/omise/omise-google.component')).OmiseGoogleComponent,
+  ],
+  [
+    ['app-paymaya-credit-card-payment'],
+    async () =>
+      (await import('./gateways/maya/paymaya-credit-card-payment.component'))
+        .PaymayaCreditCardPaymentComponent,
+  ],
+  [
+    ['app-xendit-credit-card-payment'],
+    async () =>
+      (await import('./gateways/xendit/xendit-credit-card-payment.component'))
+        .XenditCreditCardPaymentComponent,
+  ],
+  [
+    ['app-global-blue'],
+    async () => (await import('./gateways/global-blue/global-blue.component')).GlobalBlueComponent,
+  ],
 
   // Hosted pages and wallet apps: these, and all with "-redirect" in their name
   [

@@ -82,5 +82,18 @@ const atRegistration = [
   ),
 ];
 
+/** Stands beside the box that saves a card with Maya. */
+const cardTerms = agreement(
+  500,
+  'tokenize-card',
+  ['Terms for saved cards', '儲存信用卡條款', 'カード保存の規約'],
+  [
+    'You can delete a saved card at any time.',
+    '您可隨時刪除已儲存的信用卡。',
+    '保存したカードはいつでも削除できます。',
+  ],
+  { passive: true, storeIds: [504] },
+);
+
 /** What guests and members are asked to agree to. */
-export const agreements: object[] = [...atRegistration, ...atCheckout];
+export const agreements: object[] = [...atRegistration, ...atCheckout, cardTerms];

@@ -2,17 +2,18 @@ import { Injectable } from '@angular/core';
 
 declare global {
   interface Window {
-    __wxjs_environment?: string;
-    ApplePaySession?: { canMakePaymentsWithActiveCard?: unknown };
     GooglePayService?: unknown;
   }
 }
+
+/** Not declared on `Window`: the gateways' published types do that, each in its own way. */
+const page = () => window as { __wxjs_environment?: string; ApplePaySession?: object };
 
 /** Which browser or container shows the page: decides the payment methods on offer. */
 @Injectable({ providedIn: 'root' })
 export class BrowserService {
   static isWeChat(): boolean {
-    return agent().includes('micromessenger') && window.__wxjs_environment !== 'miniprogram';
+    return agent().includes('micromessenger') && page().__wxjs_environment !== 'miniprogram';
   }
 
   static isAlipay(): boolean {
@@ -28,7 +29,7 @@ export class BrowserService {
   }
 
   static canApplePay(): boolean {
-    return !!window.ApplePaySession?.canMakePaymentsWithActiveCard;
+    return 'canMakePaymentsWithActiveCard' in (page().ApplePaySession ?? {});
   }
 
   static canAndroidPay(): boolean {
@@ -52,7 +53,7 @@ export class BrowserService {
   isSupportNativeGooglePay = BrowserService.isSupportNativeGooglePay;
 
   isWeChatMiniProgramWebview(): boolean {
-    return window.__wxjs_environment === 'miniprogram';
+    return page().__wxjs_environment === 'miniprogram';
   }
 
   isPc(): boolean {

@@ -60,7 +60,17 @@ export const DialogRoutes: Routes = [
       dialog('nutrition-facts', 'Nutrition', { component: NutritionFactsDialogComponent }),
       dialog('byod-qrcode', 'OrderQR', notYet),
       dialog('use-reward', 'UseReward', notYet, { reuse: false, auth: true }),
-      dialog('adyen-payment', 'AdyenPayment', notYet, { reuse: false, auth: true }),
+      dialog(
+        'adyen-payment',
+        'AdyenPayment',
+        {
+          loadComponent: () =>
+            import('../checkout-extras/drop-in/adyen-payment-dialog.component').then(
+              (m) => m.AdyenPaymentDialogComponent,
+            ),
+        },
+        { reuse: false, auth: true },
+      ),
       dialog('payment-manual-verification', 'PaymentVerification', {
         loadComponent: () =>
           import('../checkout-extras/dialogs/payment-manual-verification-dialog.component').then(

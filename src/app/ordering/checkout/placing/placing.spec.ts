@@ -31,7 +31,7 @@ import { Data, type Json } from '../../../model/data';
 import type { Offer } from '../../../model/discounts/offer';
 import type { Member } from '../../../model/member/member';
 import { Order } from '../../../model/order/order';
-import type { BridgeRequest, MiniContainer } from '../../../payment/framework/containers/bridge.service';
+import type { BridgeRequest, MiniContainer } from '../../../payment/framework/containers/mini-container';
 import { CartEdit } from '../edits/cart-edit';
 import { OrderTimerService } from '../order-timer.service';
 import { PaymentHost } from '../payment-host/payment-host';

@@ -91,6 +91,8 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   mpgsV2FormLoading = false;
   /** The host draws its pay button as Apple's. */
   isApplePayClass = false;
+  /** The gateway's own form stays open after a refusal, so one start may bring a charge for each try. */
+  readonly answersEachTry: boolean = false;
 
   // What the start and the end do; a component overrides what differs.
   protected readonly loadsSavedCards: boolean = true;
@@ -378,6 +380,11 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   ): void {
     this.dialogService.superloading(false);
     this.dialogService.showAlert(title, message);
+  }
+
+  /** For a script, an address or an answer that is missing. */
+  protected showUnavailable(): void {
+    this.showFailure(this.t.instant('pay.gateway-unavailable'));
   }
 
   /** Wraps a callback for a script or a bridge: the page follows what it changes, and it is dropped once the component is gone. */

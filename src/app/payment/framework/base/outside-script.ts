@@ -10,6 +10,19 @@ export function loadOutsideScript(address: string, attributes: Attributes = {}):
   return load(address, 'script', { ...attributes, src: address });
 }
 
+/** Loads a script and gives the global that it defines. A script that has defined none fails too. */
+export async function loadOutsideGlobal<T>(
+  address: string,
+  name: string,
+  attributes?: Attributes,
+): Promise<T> {
+  await loadOutsideScript(address, attributes);
+  const found = Reflect.get(window, name) as T | undefined;
+  if (found) return found;
+  removeOutsideScript(address);
+  throw new Error('The payment service has not started');
+}
+
 /** For scripts that carry a payment session: each call runs them anew. */
 export function reloadOutsideScript(address: string, attributes: Attributes = {}): Promise<void> {
   removeOutsideScript(address);

@@ -79,7 +79,7 @@ export class PaymentSlot {
     const start = async () =>
       ref.instance.startPayment(
         this.whileShown(ref, (result) => {
-          if (started) return;
+          if (started && !ref.instance.answersEachTry) return;
           started = true;
           ok(result);
         }),

@@ -1,30 +1,7 @@
 import { Injectable, NgZone, inject } from '@angular/core';
+import type { BridgeRequest, MiniContainer } from './mini-container';
 
 export type MiniCallback<T = unknown> = (answer?: T) => void;
-
-export interface BridgeRequest {
-  callbackId: string;
-  api: 'alipay';
-  method: string;
-  params: unknown[];
-  url: string;
-  response: null;
-}
-
-interface ContainerMessage {
-  callbackId?: string;
-  response?: unknown;
-  /** Marks the container's own messages. */
-  serialId?: unknown;
-}
-
-/** What a mini-program's container puts into the page. */
-export interface MiniContainer {
-  postMessage?(request: BridgeRequest): void;
-  showLoading?(options?: object): void;
-  hideLoading?(options?: object): void;
-  onMessage?: (message: ContainerMessage) => void;
-}
 
 /** In the page, so that all callers share one handler. */
 const page = window as {
@@ -69,24 +46,41 @@ export class BridgeService {
     return Array.from({ length }, () => alphabet[Math.floor(Math.random() * alphabet.length)]).join('');
   }
 
+  /** For callers without an injector. It has no time-out. */
+  static invokeMethodStatic<T>(method: string, params: unknown[], callback?: MiniCallback<T>): void {
+    send(requestFor(method, params), (answer) => callback?.(answer as T));
+  }
+
   /** The callback gets nothing without a container, or when the time is up. */
   invokeMethod<T>(method: string, params: unknown[], callback?: MiniCallback<T>, timeoutMs = 0): void {
-    const callbackId = `${method}_${BridgeService.getRandomString(7)}`;
-    this.lastRequest = { callbackId, api: 'alipay', method, params, url: location.href, response: null };
-    const my = BridgeService.getMy();
-    if (!my?.postMessage) return callback?.();
+    const request = (this.lastRequest = requestFor(method, params));
+    if (timeoutMs > SHORTEST_TIMEOUT && this.isAvailable())
+      setTimeout(() => this.doCallback(request.callbackId), timeoutMs);
+    send(request, (answer) => this.zone.run(() => callback?.(answer as T)));
+  }
 
-    page.kolvexMiniCallbacks ??= {};
-    page.kolvexMiniCallbacks[callbackId] = (answer) => this.zone.run(() => callback?.(answer as T));
-    if (timeoutMs > SHORTEST_TIMEOUT) setTimeout(() => BridgeService.doCallbackStatic(callbackId), timeoutMs);
-    try {
-      my.postMessage(this.lastRequest);
-    } catch (error) {
-      window.alert(`error:${String(error)}`);
-    }
+  doCallback(id: string, answer?: unknown): void {
+    BridgeService.doCallbackStatic(id, answer);
   }
 
   isAvailable(): boolean {
     return !!BridgeService.getMy()?.postMessage;
+  }
+}
+
+function requestFor(method: string, params: unknown[]): BridgeRequest {
+  const callbackId = `${method}_${BridgeService.getRandomString(7)}`;
+  return { callbackId, api: 'alipay', method, params, url: location.href, response: null };
+}
+
+function send(request: BridgeRequest, callback: MiniCallback): void {
+  const my = BridgeService.getMy();
+  if (!my?.postMessage) return callback();
+  page.kolvexMiniCallbacks ??= {};
+  page.kolvexMiniCallbacks[request.callbackId] = callback;
+  try {
+    my.postMessage(request);
+  } catch (error) {
+    window.alert(`error:${String(error)}`);
   }
 }

@@ -38,6 +38,23 @@ const methods: Record<string, PlainMethod | undefined> = {
       },
     }),
   },
+  'app-xendit-qrcode-payment': {
+    fallback: { gateway: 'xendit', method: 'xendit', sub: 'qrcode' },
+    title: 'pay.components.xendit.xendit-qrcode.title',
+    pendingPage: ({ charge }, { t }) => ({
+      isShowQrcodePage: true,
+      params: {
+        qrData: charge?.paymentUrl,
+        qrCodeTitle: t.instant('byod.pages.byod-qrcode-dialog.xendit-qr-code-title') as string,
+        isShowStandardQrcode: true,
+      },
+    }),
+  },
+  'app-xendit-virtual-account-payment': {
+    fallback: { gateway: 'xendit', method: 'xendit', sub: 'virtualaccount' },
+    title: 'pay.components.xendit.xendit-virtual-account.title',
+    pendingPage: () => ({ isXenditDetail: true }),
+  },
 };
 
 /** Payments that are settled after the order is placed. The charge is the configuration as it is. */

@@ -36,7 +36,7 @@ import { type RedirectMethod, redirectMethods } from './redirect-table';
   `,
 })
 export class RedirectPaymentComponent extends BasePaymentComponent implements OnInit, OnDestroy {
-  readonly leaveApp = inject(LeaveApp);
+  readonly leaveApp = new LeaveApp();
   readonly deepLinkService = inject(DeepLinkService);
   readonly specicalPayService = inject(SpecicalPayService);
   readonly sdkNativeOepayService = inject(NativeOEPayService);

@@ -1,0 +1,104 @@
+import { Component, type OnInit, signal } from '@angular/core';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatFormField } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { edition } from '../../../core/config/edition';
+import { withoutSession } from '../../../model/links';
+import type { PaymentConfig, PostedAnswer } from '../../../model/order/payment';
+import { BasePaymentComponent } from '../../framework/base/base-payment.component';
+import type { PaymentFailed, PaymentStarted } from '../../framework/base/host-contract';
+import { LeaveApp } from '../../framework/base/leave-app';
+import { loadOutsideGlobal } from '../../framework/base/outside-script';
+import { withParameter } from '../../framework/base/return-addresses';
+import { GatewayTroubleComponent } from '../../framework/cards/gateway-trouble.component';
+import { GuestInfoComponent } from '../../framework/guest/guest-info.component';
+import type { CardHolder, HostedFields } from './global-blue-script';
+
+interface GlobalBlueConfig extends PaymentConfig {
+  apiHost?: string;
+  apikey?: string;
+  integrationKey?: string;
+}
+
+const FIELD_STYLE = { border: 0, outline: 'none', height: '90%' };
+
+const spliceParams = (address: string, pair: string) => withParameter(address.replace(/\?$/, ''), pair);
+
+/** The number and the security code are typed into Global Blue's own fields, and its script judges the whole card. */
+@Component({
+  selector: 'app-global-blue',
+  imports: [TranslatePipe, MatCheckbox, MatFormField, MatInput, GatewayTroubleComponent, GuestInfoComponent],
+  templateUrl: './global-blue.component.html',
+})
+export class GlobalBlueComponent extends BasePaymentComponent implements OnInit {
+  override paymentConfig: GlobalBlueConfig = this.orderContext.currentPayment ?? {};
+
+  /** The gateway takes no charge with a saved card. */
+  protected override readonly loadsSavedCards = false;
+  protected readonly loadFailed = signal(false);
+  protected readonly holder: CardHolder = { first_name: '', last_name: '', month: '', year: '' };
+
+  private readonly leaveApp = new LeaveApp();
+  private fields?: HostedFields;
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    this.paymentInfoIsValid = true;
+    void this.preloadScript();
+  }
+
+  startPayment(ok: PaymentStarted, fail: PaymentFailed): void {
+    if (!this.fields) return this.showUnavailable();
+    const post = this.inZone((token: string, cardData: object) => {
+      const card = { token, cardData, tokenize: this.isSavedCard };
+      ok({ async: false, charge: this.makeCharge({ ...card, ...this.addresses() }) });
+    });
+    try {
+      this.fields.tokenize({ ...this.holder }, post, (errors) => fail(errors?.[0]));
+    } catch (error) {
+      this.showFailure(String(error), '');
+    }
+  }
+
+  /** The cart stays while the guest is away: the return address empties it. */
+  override paymentUniqueHandle({ data, charge }: PostedAnswer): void {
+    if (charge?.paymentUrl) this.leaveApp.redirectToUrl(charge.paymentUrl);
+    else this.goDetailHandle(data);
+  }
+
+  protected async preloadScript(): Promise<void> {
+    const { hosts, globalBlueScriptPath } = edition.payment;
+    const address = (this.paymentConfig.apiHost || hosts.globalBlue) + globalBlueScriptPath;
+    this.loadFailed.set(false);
+    try {
+      const PaymentJs = await loadOutsideGlobal<new () => HostedFields>(address, 'PaymentJs', {
+        'data-main': 'payment-js',
+      });
+      if (!this.destroyRef.destroyed) this.initPaymentJs(new PaymentJs());
+    } catch {
+      this.loadFailed.set(true);
+    }
+  }
+
+  private initPaymentJs(script: HostedFields): void {
+    const { apikey, integrationKey } = this.paymentConfig;
+    if (!apikey) return void this.dialogService.showAlert('', 'pls set the apiKey in payment config');
+    script.init(integrationKey || edition.payment.globalBlueKey, 'number_div', 'cvv_div', (fields) => {
+      this.fields = fields;
+      fields.setNumberStyle(FIELD_STYLE);
+      fields.setCvvStyle(FIELD_STYLE);
+      fields.setNumberPlaceholder(
+        this.t.instant('pay.components.mpgs.credit-card-payment.credit-card-number'),
+      );
+      fields.setCvvPlaceholder(this.t.instant('pay.components.mpgs.credit-card-payment.cvv'));
+    });
+  }
+
+  private addresses(): Record<'returnUrl' | 'cancelUrl' | 'successUrl', string> {
+    const order = this.orderManager.getOrder();
+    const returnUrl = spliceParams(this.getRedirectPrefix(order), 'clearOrder=true');
+    const cancelUrl = spliceParams(withoutSession(order?.sourceUrl || location.href), 'cancel=true');
+    return { returnUrl, cancelUrl, successUrl: returnUrl };
+  }
+}
