@@ -3,11 +3,12 @@ import type { ServerResponse } from 'node:http';
 
 const FOLDER = new URL('../node_modules/@lobehub/fluent-emoji-3d/assets/', import.meta.url);
 const ADDRESS =
-  /^\/pictures\/(?<ground>[0-9a-f]{6})\/(?<shape>square|wide|strip)\/(?<names>[0-9a-f+-]+)\.svg$/;
+  /^\/pictures\/(?<ground>[0-9a-f]{6})\/(?<shape>square|wide|banner|strip)\/(?<names>[0-9a-f+-]+)\.svg$/;
 
 const SHAPES = {
   square: { width: 400, height: 400 },
   wide: { width: 1200, height: 500 },
+  banner: { width: 1170, height: 400 },
   strip: { width: 1600, height: 260 },
 };
 type Shape = keyof typeof SHAPES;

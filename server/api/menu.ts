@@ -2,6 +2,7 @@ import { findCourt } from '../data/courts';
 import { findStore, itemsOf, withoutMenu, type Store } from '../data/stores';
 import { ApiError, text, type Routes } from '../http';
 import { senderOrGuest } from './members';
+import { tableBill } from './orders';
 
 const SESSION_TIME = 2 * 60 * 60 * 1000;
 
@@ -88,6 +89,7 @@ export const menuRoutes: Routes = {
         addresses: [],
         passes: member.guest ? [] : passesOf(store),
         ...(spot && (mode === 'byod' || mode === 'dinein') && { spot: seatGuests(store, spot) }),
+        ...(mode === 'byod' && store.features.includes('checkout') && tableBill(store.id, spot)),
       },
     };
   },

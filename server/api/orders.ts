@@ -157,6 +157,15 @@ export function openTableOrders(storeId: number, spot: string): Order[] {
   );
 }
 
+/** All of these as one order, for the table's session. */
+export function tableBill(storeId: number, spot: string): { order?: Json; payable: boolean } {
+  const open = openTableOrders(storeId, spot);
+  if (!open[0]) return { payable: false };
+  const { multi: _multi, ...figures } = courtFigures(open);
+  const orderitems = open.flatMap((order) => order['orderitems']);
+  return { order: { ...shownOrder(open[0]), ...figures, orderitems }, payable: true };
+}
+
 function belongsTo(order: Order, member: { id: string; [field: string]: unknown }): boolean {
   return past.includes(order) ? hasPastOrders(member) : order.owner?.id === member.id;
 }

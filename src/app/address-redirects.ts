@@ -7,7 +7,9 @@ import {
   type Routes,
 } from '@angular/router';
 import { filter, take } from 'rxjs';
+import { DeepLinkService } from './core/platform/deep-link.service';
 import { RoutingService } from './core/routing/routing.service';
+import { PassItemService } from './ordering/tracking/reorder/pass-item.service';
 
 /** "/store/12/spot/7/key/1/mode/dinein", with any of the parts after the store left out. */
 const toOrderPage: RedirectFunction = ({ url, params, queryParams }) => {
@@ -25,6 +27,10 @@ const toOrderPage: RedirectFunction = ({ url, params, queryParams }) => {
 /** A mini-program's order tab starts an order above the page in view; as the first address of a visit, above the home page. */
 function startOrder({ params }: ActivatedRouteSnapshot): boolean {
   const [router, routing] = [inject(Router), inject(RoutingService)];
+  const [passed, links] = [inject(PassItemService), inject(DeepLinkService)];
+  if (passed.order) links.addPendingOrder(passed.order, false);
+  if (passed.orderItemData) links.addPendingOrderItem(passed.orderItemData, false);
+  passed.order = passed.orderItemData = undefined;
   const start = () => routing.orderNowHandle({ brandId: params['brandId'], miniapp: true });
   if (router.navigated) start();
   else {

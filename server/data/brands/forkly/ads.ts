@@ -14,13 +14,13 @@ const orderBanner = (id: number, name: string, emoji: string, ground: string) =>
   name,
   trigger: ['order-detail-banner'],
   storeIds: [600],
-  images: { default: picture(emoji, ground, 'strip') },
+  images: { default: picture(emoji, ground, 'banner') },
   links: { default: { url: 'https://www.forkly.example/offers' } },
 });
 
 export const ads = [
-  orderBanner(601, 'Sweet afternoons', '🫐🥐🍩🍰🍓🧋🍪', 'f9d9d6'),
-  orderBanner(602, 'Noodle week', '🌶️🦐🥟🍜🍤🥢🍋', 'd3e6f5'),
+  orderBanner(601, 'Sweet afternoons', '🥐🍰🧋', 'f9d9d6'),
+  orderBanner(602, 'Noodle week', '🥟🍜🍤', 'd3e6f5'),
   banner(1, 'delivery', '🥑🍋🍛🥗🍰🍓🧋', 'fde3cf'),
   banner(2, 'dinein', '🌶️🦐🥟🍜🍤🥢🍋', 'd3e6f5'),
   banner(3, 'dinein', '🫐🥐🍩🍰🍓🧋🍪', 'f9d9d6'),

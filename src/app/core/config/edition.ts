@@ -19,6 +19,8 @@ export interface Edition {
     /** Where guests follow an order from a message, when the app has no site of its own; and outside production. */
     tracker: string;
     trackerTest: string;
+    /** Serves Google Calendar's page for a new event. */
+    calendar: string;
     /** The vector map and its address search; "{region}" stands for the region of the brand's integration. */
     maps: string;
     places: string;
@@ -72,6 +74,8 @@ export interface Edition {
   noDineinDelayBrandId: number;
   /** The brand whose mark for a placed order is red; 0 for none. */
   redMarkBrandId: number;
+  /** Brands whose reorder page starts an order at their default store in the host's browser. */
+  sdkDefaultStoreBrandIds: number[];
   /** The brand whose cart writes a plus before the prices of its suggestions; 0 for none. */
   upsellPlusBrandId: number;
 }
@@ -90,6 +94,7 @@ export const edition: Edition = {
     apiTest: '',
     tracker: '',
     trackerTest: '',
+    calendar: 'https://calendar.google.com',
     maps: '/api/demo/map',
     places: '/api/demo/map',
   },
@@ -135,6 +140,7 @@ export const edition: Edition = {
   allowedDomains: ['forkly.example', 'forkly-test.example', 'forkly-order.example'],
   links: { aboutUs: 'https://www.forkly.example/about', allergens: 'https://www.forkly.example/allergens' },
   redMarkBrandId: 0,
+  sdkDefaultStoreBrandIds: [],
   upsellPlusBrandId: 0,
   noDineinDelayBrandId: 0,
   qxWebBrandId: 0,

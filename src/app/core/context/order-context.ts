@@ -94,6 +94,8 @@ export class OrderContext extends BaseContext {
   /** A saved cart that may come back when a store is entered. */
   previousOrder: Order | null = null;
   previousSavedOrderTimestamp: number | null = null;
+  /** The order in work is a table's bill, which must not be saved in the cart's place. */
+  isCartSetAside = false;
 
   private readonly settingManager = inject(SettingManager);
   private readonly deepLinkService = inject(DeepLinkService);
@@ -265,6 +267,10 @@ export class OrderContext extends BaseContext {
 
   isPreKiosk(entryOnly = false): boolean {
     return this.initMode === 'prekiosk' || (!entryOnly && this.mode === 'prekiosk');
+  }
+
+  override save(): void {
+    if (!this.isCartSetAside) super.save();
   }
 
   override makeSaveData(): OrderSnapshot | null {

@@ -229,6 +229,8 @@ export class DeepLinkManager {
   }
 
   private async addOrder(order: Order, auto: boolean): Promise<Outcome> {
+    // Under its old uuid the backend would take the repeat for the earlier order.
+    for (const each of [order, ...(order.subs ?? [])]) Object.assign(each, { uuid: undefined });
     if (auto) {
       this.orderManager.reconstructOrder(order);
       return 'done';

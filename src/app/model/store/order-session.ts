@@ -39,6 +39,8 @@ export interface OrderSession {
   passes?: { item?: { marker?: string }; [field: string]: unknown }[];
   /** The open order of the table. */
   order?: Order;
+  /** That order can be paid now. */
+  payable?: boolean;
   addresses?: Address[];
   memberFlow?: unknown;
   [field: string]: unknown;

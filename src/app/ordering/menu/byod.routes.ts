@@ -22,6 +22,9 @@ const noService: Page = () =>
   import('./store-status/no-service-page.component').then((m) => m.NoServicePageComponent);
 const orderDetail: Page = () =>
   import('../tracking/detail/order-detail-page.component').then((m) => m.OrderDetailPageComponent);
+const orderHistory: Page = () =>
+  import('../tracking/history/order-history-page.component').then((m) => m.OrderHistoryPageComponent);
+const reorder: Page = () => import('../tracking/reorder/reorder-page.component').then((m) => m.ReorderPageComponent);
 const recommendations: Page = () =>
   import('./recommendation/recommendation-page.component').then((m) => m.RecommendationPageComponent);
 const menu: Page = () => import('./order-page/order-page.component').then((m) => m.OrderPageComponent);
@@ -90,10 +93,12 @@ export const byodRoutes: Routes = [
         { loadComponent: recommendations },
       ),
       page('store/:storeId/retry-payment', 'Retry Payment', {}),
-      page('brand/:brandId/order-history', 'OrderHistory', kept),
-      page('court/:courtId/order-history', 'OrderHistory', kept),
-      page('group/:groupId/order-history', 'OrderHistory', kept),
-      page('brand/:brandId/reorder-page', 'ReorderPage', kept),
+      page('brand/:brandId/order-history', 'OrderHistory', kept, { loadComponent: orderHistory }),
+      page('court/:courtId/order-history', 'OrderHistory', kept, { loadComponent: orderHistory }),
+      page('group/:groupId/order-history', 'OrderHistory', kept, { loadComponent: orderHistory }),
+      page('brand/:brandId/reorder-page', 'ReorderPage', kept, { loadComponent: reorder }),
+      // An order over several stores can't be repeated.
+      { path: 'court/:courtId/reorder-page', redirectTo: 'court/:courtId/order-history' },
       page(
         'store/:storeId/favorite-item',
         'FavoriteItem',

@@ -2,16 +2,22 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { type Observable, catchError, EMPTY, filter, finalize, switchMap } from 'rxjs';
+import { AppContext } from '../../../core/context/app-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { DataService } from '../../../core/http/data.service';
+import { PlatformService } from '../../../core/platform/platform.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { ShareService } from '../../../device/share.service';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
 import { Data } from '../../../model/data';
+import { withoutSession } from '../../../model/links';
 import { Order } from '../../../model/order/order';
-import type { PlacedOrder } from '../../../model/order/placed-order';
+import type { PlacedBrand, PlacedOrder } from '../../../model/order/placed-order';
+import { MiniAppService } from '../../../payment/framework/containers/mini-app.service';
+import { AddToCalendarService } from '../share/add-to-calendar.service';
+import { calendarEvent } from './calendar-event';
 
 /** What the buttons of an order's card do. Each card has its own. */
 @Injectable()
@@ -20,12 +26,16 @@ export class CardActions {
   showPayStatusBtn = true;
   canRepay = false;
 
+  private readonly addToCalendarService = inject(AddToCalendarService);
+  private readonly context = inject(AppContext);
   private readonly dataService = inject(DataService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly dialogService = inject(DialogService);
+  private readonly miniAppService = inject(MiniAppService);
   private readonly orderContext = inject(OrderContext);
   private readonly orderContextManager = inject(OrderContextManager);
   private readonly orderManager = inject(OrderManager);
+  private readonly platformService = inject(PlatformService);
   private readonly routingService = inject(RoutingService);
   private readonly shareService = inject(ShareService);
   private readonly t = inject(TranslateService);
@@ -106,7 +116,31 @@ export class CardActions {
 
   shareCoupon(url: string): void {
     const title = this.t.instant('byod.components.order-card.share') as string;
-    void this.shareService.share({ url, text: 'share', title });
+    const { platformService } = this;
+    if (platformService.isAliApp()) {
+      const text = `${title}: ${url};  `;
+      this.miniAppService.shareMiniMessage({ title: text, desc: text });
+    } else if (!platformService.isDesktop() && (platformService.isNative() || 'share' in navigator)) {
+      void this.shareService.share({ url, text: 'share', title });
+    } else {
+      const load = async () =>
+        (await import('../share/social-media-share-dialog.component')).SocialMediaShareDialogComponent;
+      this.dialogService.openComponent({ load }, { url }, { width: '500px', maxWidth: '92vw', ariaLabel: title });
+    }
+  }
+
+  addToCalendar(order: PlacedOrder, kind: string): void {
+    const event = calendarEvent(order, {
+      kind,
+      brand: this.context.brand as PlacedBrand | undefined,
+      lang: this.context.userLang,
+      link: withoutSession(location.href),
+      text: (key) => this.t.instant(key) as string,
+    });
+    if (!event) return;
+    const facts = [event.title, event.start, event.end, event.details, event.location] as const;
+    if (kind === 'google') this.addToCalendarService.addToCalendar(...facts);
+    else this.addToCalendarService.downloadICSFileForIOS(event.uid, ...facts);
   }
 
   private withMenuOf(order: PlacedOrder, goOn: (storeId: number) => void): void {

@@ -12,6 +12,7 @@ import { OrderTotalsComponent } from '../receipt/order-totals.component';
 import { SubOrdersComponent } from '../receipt/sub-orders.component';
 import type { PaymentFacts } from '../receipt/total-rows';
 import { OrderStatusHeaderComponent } from '../status/order-status-header.component';
+import { ByodQrcodeComponent } from './byod-qrcode.component';
 import { CardActions } from './card-actions';
 import { CardView } from './card-view';
 import { OrderInfoComponent } from './order-info.component';
@@ -23,6 +24,7 @@ import { SurveyBoxComponent } from './survey-box.component';
 @Component({
   selector: 'app-order-card',
   imports: [
+    ByodQrcodeComponent,
     GiftLinesComponent,
     IconComponent,
     OrderDetailsComponent,

@@ -9,6 +9,7 @@ import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { StatusDisplayPipe } from '../../../ui/formatters/status-display.pipe';
 import { IconComponent } from '../../../ui/widgets/icon.component';
 import type { LayoutElement } from '../layout';
+import { AddToCalendarComponent } from '../share/add-to-calendar.component';
 import { DeliveryStatusComponent } from '../status/delivery-status.component';
 import { type OrderState, orderState } from '../status/order-state';
 import { OrderTimeLineComponent } from '../status/order-time-line.component';
@@ -31,6 +32,7 @@ const statusTags: Record<OrderState, string> = {
 @Component({
   selector: 'app-order-info',
   imports: [
+    AddToCalendarComponent,
     CombineOrderStatusPipe,
     DeliveryStatusComponent,
     IconComponent,

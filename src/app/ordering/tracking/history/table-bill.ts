@@ -1,0 +1,74 @@
+import { Injectable, inject } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { AppContext } from '../../../core/context/app-context';
+import { OrderContext } from '../../../core/context/order-context';
+import { CustomRouteReuseStrategy } from '../../../core/routing/custom-route-reuse-strategy';
+import { OrderManager } from '../../../engine/order/order-manager';
+import { Data } from '../../../model/data';
+import { Order } from '../../../model/order/order';
+import type { PlacedOrder } from '../../../model/order/placed-order';
+import type { Store } from '../../../model/store/store';
+import { CheckoutContext } from '../../checkout/state/checkout-context';
+
+/** The pages and the dialog that lie between "Pay Now" and the payment. */
+const PAYING = /^[^?]*(\/(checkout|secure-verify|pendingOrder)\b|dialog\/payment-selector)/;
+
+/**
+ * Lends the app's one order manager to a table's open bill for as long as the guest is paying it. What the guest had chosen and not
+ * sent yet stays the saved cart, and comes back unless the bill is paid.
+ */
+@Injectable({ providedIn: 'root' })
+export class TableBill {
+  private readonly checkoutContext = inject(CheckoutContext);
+  private readonly context = inject(AppContext);
+  private readonly orderContext = inject(OrderContext);
+  private readonly orderManager = inject(OrderManager);
+  private readonly reuseRoute = inject(CustomRouteReuseStrategy);
+  private bringCartBack?: () => void;
+
+  constructor() {
+    inject(Router).events.subscribe((event) => {
+      if (event instanceof NavigationEnd && !PAYING.test(event.urlAfterRedirects)) this.close();
+    });
+  }
+
+  open(store: Store, mode: string, bill: PlacedOrder): void {
+    const { checkoutContext, orderContext, orderManager } = this;
+    this.close();
+    const { order, manager, managers, multi, store: cartStore, mode: cartMode } = orderManager;
+    if (order) {
+      orderContext.previousOrder = Order.toOrderData(order) as unknown as Order;
+      orderContext.previousSavedOrderTimestamp = Date.now();
+    }
+    orderContext.isCartSetAside = true;
+    this.forgetMenuPage();
+    // A page that was opened by its address has entered no store.
+    orderContext.storeId ??= store.id;
+    this.context.store ??= store;
+    this.context.storeId ??= store.id;
+
+    orderManager.createOrder(store, mode);
+    orderManager.reconstructOrder(structuredClone(bill));
+    orderManager.order = Data.toData(Order, structuredClone(bill));
+    checkoutContext.payments = store.brand?.payments ?? [];
+    checkoutContext.save();
+
+    const billManager = orderManager.manager;
+    this.bringCartBack = () => {
+      if (orderManager.manager === billManager)
+        Object.assign(orderManager, { order, manager, managers, multi, store: cartStore, mode: cartMode });
+    };
+  }
+
+  /** The menu page builds itself anew from the saved cart. */
+  forgetMenuPage(): void {
+    const { storeId, mode, initMode } = this.orderContext;
+    for (const each of [mode, initMode]) this.reuseRoute.clear(`order/store/${storeId}/mode/${each}`);
+  }
+
+  private close(): void {
+    this.bringCartBack?.();
+    this.bringCartBack = undefined;
+    this.orderContext.isCartSetAside = false;
+  }
+}

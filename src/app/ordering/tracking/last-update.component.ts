@@ -1,0 +1,29 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { IconComponent } from '../../ui/widgets/icon.component';
+
+/** When a list of orders last changed, and the button that asks again. */
+@Component({
+  selector: 'app-last-update',
+  imports: [IconComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'flex h-11 flex-none items-center px-2' },
+  template: `
+    @if (isLoading()) {
+      <span class="ui-spinner size-5 border-2" role="status" [attr.aria-label]="'global.please-wait' | translate"></span>
+    } @else {
+      <p class="last-update ui-note">{{ 'byod.pages.order-detail-page.last-update-time' | translate }} {{ time() }}</p>
+      @if (canRefresh()) {
+        <button type="button" class="icon-button text-brand-ink" [attr.aria-label]="'ux.action.refresh' | translate" (click)="refresh.emit()">
+          <app-icon source="mat" name="cached" size="20" />
+        </button>
+      }
+    }
+  `,
+})
+export class LastUpdateComponent {
+  readonly time = input.required<string>();
+  readonly canRefresh = input(true);
+  readonly isLoading = input(false);
+  readonly refresh = output();
+}

@@ -1,0 +1,57 @@
+import { Component, Input, inject } from '@angular/core';
+import type { PlacedItem, PlacedLine } from '../../../model/order/placed-order';
+import { BaseView } from '../../../ui/bases/base-view';
+import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { ImgComponent } from '../../../ui/widgets/img.component';
+import { RepeatOrder } from './repeat-order';
+
+/** The dishes that were ordered last, in a row that scrolls sideways. */
+@Component({
+  selector: 'app-recent-item-grid',
+  imports: [ImgComponent, LocaleStringPipe, ThrottleClickDirective],
+  host: { class: 'no-scrollbar' },
+  template: `
+    @for (line of orderItemList; track $index) {
+      @let item = firstItemOf(line);
+      <button type="button" class="ui-card flex flex-col overflow-hidden p-0 text-left" appThrottleClick (throttleClick)="repeat.itemClicked(line)">
+        <app-img class="w-full bg-sunken" icon="restaurant" [content]="item" [pw]="300" />
+        <span class="m-2 line-clamp-3 font-medium">{{ item | i18n: context.userLang }}</span>
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      --gap: 10px;
+      display: grid;
+      grid-auto-columns: 120px;
+      grid-auto-flow: column;
+      gap: var(--gap);
+      padding-block: 2px 6px;
+      overflow-x: auto;
+      @media (width >= 320px) {
+        --cards: 2.5;
+        grid-auto-columns: calc((100% + var(--gap)) / var(--cards) - var(--gap));
+      }
+      @media (width >= 640px) {
+        --cards: 3;
+        --gap: 20px;
+      }
+      @media (width >= 960px) {
+        --cards: 3.5;
+      }
+      @media (width >= 1440px) {
+        --cards: 4;
+      }
+    }
+  `,
+})
+export class RecentItemGridComponent extends BaseView {
+  @Input({ required: true }) orderItemList!: PlacedLine[];
+
+  protected readonly repeat = inject(RepeatOrder);
+
+  protected firstItemOf({ groups, items }: PlacedLine): PlacedItem | undefined {
+    return groups?.[0]?.items?.[0] ?? items?.[0];
+  }
+}

@@ -1,0 +1,56 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SettingManager } from '../../../core/config/setting-manager';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { shareButtons } from './share-targets';
+import { SocialMediaButtonComponent } from './social-media-button.component';
+
+const PER_VIEW = 5;
+
+/** The ways to share a link, where the system has no sheet of its own. */
+@Component({
+  selector: 'app-social-media-share-dialog',
+  imports: [IconComponent, SocialMediaButtonComponent, SubBarComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'block overflow-hidden rounded-[inherit]' },
+  template: `
+    <app-sub-bar closeBackBehaviour [back]="false" [title]="'byod.components.order-card.share' | translate" (backed)="closeClicked()" />
+    <div class="flex items-start pt-2 pb-6" [class.px-4]="!lastStart">
+      @if (lastStart) {
+        <button type="button" class="icon-button mt-1.5 w-8 flex-none" [class.ui-dim]="!start()" [attr.aria-label]="'byod.components.share.previous' | translate" (click)="turn(-1)">
+          <app-icon source="mat" name="chevron_left" size="24" />
+        </button>
+      }
+      <div class="flex min-w-0 flex-1 justify-center gap-[5px]">
+        @for (name of inView(); track start() + $index) {
+          <app-social-media-button class="min-w-0 basis-1/5" [type]="name" [url]="url" />
+        }
+      </div>
+      @if (lastStart) {
+        <button type="button" class="icon-button mt-1.5 w-8 flex-none" [class.ui-dim]="start() === lastStart" [attr.aria-label]="'byod.components.share.next' | translate" (click)="turn(1)">
+          <app-icon source="mat" name="chevron_right" size="24" />
+        </button>
+      }
+    </div>
+  `,
+})
+export class SocialMediaShareDialogComponent {
+  readonly url = inject<{ url: string }>(MAT_DIALOG_DATA).url;
+  readonly buttonList = shareButtons(inject(SettingManager).get<string[]>('desktopShareOption', []));
+
+  protected readonly lastStart = Math.max(0, this.buttonList.length - PER_VIEW);
+  protected readonly start = signal(0);
+  protected readonly inView = computed(() => this.buttonList.slice(this.start(), this.start() + PER_VIEW));
+
+  private readonly dialogRef = inject(MatDialogRef);
+
+  closeClicked(): void {
+    this.dialogRef.close({ action: 'close' });
+  }
+
+  protected turn(direction: 1 | -1): void {
+    this.start.update((start) => Math.min(Math.max(0, start + direction * PER_VIEW), this.lastStart));
+  }
+}
