@@ -24,7 +24,8 @@ const orderDetail: Page = () =>
   import('../tracking/detail/order-detail-page.component').then((m) => m.OrderDetailPageComponent);
 const orderHistory: Page = () =>
   import('../tracking/history/order-history-page.component').then((m) => m.OrderHistoryPageComponent);
-const reorder: Page = () => import('../tracking/reorder/reorder-page.component').then((m) => m.ReorderPageComponent);
+const reorder: Page = () =>
+  import('../tracking/reorder/reorder-page.component').then((m) => m.ReorderPageComponent);
 const recommendations: Page = () =>
   import('./recommendation/recommendation-page.component').then((m) => m.RecommendationPageComponent);
 const menu: Page = () => import('./order-page/order-page.component').then((m) => m.OrderPageComponent);

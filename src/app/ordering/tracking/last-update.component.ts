@@ -10,11 +10,22 @@ import { IconComponent } from '../../ui/widgets/icon.component';
   host: { class: 'flex h-11 flex-none items-center px-2' },
   template: `
     @if (isLoading()) {
-      <span class="ui-spinner size-5 border-2" role="status" [attr.aria-label]="'global.please-wait' | translate"></span>
+      <span
+        class="ui-spinner size-5 border-2"
+        role="status"
+        [attr.aria-label]="'global.please-wait' | translate"
+      ></span>
     } @else {
-      <p class="last-update ui-note">{{ 'byod.pages.order-detail-page.last-update-time' | translate }} {{ time() }}</p>
+      <p class="last-update ui-note">
+        {{ 'byod.pages.order-detail-page.last-update-time' | translate }} {{ time() }}
+      </p>
       @if (canRefresh()) {
-        <button type="button" class="icon-button text-brand-ink" [attr.aria-label]="'ux.action.refresh' | translate" (click)="refresh.emit()">
+        <button
+          type="button"
+          class="icon-button text-brand-ink"
+          [attr.aria-label]="'ux.action.refresh' | translate"
+          (click)="refresh.emit()"
+        >
           <app-icon source="mat" name="cached" size="20" />
         </button>
       }

@@ -29,7 +29,12 @@ import { copyText, download } from '../share/take-along';
         </button>
       }
       @if (showDownloadQrcodeBtn && picture) {
-        <button type="button" class="ui-btn ui-btn-secondary" appThrottleClick (throttleClick)="downloadQrcode()">
+        <button
+          type="button"
+          class="ui-btn ui-btn-secondary"
+          appThrottleClick
+          (throttleClick)="downloadQrcode()"
+        >
           {{ 'byod.pages.byod-qrcode-dialog.download-qrcode' | translate }}
         </button>
       }
@@ -48,7 +53,8 @@ export class ByodQrcodeComponent extends ReceiptView {
   protected get picture(): string | undefined {
     const qrData = this.order.qrcode;
     if (!qrData) return undefined;
-    if (this.drawn?.qrData !== qrData) this.drawn = { qrData, picture: drawQrCode(qrData, 500).toDataURL('image/png') };
+    if (this.drawn?.qrData !== qrData)
+      this.drawn = { qrData, picture: drawQrCode(qrData, 500).toDataURL('image/png') };
     return this.drawn.picture;
   }
 

@@ -125,7 +125,11 @@ export class CardActions {
     } else {
       const load = async () =>
         (await import('../share/social-media-share-dialog.component')).SocialMediaShareDialogComponent;
-      this.dialogService.openComponent({ load }, { url }, { width: '500px', maxWidth: '92vw', ariaLabel: title });
+      this.dialogService.openComponent(
+        { load },
+        { url },
+        { width: '500px', maxWidth: '92vw', ariaLabel: title },
+      );
     }
   }
 

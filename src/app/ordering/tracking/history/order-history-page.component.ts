@@ -151,7 +151,12 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
     const { tableStore, storeId, mode } = this;
     const [bill] = this.currentOrders;
     if (!tableStore || !bill) return;
-    const agreements = this.agreementService.agreementSorting('summary', 'active', this.orderContext.mode ?? mode, storeId);
+    const agreements = this.agreementService.agreementSorting(
+      'summary',
+      'active',
+      this.orderContext.mode ?? mode,
+      storeId,
+    );
     this.agreementService.showListofAgreements('summary', agreements, () => {
       this.tableBill.open(tableStore, mode, bill);
       if (this.isCartPaymentMethodPromptEnabledByod(mode))

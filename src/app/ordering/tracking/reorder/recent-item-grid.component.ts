@@ -14,7 +14,12 @@ import { RepeatOrder } from './repeat-order';
   template: `
     @for (line of orderItemList; track $index) {
       @let item = firstItemOf(line);
-      <button type="button" class="ui-card flex flex-col overflow-hidden p-0 text-left" appThrottleClick (throttleClick)="repeat.itemClicked(line)">
+      <button
+        type="button"
+        class="ui-card flex flex-col overflow-hidden p-0 text-left"
+        appThrottleClick
+        (throttleClick)="repeat.itemClicked(line)"
+      >
         <app-img class="w-full bg-sunken" icon="restaurant" [content]="item" [pw]="300" />
         <span class="m-2 line-clamp-3 font-medium">{{ item | i18n: context.userLang }}</span>
       </button>

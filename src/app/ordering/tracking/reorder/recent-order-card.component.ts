@@ -13,7 +13,15 @@ import { RepeatOrder } from './repeat-order';
 /** An earlier order in short, ready to be repeated. */
 @Component({
   selector: 'app-recent-order-card',
-  imports: [FlattenItemPipe, IconComponent, LineBlockComponent, LocaleStringPipe, PriceDisplayPipe, ThrottleClickDirective, TranslatePipe],
+  imports: [
+    FlattenItemPipe,
+    IconComponent,
+    LineBlockComponent,
+    LocaleStringPipe,
+    PriceDisplayPipe,
+    ThrottleClickDirective,
+    TranslatePipe,
+  ],
   host: { class: 'ui-card' },
   templateUrl: './recent-order-card.component.html',
 })

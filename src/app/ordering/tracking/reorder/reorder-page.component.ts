@@ -26,7 +26,16 @@ const MEMBER_SETTLES = 1000;
 /** A guest's recent orders and dishes, to be ordered again. */
 @Component({
   selector: 'app-reorder-page',
-  imports: [AppNavBarComponent, IconComponent, LastUpdateComponent, RecentItemGridComponent, RecentOrderCardComponent, StateComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [
+    AppNavBarComponent,
+    IconComponent,
+    LastUpdateComponent,
+    RecentItemGridComponent,
+    RecentOrderCardComponent,
+    StateComponent,
+    ThrottleClickDirective,
+    TranslatePipe,
+  ],
   providers: [OrderFollower, PagePresence, RepeatOrder],
   host: { class: 'ui-page bg-page' },
   templateUrl: './reorder-page.component.html',
@@ -37,8 +46,6 @@ export class ReorderPageComponent extends BaseOrderPage implements OnDestroy {
   pastOrders: PlacedOrder[] = [];
   recentItemList: PlacedLine[] = [];
   isHistoryLoading = true;
-  /** Until the guest first asks for a refresh. */
-  isStartLoad = true;
   hasError = false;
   lastUpdateTime = '';
 
@@ -97,7 +104,6 @@ export class ReorderPageComponent extends BaseOrderPage implements OnDestroy {
   }
 
   refreshClicked(): void {
-    this.isStartLoad = false;
     this.getOrderHistory();
   }
 

@@ -35,8 +35,10 @@ export class RepeatOrder {
     } else if (!this.handsToHost({ addReorder: JSON.stringify(order), addReorderId: order.id ?? '' })) {
       const storeId = (this.navParams.get('storeId') ??
         routingService.getNavParams(routingService.getCurrentRoute(), 'store')) as string | null;
+      // After a reload no store is loaded whose modes could be offered; the directory asks instead.
+      const storeMode = !!storeId && !!this.context.store;
       this.deepLinkService.addPendingOrder(order, false);
-      routingService.orderNowHandle({ brandId: this.context.brandId, storeMode: !!storeId, storeId });
+      routingService.orderNowHandle({ brandId: this.context.brandId, storeMode });
     }
   }
 

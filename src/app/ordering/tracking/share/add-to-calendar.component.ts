@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, ElementRef, effect, inject, output, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  effect,
+  inject,
+  output,
+  signal,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { IconComponent } from '../../../ui/widgets/icon.component';
@@ -6,7 +14,11 @@ import { IconComponent } from '../../../ui/widgets/icon.component';
 export type CalendarKind = 'google' | 'IOS';
 
 const calendars = [
-  { kind: 'google', picture: 'assets/images/google-calendar.svg', text: 'byod.components.order-card.google-calendar' },
+  {
+    kind: 'google',
+    picture: 'assets/images/google-calendar.svg',
+    text: 'byod.components.order-card.google-calendar',
+  },
   { kind: 'IOS', picture: 'assets/images/ics-icon.svg', text: 'byod.components.order-card.apple-outlook' },
 ] as const;
 
@@ -17,7 +29,12 @@ const calendars = [
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'relative block', '(keydown.escape)': 'showCalendarList.set(false)' },
   template: `
-    <button type="button" class="ui-btn ui-btn-secondary ui-btn-small" [attr.aria-expanded]="showCalendarList()" (click)="showSelectCalendar()">
+    <button
+      type="button"
+      class="ui-btn ui-btn-secondary ui-btn-small"
+      [attr.aria-expanded]="showCalendarList()"
+      (click)="showSelectCalendar()"
+    >
       <app-icon name="calendar" size="16" />
       {{ 'byod.components.order-card.remind-me' | translate }}
     </button>
@@ -43,7 +60,8 @@ export class AddToCalendarComponent {
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const closeFromOutside = ({ target }: Event) => host.contains(target as Node) || this.showCalendarList.set(false);
+    const closeFromOutside = ({ target }: Event) =>
+      host.contains(target as Node) || this.showCalendarList.set(false);
     effect((onCleanup) => {
       if (!this.showCalendarList()) return;
       // On the way down: many buttons stop their click.

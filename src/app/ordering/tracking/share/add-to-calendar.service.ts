@@ -16,7 +16,15 @@ export class AddToCalendarService {
   addToCalendar(title: string, start: number, end: number, details: string, location = '', crm = ''): void {
     if (!title || !details) return;
     const dates = `${eventTime(start)}/${eventTime(end)}`;
-    const query = Object.entries({ action: 'TEMPLATE', text: title, dates, details, location, crm, trp: 'false' })
+    const query = Object.entries({
+      action: 'TEMPLATE',
+      text: title,
+      dates,
+      details,
+      location,
+      crm,
+      trp: 'false',
+    })
       .filter(([, value]) => value)
       .map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
     const url = `${edition.hosts.calendar}/calendar/render?${query.join('&')}`;
@@ -25,7 +33,15 @@ export class AddToCalendarService {
     else platformService.openExternalLink(url);
   }
 
-  downloadICSFileForIOS(uid: string, title: string, start: number, end: number, details: string, location = '', url = ''): void {
+  downloadICSFileForIOS(
+    uid: string,
+    title: string,
+    start: number,
+    end: number,
+    details: string,
+    location = '',
+    url = '',
+  ): void {
     if (!title || !details) return;
     const stamp = eventTime(Date.now());
     const lines = [
@@ -46,6 +62,10 @@ export class AddToCalendarService {
     ];
     // A break inside a value would begin a line of its own.
     const text = lines.map((line) => line.replace(/\r\n|[\r\n]/g, '\\n')).join('\r\n');
-    download(`data:text/calendar;charset=utf8,${encodeURIComponent(text)}`, `newEvent_${stamp}.ics`, '_BLANK');
+    download(
+      `data:text/calendar;charset=utf8,${encodeURIComponent(text)}`,
+      `newEvent_${stamp}.ics`,
+      '_BLANK',
+    );
   }
 }

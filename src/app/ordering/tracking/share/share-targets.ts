@@ -15,12 +15,29 @@ function whatsappAddress(): string {
 }
 
 export const shareTargets = {
-  facebook: { label: 'Facebook', colour: '#0866ff', address: 'https://www.facebook.com/sharer/sharer.php?u=' },
+  facebook: {
+    label: 'Facebook',
+    colour: '#0866ff',
+    address: 'https://www.facebook.com/sharer/sharer.php?u=',
+  },
   twitter: { label: 'X', colour: '#000000', address: 'https://x.com/intent/post?url=' },
-  linkedin: { label: 'LinkedIn', colour: '#0a66c2', letters: 'in', address: 'https://www.linkedin.com/sharing/share-offsite/?url=' },
-  pinterest: { label: 'Pinterest', colour: '#bd081c', address: 'https://www.pinterest.com/pin/create/button/?url=' },
+  linkedin: {
+    label: 'LinkedIn',
+    colour: '#0a66c2',
+    letters: 'in',
+    address: 'https://www.linkedin.com/sharing/share-offsite/?url=',
+  },
+  pinterest: {
+    label: 'Pinterest',
+    colour: '#bd081c',
+    address: 'https://www.pinterest.com/pin/create/button/?url=',
+  },
   reddit: { label: 'Reddit', colour: '#ff4500', address: 'https://www.reddit.com/submit?url=' },
-  tumblr: { label: 'Tumblr', colour: '#36465d', address: 'https://www.tumblr.com/widgets/share/tool?canonicalUrl=' },
+  tumblr: {
+    label: 'Tumblr',
+    colour: '#36465d',
+    address: 'https://www.tumblr.com/widgets/share/tool?canonicalUrl=',
+  },
   mix: { label: 'Mix', colour: '#eb6a0c', address: 'https://mix.com/add?url=' },
   viber: { label: 'Viber', colour: '#7360f2', address: 'viber://forward?text=' },
   vk: { label: 'VK', colour: '#0077ff', address: 'https://vk.com/share.php?url=' },

@@ -14,8 +14,16 @@ const TOLD_FOR = 2000;
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let icon = outcome() === 'copied' ? 'check' : target().icon;
-    <button type="button" class="flex w-full flex-col items-center gap-2 rounded-md py-1 -outline-offset-2" (click)="share()">
-      <span class="center size-12 rounded-full text-xl font-semibold text-white" aria-hidden="true" [style.background]="target().colour">
+    <button
+      type="button"
+      class="flex w-full flex-col items-center gap-2 rounded-md py-1 -outline-offset-2"
+      (click)="share()"
+    >
+      <span
+        class="center size-12 rounded-full text-xl font-semibold text-white"
+        aria-hidden="true"
+        [style.background]="target().colour"
+      >
         @if (icon) {
           <app-icon source="mat" size="26" [name]="icon" />
         } @else if (target().letters) {
@@ -24,7 +32,9 @@ const TOLD_FOR = 2000;
           <svg class="size-6 fill-current"><use [attr.href]="'assets/icons/share.svg#' + type()" /></svg>
         }
       </span>
-      <span class="text-xs font-semibold" aria-live="polite" [class.sr-only]="!showText()">{{ label() | translate }}</span>
+      <span class="text-xs font-semibold" aria-live="polite" [class.sr-only]="!showText()">{{
+        label() | translate
+      }}</span>
     </button>
   `,
 })

@@ -16,10 +16,21 @@ const PER_VIEW = 5;
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block overflow-hidden rounded-[inherit]' },
   template: `
-    <app-sub-bar closeBackBehaviour [back]="false" [title]="'byod.components.order-card.share' | translate" (backed)="closeClicked()" />
+    <app-sub-bar
+      closeBackBehaviour
+      [back]="false"
+      [title]="'byod.components.order-card.share' | translate"
+      (backed)="closeClicked()"
+    />
     <div class="flex items-start pt-2 pb-6" [class.px-4]="!lastStart">
       @if (lastStart) {
-        <button type="button" class="icon-button mt-1.5 w-8 flex-none" [class.ui-dim]="!start()" [attr.aria-label]="'byod.components.share.previous' | translate" (click)="turn(-1)">
+        <button
+          type="button"
+          class="icon-button mt-1.5 w-8 flex-none"
+          [class.ui-dim]="!start()"
+          [attr.aria-label]="'byod.components.share.previous' | translate"
+          (click)="turn(-1)"
+        >
           <app-icon source="mat" name="chevron_left" size="24" />
         </button>
       }
@@ -29,7 +40,13 @@ const PER_VIEW = 5;
         }
       </div>
       @if (lastStart) {
-        <button type="button" class="icon-button mt-1.5 w-8 flex-none" [class.ui-dim]="start() === lastStart" [attr.aria-label]="'byod.components.share.next' | translate" (click)="turn(1)">
+        <button
+          type="button"
+          class="icon-button mt-1.5 w-8 flex-none"
+          [class.ui-dim]="start() === lastStart"
+          [attr.aria-label]="'byod.components.share.next' | translate"
+          (click)="turn(1)"
+        >
           <app-icon source="mat" name="chevron_right" size="24" />
         </button>
       }

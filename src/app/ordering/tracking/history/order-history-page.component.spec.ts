@@ -1,0 +1,75 @@
+import { TestBed } from '@angular/core/testing';
+import { Subject, tap as onEach } from 'rxjs';
+import { type PageSurroundings, openTrackingPage } from '../../../../testing/tracking-page';
+import { MemberContextManager } from '../../../core/member/member-context-manager';
+import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
+import { Data } from '../../../model/data';
+import { Member } from '../../../model/member/member';
+import { OrderHistoryPageComponent } from './order-history-page.component';
+
+const TABLE = '/brand/2/order-history?mode=byod&spot=A1&key=k';
+const at = (store: object) => ({ storeId: 602, store: { id: 602, menu: { settings: {} }, ...store } });
+const open = (address: string, around?: PageSurroundings) =>
+  openTrackingPage(OrderHistoryPageComponent, address, around);
+const signIn = (id: string) =>
+  TestBed.inject(MemberContextManager).setMemberData(
+    Data.toData(Member, { id, guest: false, sessionId: id }),
+  );
+
+describe('the order history', () => {
+  const today = new Date();
+  const aWeekAgo = new Date(today.getFullYear(), today.getMonth(), today.getDate() - 7).getTime();
+  const table = { session: 'k', storeId: '602', spot: 'A1' };
+  const court = { stores: [{ modes: ['takeaway', 'dinein'] }, { modes: ['dinein', 'delivery'] }] };
+
+  it.each<[string, PageSurroundings, string, object]>([
+    [
+      '/brand/2/order-history',
+      { settings: { orderHistoryInDays: 7, orderHistoryInLimits: 5 } },
+      'history',
+      { brandId: '2', since: `${aWeekAgo}`, limit: '5' },
+    ],
+    [
+      '/court/50/order-history',
+      { context: { court } },
+      'history',
+      { courtId: '50', type: 'takeaway,dinein,delivery' },
+    ],
+    [TABLE, { context: at({}) }, 'order', { ...table, type: 'byod' }],
+    [
+      TABLE,
+      { context: at({ modes: ['checkout'] }) },
+      'history',
+      { ...table, type: 'checkout', status: 'completed' },
+    ],
+  ])('at %s with %j asks for %s.json', async (address, around, endpoint, query) => {
+    const { sent } = await open(address, around);
+    const { searchParams } = new URL(sent(`/menu/${endpoint}.json`)[0].request.urlWithParams, location.href);
+    expect(Object.fromEntries(searchParams)).toMatchObject(query);
+  });
+
+  it("loads once for a member who signs in at a table, although the table's session tells of the member again", async () => {
+    const sessions: Subject<unknown>[] = [];
+    const getMenuWithSession = () =>
+      sessions[sessions.push(new Subject()) - 1].pipe(onEach(() => signIn('m1')));
+    const prepare = () => void Object.assign(TestBed.inject(OrderContextManager), { getMenuWithSession });
+    const { sent, page, text } = await open(TABLE, { context: at({ features: ['checkout'] }), prepare });
+    signIn('m1');
+    sent('/menu/history.json')[1].flush({ data: [] });
+    sessions[1].next([{}, { order: { id: 7, orderNo: 'A7' }, payable: false }]);
+    sessions[1].complete();
+    expect(sessions).toHaveLength(2);
+    expect(text()).toContain('#A7');
+    expect(page.isPayable).toBe(false);
+  });
+
+  it("takes a member's orders away when the member signs out", async () => {
+    const { sent, text } = await open('/brand/2/order-history', { prepare: () => signIn('m1') });
+    sent('/menu/history.json')[0].flush({ data: [{ id: 7, orderNo: 'A7' }] });
+    expect(text()).toContain('#A7');
+    TestBed.inject(MemberContextManager).setMemberData(null);
+    expect(text()).not.toContain('#A7');
+    sent('/menu/history.json')[0].flush({ data: [] });
+    expect(text()).toContain('You have not placed any order yet');
+  });
+});
