@@ -3,6 +3,7 @@ import { addressRoutes } from './addresses';
 import { checkoutRoutes } from './checkout';
 import { checkoutExtraRoutes } from './checkout-extras';
 import { directoryRoutes } from './directory';
+import { hotelRoutes } from './hotel';
 import { loginRoutes } from './login';
 import { loyaltyRoutes } from './loyalty';
 import { mapRoutes } from './map';
@@ -20,6 +21,7 @@ export const routes: Routes[] = [
   checkoutRoutes,
   checkoutExtraRoutes,
   directoryRoutes,
+  hotelRoutes,
   loginRoutes,
   socialLoginRoutes,
   loyaltyRoutes,

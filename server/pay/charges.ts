@@ -1,4 +1,4 @@
-import { roomGuest } from '../api/checkout-extras';
+import { roomGuest } from '../api/hotel';
 import { requireAccount } from '../api/members';
 import { acceptUnpaid, changeOrder, markPaid, shownOrder, type Order } from '../api/orders';
 import type { ApiRequest } from '../http';

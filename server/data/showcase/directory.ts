@@ -87,6 +87,7 @@ export const directoryStores: StorePlan[] = [
     brandId: 72,
     name: ['Harbour Lounge', '海港酒廊', 'ハーバーラウンジ'],
     modes: [...MODES, 'pickup'],
+    changes: { pos: { requireSpot: true } },
   }),
 ];
 

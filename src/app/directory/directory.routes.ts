@@ -28,7 +28,12 @@ function page(
 }
 
 function sideMenu(path: string, loadComponent: Page): Route {
-  return { path, loadComponent, data: { reuse: false, auth: false, screen: 'SideMenu' } };
+  return {
+    path,
+    title: 'buttons.menu',
+    loadComponent,
+    data: { reuse: false, auth: false, screen: 'SideMenu' },
+  };
 }
 
 /** Every page can be opened under "directory", "popup" and "side": the prefix only decides the size of the modal. */
@@ -95,13 +100,31 @@ export const directoryRoutes: Routes = [
       ),
 
       // Side menus
-      sideMenu('menu', notYet),
-      sideMenu('side-menu', notYet),
+      sideMenu('menu', () =>
+        import('./side-menu/side-menu-page.component').then((m) => m.SideMenuPageComponent),
+      ),
+      sideMenu('side-menu', () =>
+        import('./side-menu/side-menu-page.component').then((m) => m.VallescaSideMenuPageComponent),
+      ),
 
       // Hotels
-      page('hotel-room-checkout', 'HotelRoomCheckoutInput', notYet, kept),
-      page('hotel-room-checkout-confirm', 'HotelRoomCheckoutConfirm', notYet),
-      page('hotel-room-dining-auth', 'HotelRoomDiningAuth', notYet),
+      page(
+        'hotel-room-checkout',
+        'HotelRoomCheckoutInput',
+        () =>
+          import('./hotel/hotel-room-checkout-page.component').then((m) => m.HotelRoomCheckoutPageComponent),
+        kept,
+      ),
+      page('hotel-room-checkout-confirm', 'HotelRoomCheckoutConfirm', () =>
+        import('./hotel/hotel-room-checkout-confirm-page.component').then(
+          (m) => m.HotelRoomCheckoutConfirmPageComponent,
+        ),
+      ),
+      page('hotel-room-dining-auth', 'HotelRoomDiningAuth', () =>
+        import('./hotel/hotel-room-dining-auth-page.component').then(
+          (m) => m.HotelRoomDiningAuthPageComponent,
+        ),
+      ),
 
       // Content
       page(
@@ -124,13 +147,32 @@ export const directoryRoutes: Routes = [
           title: 'crm.news.news-page.news',
         },
       ),
-      page('ad', 'AdDetail', notYet),
-      page('popup', 'PopupAd', notYet, { background: 'transparent' }),
-      page('terms', 'TC', notYet),
-      page('warning', 'Warning', notYet),
-      page('qr-code-scanner', 'QRScanner', notYet),
-      page('sylvo-details', 'SylvoDetails', notYet, { ...kept, containerClass: 'sylvo-container' }),
-      page('app-link', 'AppLinkPage', notYet, kept),
+      page('ad', 'AdDetail', () =>
+        import('./content/ad-detail-page.component').then((m) => m.AdDetailPageComponent),
+      ),
+      page(
+        'popup',
+        'PopupAd',
+        () => import('./content/popup-page.component').then((m) => m.PopupPageComponent),
+        { background: 'transparent', containerClass: 'shadow-none!' },
+      ),
+      page('terms', 'TC', () => import('./content/notice-pages').then((m) => m.TermsPageComponent)),
+      page('warning', 'Warning', () => import('./content/notice-pages').then((m) => m.WarningPageComponent)),
+      page('qr-code-scanner', 'QRScanner', () =>
+        import('./content/qr-code-scanner.component').then((m) => m.QrCodeScannerComponent),
+      ),
+      page(
+        'sylvo-details',
+        'SylvoDetails',
+        () => import('./content/sylvo-details-page.component').then((m) => m.SylvoDetailsPageComponent),
+        { ...kept, containerClass: 'sylvo-container' },
+      ),
+      page(
+        'app-link',
+        'AppLinkPage',
+        () => import('./content/app-link-page.component').then((m) => m.AppLinkPageComponent),
+        kept,
+      ),
     ],
   },
 ];

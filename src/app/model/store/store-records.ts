@@ -23,6 +23,10 @@ export class Ad extends Data {
   declare start?: string | number;
   declare priority?: number;
   declare promotionId?: number | string;
+  /** What `promotionId` names: "Item" or "Category". */
+  declare promotionType?: string;
+  /** By kind: "default", "ios", "android", and "embed" for a video. */
+  declare links?: Record<string, { url?: string; title?: string; buttonText?: string } | undefined>;
 }
 
 /** The membership programme of a brand. */

@@ -18,11 +18,9 @@ export class AppLinkService {
 
   /** True when the app should be offered now. May leave for the app's page instead, when the address asks for it. */
   checkShouldPopupAppLink(): boolean {
-    const { domain, config } = pageGlobal().context ?? {};
+    const { config } = pageGlobal().context ?? {};
     const flags = config?.data?.app ?? {};
-    this.appPlatform =
-      this.browserService.ios || this.browserService.browser.name === 'safari' ? 'ios' : 'android';
-    this.applink = domain?.[`${this.appPlatform}AppUrl`] as string | undefined;
+    this.findAppLink();
     if (!this.applink) console.warn('missing applink');
     if (this.platformService.isSDK() || this.platformService.isNative()) return false;
 
@@ -36,6 +34,12 @@ export class AppLinkService {
       return false;
     }
     return !this.platformService.isDesktop() && !!flags['checkAppLinkPopup'] && !!this.applink;
+  }
+
+  findAppLink(): void {
+    this.appPlatform =
+      this.browserService.ios || this.browserService.browser.name === 'safari' ? 'ios' : 'android';
+    this.applink = pageGlobal().context?.domain?.[`${this.appPlatform}AppUrl`] as string | undefined;
   }
 
   promptAppLink(): void {

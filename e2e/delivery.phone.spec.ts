@@ -1,0 +1,117 @@
+import type { Page } from '@playwright/test';
+import { fillCart } from './checkout-steps';
+import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
+
+const bar = (page: Page) => page.locator('app-mode-selector-directory:visible');
+const savedAddress = (page: Page, name: string) =>
+  page.locator('app-delivery').getByRole('button', { name: new RegExp(`^${name}`) });
+
+test.use({ permissions: ['geolocation'], geolocation: { latitude: 1.3026, longitude: 103.8345 } });
+
+/** From a menu to the page that asks where to deliver. */
+async function changeToDelivery(page: Page): Promise<void> {
+  await bar(page).getByRole('button').first().click();
+  const modes = page.locator('app-mode-store-selector-page');
+  await modes.getByText('Delivery', { exact: true }).click();
+  await modes.getByRole('button', { name: 'Confirm' }).click();
+}
+
+async function dragMap(page: Page, right: number, down: number): Promise<void> {
+  await expect(page.getByRole('button', { name: 'Confirm location' })).toBeEnabled();
+  const { x, y, width, height } = (await page.locator('#map').boundingBox())!;
+  const from = { x: x + width / 2 - right / 2, y: y + height / 2 - down / 2 };
+  await page.mouse.move(from.x, from.y);
+  await page.mouse.down();
+  await page.mouse.move(from.x + right, from.y + down, { steps: 5 });
+  await page.mouse.up();
+  await expect(page.locator('.isMarkerDrag')).toBeVisible();
+}
+
+async function saveAddress(page: Page, floor: string): Promise<void> {
+  await page.getByLabel('Floor and unit').fill(floor);
+  await page.getByRole('button', { name: 'Save address' }).dblclick({ delay: 60 });
+}
+
+test('a guest finds an address by typing and on the map, and orders from the closest store', async ({
+  page,
+  baseURL,
+}) => {
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(`${request.method()} ${request.url()}`));
+  await page.goto('/order/store/700/mode/takeaway?brandId=70');
+  await changeToDelivery(page);
+  await page.getByRole('combobox', { name: 'Search delivery address' }).fill('Bayfront');
+  await page.getByRole('option', { name: /Bayfront Towers/ }).click();
+  await expect(page.getByLabel('Street')).toHaveValue('10 Bayfront Avenue');
+  await page.getByRole('button', { name: 'Save address' }).click();
+  await expect(page.getByLabel('Floor and unit')).toBeFocused();
+  await checkAccessibility(page, 'app-delivery-add-new-address');
+  await saveAddress(page, '21-03');
+  await page.locator('app-store-card').getByText('Forkly City Bayfront').click();
+  await expect(page).toHaveURL(/\/order\/store\/700\/mode\/delivery\?/);
+  await expect(bar(page)).toContainText('10 Bayfront Avenue');
+  await page.reload();
+  await expect(bar(page)).toContainText('10 Bayfront Avenue');
+  expect(asked.filter((request) => /^POST .*store\/address\.json/.test(request))).toHaveLength(1);
+  expect(asked.filter((request) => /assets\/map|style-descriptor/.test(request))).toEqual([]);
+
+  await changeToDelivery(page);
+  await page.getByRole('button', { name: 'Select from map' }).click();
+  // The map starts on the store; the garden lies to its south-east.
+  await dragMap(page, -300, -200);
+  await page.getByRole('button', { name: 'Confirm location' }).click();
+  await expect(page.getByLabel('Street')).toHaveValue(/Marina Gardens|10 Bayfront/);
+  expect(asked.filter((request) => !request.includes(baseURL!) && !request.includes(' data:'))).toEqual([]);
+});
+
+test('a member keeps the cart on the way to delivery, and takes the addresses along when signing out', async ({
+  page,
+}) => {
+  await fillCart(page, signedIn('/order/store/101/mode/takeaway', ownMember()));
+  await expect(page.locator('.bag-count')).toHaveText('2');
+  await changeToDelivery(page);
+
+  await savedAddress(page, 'Island').click();
+  await expect(page.getByRole('alertdialog')).toContainText('Delivery not available');
+  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'Delete: Island' }).click();
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await expect(savedAddress(page, 'Island')).toHaveCount(0);
+  await checkAccessibility(page, 'app-delivery');
+
+  await savedAddress(page, 'Home').click();
+  await expect(page).toHaveURL(/\/order\/store\/101\/mode\/delivery\?/);
+  await expect(bar(page)).toContainText(/Home|Marina Boulevard/);
+  await expect(page.locator('.bag-count')).toHaveText('2');
+
+  await page.locator('app-user-button').getByRole('button').first().click();
+  await page.getByText(/Sign out|Log ?out/).click();
+  await expect(page).toHaveURL(/mode\/takeaway/);
+  await changeToDelivery(page);
+  await expect(page.getByRole('button', { name: 'Add a new address' })).toBeVisible();
+  await expect(page.getByText(/Marina Boulevard|Raffles Place/)).toHaveCount(0);
+});
+
+test('without a map, and with a line that drops, an address can still be typed in', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('style-descriptor');
+  problems.expect('address.json');
+  problems.expect('The guest is told');
+  await page.route(/style-descriptor/, (route) => route.abort());
+  await page.goto('/order/store/710/mode/pickup?brandId=72');
+  await page.getByRole('button', { name: 'Delivery' }).click();
+  await expect(page.getByText('The map is not available.')).toBeVisible();
+  await page.getByRole('button', { name: 'Enter it yourself' }).click();
+  await page.getByLabel('Street').fill('48 Pagoda Street');
+
+  await page.route(/store\/address\.json/, (route) => route.abort(), { times: 1 });
+  await page.getByLabel('Floor and unit').fill('2');
+  await page.keyboard.press('Enter');
+  await page.getByRole('alertdialog').getByRole('button').click();
+  await page.getByRole('button', { name: 'Save address' }).click();
+  await page.locator('app-store-card').click();
+  await expect(page).toHaveURL(/\/order\/store\/710\/mode\/delivery\?/);
+  await expect(bar(page)).toContainText('48 Pagoda Street');
+});

@@ -1,0 +1,81 @@
+import type { Page } from '@playwright/test';
+import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
+
+const sideMenu = (page: Page) => page.locator('app-side-menu');
+
+async function openSideMenu(page: Page): Promise<void> {
+  await page.locator('.menu-btn:visible').click();
+}
+
+async function enterRoom(page: Page, room: string): Promise<void> {
+  await page.getByLabel('Room number').fill(room);
+  await page.getByLabel('Last name').fill('Rahman');
+  await page.getByRole('button', { name: 'Confirm' }).click();
+}
+
+test('only a room that the hotel knows opens the menu', async ({ page, problems }) => {
+  problems.expect('checkroomdetails.json');
+  await page.goto('/order/store/710/mode/pickup?brandId=72');
+  await page.getByRole('button', { name: 'Dine-in' }).click();
+  for (const [room, refusal] of [
+    ['1210', 'Room not verified'],
+    ['9999', 'This room is not taken.'],
+  ] as const) {
+    await enterRoom(page, room);
+    await expect(page.getByRole('alertdialog')).toContainText(refusal);
+    await page.getByRole('alertdialog').getByRole('button').click();
+    expect(await page.evaluate(() => localStorage.getItem('authHotelRoom'))).toBeNull();
+  }
+  await expect(page.getByRole('alertdialog')).toBeHidden();
+  await checkAccessibility(page, 'app-hotel-room-dining-auth-page');
+  await enterRoom(page, '1208');
+  await expect(page).toHaveURL(/\/order\/store\/710\/mode\/dinein\?.*spot=1208/);
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await expect(page.locator('app-mode-selector-directory:visible')).toContainText('1208');
+});
+
+test('a room can be left once it owes nothing', async ({ page, problems }) => {
+  problems.expect('pms/checkout.json');
+  await page.goto('/order/store/710/mode/takeaway?brandId=72');
+  await openSideMenu(page);
+  await sideMenu(page).getByRole('button', { name: 'Room checkout' }).click();
+  const checkOut = page.getByRole('button', { name: 'Check out' });
+
+  await enterRoom(page, '1209');
+  const bills = page.locator('app-hotel-room-checkout-confirm-page');
+  await expect(bills).toContainText(/Still to pay\s*\$\s*40/);
+  await expect(bills).not.toContainText('Breakfast');
+  await expect(checkOut).toBeDisabled();
+
+  await page.goBack();
+  await enterRoom(page, '1208');
+  await page.route(/pms\/checkout\.json/, (route) => route.abort(), { times: 1 });
+  await checkOut.click();
+  await expect(page.getByRole('alertdialog')).toContainText('Unable to checkout. Please try again.');
+  await page.getByRole('alertdialog').getByRole('button').click();
+  await checkOut.click();
+  await expect(page).toHaveURL(/\/order\/brand\/72\/hotel-checkout/);
+});
+
+test('the side menu unfolds an entry, opens its page, and signs out', async ({ page }) => {
+  await page.goto(signedIn('/order/store/700/mode/takeaway?brandId=70', ownMember()));
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await openSideMenu(page);
+  await sideMenu(page).getByRole('button', { name: 'Information' }).click();
+  await sideMenu(page).getByRole('button', { name: 'Get the app' }).click();
+  await expect(page.getByRole('heading', { name: 'Get the Forkly City app' })).toBeVisible();
+  // The menu has left no step of its own in the history.
+  await page.goBack();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+
+  await openSideMenu(page);
+  await checkAccessibility(page, 'app-side-menu-page');
+  const signOut = sideMenu(page).getByRole('button', { name: /Sign out|Log ?out/ });
+  await signOut.click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('member'))).toBeNull();
+  await page.reload();
+  await openSideMenu(page);
+  await expect(sideMenu(page).getByRole('button', { name: 'Sign in or register' })).toBeVisible();
+  await expect(signOut).toHaveCount(0);
+});

@@ -1,0 +1,175 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { settle } from '../../../testing/core';
+import { enterStore } from '../../../testing/enter-store';
+import { DirectoryContext } from '../../core/context/directory-context';
+import { MemberContext } from '../../core/context/member-context';
+import { DialogService } from '../../core/dialog/dialog.service';
+import type { Json } from '../../model/data';
+import type { Member } from '../../model/member/member';
+import type { Address } from '../../model/member/member-records';
+import { DirectoryService } from '../directory.service';
+import { type AddressAnswer, AddressFormComponent } from './address-form.component';
+import { DeliveryChoice } from './delivery-choice';
+import { SavedAddresses } from './saved-addresses';
+
+const home = {
+  id: 1,
+  street: '8 Bay Road',
+  floor: '3',
+  latitude: 1.5,
+  longitude: 103.5,
+} as unknown as Address;
+const office = { id: 2 } as Address;
+
+function start(settings: Json = {}, context: Json = {}) {
+  const entered = enterStore([{ price: 5 }], {}, 'takeaway', { config: { data: settings }, ...context });
+  const http = TestBed.inject(HttpTestingController);
+  const dialogs = TestBed.inject(DialogService);
+  const requests = (path: string) => http.match(({ url }) => url.includes(path));
+  return {
+    ...entered,
+    requests,
+    directory: TestBed.inject(DirectoryContext),
+    choice: TestBed.runInInjectionContext(() => new DeliveryChoice()),
+    handOver: vi.spyOn(TestBed.inject(DirectoryService), 'confirmAndNavigateToStartOrder').mockReturnValue(),
+    opened: vi.spyOn(dialogs, 'openComponent').mockReturnValue(undefined as never),
+    told: vi.spyOn(dialogs, 'showError').mockReturnValue(),
+    async answer(path: string, data: unknown) {
+      const [request] = requests(path);
+      request.flush({ data });
+      await settle();
+      return request.request;
+    },
+  };
+}
+
+const signIn = (id: string) =>
+  TestBed.inject(MemberContext).setMember({ id, sessionId: `s-${id}` } as Member);
+const offers = (...stores: Json[]) =>
+  stores.map((store) => ({ store: { openings: { always: true }, ...store }, couriers: [{}] }));
+
+describe('choosing an address', () => {
+  it.each([
+    [{}, {}, null, [3, 4, 1, 2]],
+    [{ showDeliveryStoresQty: 1 }, {}, '1', [3]],
+    [{ showDeliveryStoresQty: 1 }, { courtId: 5, court: { id: 5 } }, '1', [3, 4, 1, 2]],
+    [{ showDeliveryStoresQty: 1, enableDeliveryStoreSelection: false }, {}, null, [3, 4, 1, 2]],
+    [{ deliveryStoreSelectionLimit: 9, enableDeliveryStoreSelection: true }, {}, '9', [3, 4, 1, 2]],
+  ])('with %o in %o asks for %s stores and lists %o', async (settings, context, limit, ids) => {
+    const { choice, answer } = start(settings, context);
+    void choice.choose(home);
+    const stores = offers({ id: 1, closed: true }, { id: 2, suspended: ['byod'] }, { id: 3 }, { id: 4 });
+    const request = await answer('availability', stores);
+    expect(new URL(request.urlWithParams, 'http://shop').searchParams.get('limit')).toBe(limit);
+    expect(choice.availableStores()?.map(({ id }) => id)).toEqual(ids);
+  });
+
+  it('drops the answer for an address that was chosen before', async () => {
+    const { choice, requests, directory } = start();
+    void choice.choose(home);
+    void choice.choose(office);
+    const [first, second] = requests('availability');
+    second.flush({ data: offers({ id: 2 }) });
+    first.flush({ data: offers({ id: 1 }) });
+    await settle();
+    expect(choice.availableStores()).toMatchObject([{ id: 2 }]);
+    expect(directory.tempState.deliveryAddress).toBe(office);
+  });
+
+  it.each([true, false])('tells of a failed request and ends the wait (fixed store: %s)', async (isFixed) => {
+    const { choice, requests, orderContext, told, handOver } = start();
+    orderContext.fixedStoreId = isFixed;
+    void choice.choose(home);
+    requests('availability')[0].error(new ProgressEvent('error'));
+    await settle();
+    expect([told.mock.calls.length, handOver.mock.calls.length, choice.fetching()]).toEqual([1, 0, false]);
+  });
+
+  it.each([
+    [true, [[true]]],
+    [false, []],
+  ])('at a fixed store, with the cart let through: %s, hands over %o', async (fits, handOvers) => {
+    const { choice, answer, orderContext, orderManager, handOver, directory, store } = start();
+    orderContext.fixedStoreId = true;
+    orderManager.getOrder()!.total = 5;
+    vi.spyOn(TestBed.inject(DirectoryService), 'askToDropLines').mockResolvedValue(fits);
+    void choice.choose(home);
+    await answer('availability', offers({ id: store.id }));
+    expect(handOver.mock.calls).toEqual(handOvers);
+    expect(directory.tempState).toMatchObject({ mode: 'delivery', storeId: store.id, asap: true });
+  });
+});
+
+describe('saved addresses', () => {
+  it('leave with their member, also the confirmed one and those that come late', async () => {
+    const { directory, answer } = start();
+    const saved = TestBed.inject(SavedAddresses);
+    signIn('a');
+    void saved.load(true);
+    await answer('address.json', [home]);
+    directory.state = { mode: 'delivery', deliveryAddress: home };
+    expect(directory.savedAddresses).toEqual([home]);
+
+    void saved.load(false);
+    TestBed.inject(MemberContext).logout();
+    await answer('address.json', [home]);
+    expect([saved.list(), directory.savedAddresses, directory.state.deliveryAddress]).toEqual([
+      null,
+      [],
+      null,
+    ]);
+
+    signIn('b');
+    void saved.load(true);
+    await answer('address.json', [office]);
+    expect(saved.list()).toEqual([office]);
+  });
+});
+
+describe('the address form', () => {
+  const fields = [{ name: 'street', required: true }, { name: 'floor' }];
+
+  function openForm(place: object | null) {
+    const fixture = TestBed.createComponent(AddressFormComponent);
+    const answers: AddressAnswer[] = [];
+    fixture.componentRef.setInput('place', place);
+    fixture.componentInstance.answered.subscribe((answer) => answers.push(answer));
+    fixture.detectChanges();
+    const host = fixture.nativeElement as HTMLElement;
+    const field = (name: string) => host.querySelector<HTMLInputElement>(`#address-${name}`)!;
+    async function submit(name: string, value: string) {
+      Object.assign(field(name), { value }).dispatchEvent(new Event('input'));
+      host.querySelector('form')!.dispatchEvent(new Event('submit'));
+      await settle();
+    }
+    return { fixture, answers, field, submit };
+  }
+
+  it('takes the saved address of that place, but saves another floor, without the session id', async () => {
+    const { answer } = start({}, { form: { addressFields: fields } });
+    signIn('a');
+    void TestBed.inject(SavedAddresses).load(true);
+    await answer('address.json', [home]);
+    const { answers, submit } = openForm({ Label: '8 Bay Road, Town', lat: 1.5, lng: 103.5 });
+    await submit('floor', '3');
+    await submit('floor', '4');
+    await answer('address.json', { id: 7 });
+    expect(answers).toMatchObject([
+      { action: 'select', address: { id: 1 } },
+      { action: 'saved', address: { id: 7, floor: '4', name: '8 Bay Road', latitude: 1.5 } },
+    ]);
+    expect(answers[1].address).not.toHaveProperty('sessionId');
+  });
+
+  it('first looks up what the backend can fill in', async () => {
+    const postal = { name: 'postal', autofill: true, editable: false };
+    const { answer } = start({}, { form: { addressFields: [postal, ...fields] } });
+    const { fixture, field, submit } = openForm(null);
+    expect([field('street'), field('postal').readOnly]).toEqual([null, false]);
+    await submit('postal', '018956');
+    await answer('address.json', { street: '10 Bay Road' });
+    fixture.detectChanges();
+    expect([field('street').value, field('postal').readOnly]).toEqual(['10 Bay Road', true]);
+  });
+});

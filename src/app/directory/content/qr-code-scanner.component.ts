@@ -1,0 +1,92 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ViewEncapsulation,
+  afterNextRender,
+  inject,
+  signal,
+} from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { DialogService } from '../../core/dialog/dialog.service';
+import { inShell } from '../../core/platform/shell';
+import { RoutingService } from '../../core/routing/routing.service';
+import { CameraService } from '../../device/camera.service';
+import { AnswerOnce } from '../../ui/behaviours/answer-once';
+import { StateComponent } from '../../ui/widgets/state.component';
+import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+
+/** Answers with the text of the first code that fits the opener's pattern. */
+@Component({
+  selector: 'app-qr-code-scanner',
+  imports: [StateComponent, SubBarComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  encapsulation: ViewEncapsulation.None,
+  host: { class: 'ui-page', '[class.see-through]': 'isInShell' },
+  template: `
+    <app-sub-bar [back]="false" [title]="'directory.pages.qr-code-scanner.title' | translate" />
+    <div class="relative center min-h-0 flex-1 overflow-hidden" [class.bg-black]="!isInShell">
+      <div id="qr-code-reader" class="absolute inset-0 *:size-full *:object-cover"></div>
+      <div class="relative size-62.5 rounded-lg border-2 border-white shadow-[0_0_0_100vmax_#0008]"></div>
+      <p class="absolute inset-x-6 bottom-10 text-center text-base text-white">
+        {{ 'directory.pages.qr-code-scanner.hint' | translate }}
+      </p>
+      @if (isRefused()) {
+        <app-state
+          class="absolute inset-0 bg-surface"
+          kind="error"
+          [text]="'directory.pages.qr-code-scanner.no-camera-permission-msg' | translate"
+        >
+          <button type="button" class="ui-btn ui-btn-secondary" (click)="scan()">
+            {{ 'buttons.retry' | translate }}
+          </button>
+        </app-state>
+      }
+    </div>
+  `,
+  // The shell shows the camera behind everything that the app draws.
+  styles: `
+    body:has(app-qr-code-scanner.see-through) {
+      visibility: hidden;
+      background: transparent;
+    }
+    app-qr-code-scanner.see-through,
+    .cdk-overlay-container {
+      visibility: visible;
+    }
+  `,
+})
+export class QrCodeScannerComponent {
+  protected readonly isInShell = inShell();
+  protected readonly isRefused = signal(false);
+
+  private readonly cameraService = inject(CameraService);
+  private readonly dialogService = inject(DialogService);
+  private readonly translate = inject(TranslateService);
+  private readonly answer = new AnswerOnce();
+  private readonly pattern = inject(RoutingService).getAuxInput<{ submitRegex?: RegExp | string }>()
+    ?.submitRegex;
+
+  constructor() {
+    afterNextRender(() => this.scan());
+    inject(DestroyRef).onDestroy(() => this.cameraService.stopScan());
+  }
+
+  protected scan(): void {
+    this.isRefused.set(false);
+    this.cameraService.startScan(
+      ({ content }) => {
+        if (content && content.search(this.pattern ?? '') >= 0) this.answer.give({ result: content });
+        // The shell stops at every code.
+        else if (this.isInShell) this.scan();
+      },
+      () => {
+        this.isRefused.set(true);
+        this.dialogService.showAlert(
+          this.translate.instant('directory.pages.qr-code-scanner.no-camera-permission'),
+          this.translate.instant('directory.pages.qr-code-scanner.no-camera-permission-msg'),
+        );
+      },
+    );
+  }
+}

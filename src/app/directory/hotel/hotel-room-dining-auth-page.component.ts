@@ -1,0 +1,59 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppContext } from '../../core/context/app-context';
+import { DINE_IN } from '../../core/context/directory-context';
+import { DialogService } from '../../core/dialog/dialog.service';
+import { RoutingService } from '../../core/routing/routing.service';
+import { HotelService } from '../../engine/choices/hotel.service';
+import { TableNoService } from '../../engine/choices/table-no.service';
+import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+import { orderPagePath } from '../hand-over';
+import { RoomFormComponent } from './room-form.component';
+import { RoomRequests } from './room-requests';
+
+/** A guest shows that a room is theirs; its number becomes the order's table. */
+@Component({
+  selector: 'app-hotel-room-dining-auth-page',
+  imports: [RoomFormComponent, SubBarComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'ui-page bg-surface' },
+  template: `
+    <app-sub-bar [title]="'directory.pages.hotel-room.dining' | translate" [close]="!isAtCheckout" />
+    <app-room-form [check]="signIn">{{ 'directory.pages.hotel-room.dining-msg' | translate }}</app-room-form>
+  `,
+})
+export class HotelRoomDiningAuthPageComponent {
+  private readonly context = inject(AppContext);
+  private readonly hotelService = inject(HotelService);
+  private readonly tableNoService = inject(TableNoService);
+  private readonly routingService = inject(RoutingService);
+  private readonly dialogService = inject(DialogService);
+  private readonly requests = new RoomRequests();
+  private isSignedIn = false;
+
+  protected readonly isAtCheckout = this.hotelService.getRoomDiningAuthAtPlace() === 'checkout';
+
+  protected readonly signIn = async (values: Record<string, string>): Promise<void> => {
+    if (this.isSignedIn) return;
+    const { found, refusal } = await this.requests.findGuests(values);
+    if (refusal) this.dialogService.showAlert('', refusal);
+    if (!found) return;
+    this.isSignedIn = true;
+    this.hotelService.setLocal(found, values['room']);
+    // As the hotel spells it, which is what the menu and the checkout compare.
+    const spot = this.hotelService.getHotelRoomData()?.room ?? values['room'];
+    this.tableNoService.sendTableNo(spot);
+    this.goOn(spot);
+  };
+
+  private goOn(spot: string): void {
+    const { context } = this;
+    if (this.isAtCheckout) {
+      context.next('newGuestDataConfirmed', { data: Math.random() });
+      this.dialogService.submitAuxDialog({ spot }, true);
+    } else {
+      const storeId = context.store?.id ?? context.storeId ?? context.defaultStoreId ?? '';
+      this.routingService.navigate(orderPagePath(storeId, DINE_IN), { queryParams: { spot, back: true } });
+    }
+  }
+}
