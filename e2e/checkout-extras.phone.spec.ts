@@ -211,3 +211,15 @@ test('the wait for a payment ends when it is paid, or with a way out when the li
   await page.clock.runFor(5000);
   await expect(dialog).toBeHidden();
 });
+
+test('a guest who takes no cutlery joins the green points with the order', async ({ page }) => {
+  await checkOut(page, menuOf(610));
+  await page.locator('app-sylvo-member').getByRole('checkbox', { name: 'No Cutlery' }).check();
+  const details = page.locator('app-sylvo-details-page');
+  await expect(details.getByRole('checkbox', { name: 'Join Sylvo Points' })).toBeChecked();
+  await details.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.getByText('Thank you for joining the Sylvo Points program')).toBeVisible();
+  await fillContact(page);
+  const { body } = await payCash(page, '26.40');
+  expect(body).toMatchObject({ programs: ['sylvo'], cutlery: false });
+});

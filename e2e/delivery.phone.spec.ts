@@ -115,3 +115,32 @@ test('without a map, and with a line that drops, an address can still be typed i
   await expect(page).toHaveURL(/\/order\/store\/710\/mode\/delivery\?/);
   await expect(bar(page)).toContainText('48 Pagoda Street');
 });
+
+test("a food court's stalls deliver as tiles, and each keeps its part of the cart", async ({ page }) => {
+  const tile = (name: string) => page.locator('app-store-grid-card').filter({ hasText: name });
+  const add = (dish: string) =>
+    page.locator('app-item-card').filter({ hasText: dish }).first().locator('.add-btn').click();
+  await page.goto(signedIn('/crm/brand/10/directory?courtId=53'));
+  await page.getByRole('button', { name: 'Delivery' }).click();
+  await savedAddress(page, 'Home').click();
+  await expect(tile('Rice & Curry')).toContainText(/\d+ min/);
+  await expect(tile('Sweet Stop')).toContainText(/closed/i);
+  await tile('Sweet Stop').click();
+  await tile('Rice & Curry').dblclick({ delay: 60 });
+  await expect(page).toHaveURL(/\/order\/store\/706\/mode\/delivery\?/);
+  await add('Nasi Lemak');
+
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await page.reload();
+  const openStalls = async () => {
+    await page.locator('app-item-card').first().waitFor();
+    await page.locator('.menu-btn:visible').click();
+    await page.locator('app-side-menu').getByRole('button', { name: 'Stores' }).click();
+  };
+  await openStalls();
+  await page.locator('app-store-selector-page').getByText('Noodle Corner').click();
+  await expect(page).toHaveURL(/\/order\/store\/707\/mode\/delivery\?/);
+  await add('Paella for One');
+  await openStalls();
+  await expect(page.locator('app-store-selector-page')).toContainText(/8\.90.*17\.50/);
+});

@@ -3,6 +3,7 @@ import { AgreementComponent } from '../ui/widgets/agreement/agreement.component'
 import { DeliveryComponent } from './address/delivery.component';
 import { ArticleComponent } from './content/article.component';
 import { DirectorySharedModule } from './directory-shared.module';
+import { SideMenuComponent } from './side-menu/side-menu.component';
 import { StoreCardModule } from './store-card.module';
 import { LastVisitedStoresComponent } from './stores/last-visited-stores.component';
 import { SearchBarComponent } from './stores/search-bar.component';
@@ -17,6 +18,7 @@ const widgets = [
   DeliveryComponent,
   LastVisitedStoresComponent,
   SearchBarComponent,
+  SideMenuComponent,
   StoreListComponent,
   StoreListMobileFilterComponent,
   TakeawayComponent,

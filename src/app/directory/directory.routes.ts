@@ -4,7 +4,6 @@ import { DirectoryRootComponent } from './directory-root.component';
 
 type Page = Route['loadComponent'];
 
-const notYet: Page = () => import('../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent);
 const modeAndTime: Page = () =>
   import('./modes/mode-store-selector-page.component').then((m) => m.ModeStoreSelectorPageComponent);
 

@@ -45,7 +45,7 @@ function start(settings: Json = {}, context: Json = {}) {
 }
 
 const signIn = (id: string) =>
-  TestBed.inject(MemberContext).setMember({ id, sessionId: `s-${id}` } as Member);
+  TestBed.inject(MemberContext).setMember({ id, sessionId: `s-${id}` } as unknown as Member);
 const offers = (...stores: Json[]) =>
   stores.map((store) => ({ store: { openings: { always: true }, ...store }, couriers: [{}] }));
 

@@ -18,7 +18,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppContext } from '../../core/context/app-context';
 import {
-  DELIVERY,
   DirectoryContext,
   VIEW_MODE_SELECT_DELIVERY_ADDRESS,
   VIEW_MODE_SELECT_STORE,
@@ -31,6 +30,8 @@ import { IconComponent } from '../../ui/widgets/icon.component';
 import { StateComponent } from '../../ui/widgets/state.component';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { DirectoryService } from '../directory.service';
+import { StoreGridCardComponent } from '../stores/store-grid-card.component';
+import { StoreListComponent } from '../stores/store-list.component';
 import { DeleteAddressConfirmationDialogComponent } from './delete-address-confirmation-dialog.component';
 import { DeliveryChoice } from './delivery-choice';
 import { SavedAddresses } from './saved-addresses';
@@ -38,7 +39,14 @@ import { SavedAddresses } from './saved-addresses';
 /** The saved addresses and, unless its host takes over, the stores that deliver to the picked one. It scrolls with its host. */
 @Component({
   selector: 'app-delivery',
-  imports: [IconComponent, StateComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [
+    IconComponent,
+    StateComponent,
+    StoreGridCardComponent,
+    StoreListComponent,
+    ThrottleClickDirective,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block' },
   templateUrl: './delivery.component.html',
@@ -127,11 +135,11 @@ export class DeliveryComponent implements OnInit {
     this.deleting.set(null);
   }
 
-  protected async orderAt(store: Store): Promise<void> {
+  /** Its tile has chosen it already. */
+  protected orderAtStall(store: Store): void {
     if (store.isClosed) return;
     const { scheduleDate, scheduleTime } = this.directoryContext.tempState;
     if (!scheduleDate || !scheduleTime) this.directoryContextManager.setSchedule(true);
-    await this.directoryService.selectStore(store, DELIVERY);
     this.directoryService.confirmAndNavigateToStartOrder();
   }
 }

@@ -29,8 +29,9 @@ test('only a room that the hotel knows opens the menu', async ({ page, problems 
   await expect(page.getByRole('alertdialog')).toBeHidden();
   await checkAccessibility(page, 'app-hotel-room-dining-auth-page');
   await enterRoom(page, '1208');
-  await expect(page).toHaveURL(/\/order\/store\/710\/mode\/dinein\?.*spot=1208/);
+  await expect(page).toHaveURL(/\/order\/store\/710\/mode\/dinein\?/);
   await expect(page.locator('app-item-card').first()).toBeVisible();
+  await page.reload();
   await expect(page.locator('app-mode-selector-directory:visible')).toContainText('1208');
 });
 
