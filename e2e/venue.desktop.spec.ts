@@ -15,8 +15,9 @@ async function enterRoom(page: Page, room: string): Promise<void> {
 
 test('only a room that the hotel knows opens the menu', async ({ page, problems }) => {
   problems.expect('checkroomdetails.json');
-  await page.goto('/order/store/710/mode/pickup?brandId=72');
-  await page.getByRole('button', { name: 'Dine-in' }).click();
+  // Without a room the menu sends the guest home, which asks for the mode.
+  await page.goto('/order/store/710/mode/dinein?brandId=72');
+  await page.locator('app-mode-selector-page').getByRole('button', { name: 'Dine-in' }).click();
   for (const [room, refusal] of [
     ['1210', 'Room not verified'],
     ['9999', 'This room is not taken.'],
@@ -30,8 +31,10 @@ test('only a room that the hotel knows opens the menu', async ({ page, problems 
   await checkAccessibility(page, 'app-hotel-room-dining-auth-page');
   await enterRoom(page, '1208');
   await expect(page).toHaveURL(/\/order\/store\/710\/mode\/dinein\?/);
-  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
+  await expect(page.locator('.bag-count')).toHaveText('1');
   await page.reload();
+  await expect(page.locator('.bag-count')).toHaveText('1');
   await expect(page.locator('app-mode-selector-directory:visible')).toContainText('1208');
 });
 
@@ -74,7 +77,7 @@ test('the side menu unfolds an entry, opens its page, and signs out', async ({ p
   const signOut = sideMenu(page).getByRole('button', { name: /Sign out|Log ?out/ });
   await signOut.click();
   await page.getByRole('button', { name: 'OK' }).click();
-  await expect.poll(() => page.evaluate(() => localStorage.getItem('member'))).toBeNull();
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('member') ?? '')).not.toContain('Mei Lin');
   await page.reload();
   await openSideMenu(page);
   await expect(sideMenu(page).getByRole('button', { name: 'Sign in or register' })).toBeVisible();

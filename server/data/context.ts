@@ -15,8 +15,11 @@ export function brandIdOf(query: URLSearchParams, path = ''): number {
   );
 }
 
-/** The start document of the query's brand, with the court or store that the query names. */
-export function initDocument(query: URLSearchParams) {
+/**
+ * The start document of the query's brand, with the court or store that the query names. A court's page asks once more without its
+ * court, and must keep its side menu.
+ */
+export function initDocument(query: URLSearchParams, courtOfPage: string | null = null) {
   const document = brandDocument(brandIdOf(query));
   const courtId = query.get('courtId');
   const storeId = query.get('storeId');
@@ -25,7 +28,7 @@ export function initDocument(query: URLSearchParams) {
     ...(courtId && { courtId: Number(courtId), court: findCourt(courtId) }),
     ...(storeId && { storeId: Number(storeId), store: withoutMenu(findStore(storeId)) }),
   };
-  if (!hasStallMenu(courtId)) return { ...document, context };
+  if (!hasStallMenu(courtId ?? courtOfPage)) return { ...document, context };
   const stalls = { title: 'directory.pages.store-selector-page.title', route: 'modal:popup/store' };
   const nav = { 'side-menu': [...context.config.data.nav['side-menu'], stalls] };
   return { ...document, context: changed(context, { config: { data: { nav } } }) };

@@ -16,7 +16,7 @@ export const restaurants: StorePlan[] = [
     deliveryCharge: 4,
     features: ['checkout'],
     settings: { discountInput: true },
-    config: { mobileShowOrderPriceDetails: true },
+    config: { enableStoreLevelDelivery: true, mobileShowOrderPriceDetails: true },
   },
   {
     id: 102,

@@ -11,6 +11,8 @@ const entry = (title: string, icon: string, route?: string, more: object = {}) =
 });
 const homeEntry = (home: string) =>
   entry('directory.components.side-menu.home', 'home', home, { isHome: true });
+/** Pages that a tab matches have the side menu's button in the place of the way back. */
+const tabsOf = (home: string) => [{ ...homeEntry(home), match: 'order/store,/directory' }];
 const logoutEntry = entry('ux.nav-bar.logout', 'logout', '#logout', { displayUserGroups: ['member'] });
 
 function ad(id: number, trigger: string, name: Texts, emoji: string, ground: string) {
@@ -64,7 +66,7 @@ export const cityChain: BrandPlan = {
   },
   brand: { modes: ['takeaway', 'delivery', 'dinein', 'web'] },
   settings: {
-    nav: { 'side-menu': cityMenu },
+    nav: { 'side-menu': cityMenu, tabbar: tabsOf(CITY_HOME) },
     showLastVisitedStoreDirectory: true,
     enableDeliveryStoreSelection: true,
     advanceTakeawayDays: 5,
@@ -102,6 +104,7 @@ export const hotel: BrandPlan = {
     enableStoreLevelDelivery: true,
     verifiedByPmsForRoomNumber: true,
     nav: {
+      tabbar: tabsOf(HOTEL_HOME),
       'side-menu': [
         homeEntry(HOTEL_HOME),
         entry('directory.pages.hotel-room.checkout', 'hotel', '#hotelRoomCheckout'),

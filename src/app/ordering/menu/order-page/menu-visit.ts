@@ -70,7 +70,7 @@ export abstract class MenuVisit extends MenuPage {
     this.mode = param('mode') || 'byod';
     this.key = param('key');
     this.spot = this.findSpot(param('spot'));
-    if (this.needsRoom() && !this.isRoomAskedAtCheckout() && !this.spot) return this.routingService.goHome();
+    if (this.lacksRoom()) return this.routingService.goHome();
 
     orderContext.storeId = this.storeId ?? null;
     this.groupMode ||= !!param('groupId');
@@ -146,6 +146,8 @@ export abstract class MenuVisit extends MenuPage {
   // The menu has arrived
 
   private enterStore(store: Store, session: OrderSession | Member | null, replacesPickup: boolean): void {
+    // After a reload only the menu tells that the table is a room.
+    if (this.lacksRoom()) return this.init();
     if ((store as { colors?: { primary?: string } }).colors?.primary)
       this.themeColorService.setThemeByContent(store);
     const isPrekiosk = this.orderContext.isPreKiosk();
@@ -342,6 +344,10 @@ export abstract class MenuVisit extends MenuPage {
   /** In-room dining: the table is the room that the guest has signed in with. */
   private needsRoom(): boolean {
     return !!this.hotelService?.isInRoomDiningNeedAuth(this.mode);
+  }
+
+  private lacksRoom(): boolean {
+    return this.needsRoom() && !this.isRoomAskedAtCheckout() && !this.spot;
   }
 
   /** From the settings: the hotel service is not loaded where they come only with the store's menu. */
