@@ -5,7 +5,6 @@ import { DeepLinkService } from '../../core/platform/deep-link.service';
 import type { Ad } from '../../model/store/store-records';
 import { BasePage } from '../../ui/bases/base-page';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { DateLocalePipe } from '../../ui/formatters/date-locale.pipe';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
 import { SanitizePipe } from '../../ui/formatters/sanitize.pipe';
@@ -17,7 +16,6 @@ import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
 @Component({
   selector: 'app-ad-detail-page',
   imports: [
-    DateLocalePipe,
     IconComponent,
     ImgComponent,
     LocaleStringPipe,
@@ -38,7 +36,9 @@ export class AdDetailPageComponent extends BasePage {
   protected readonly imgName: string = 'thumbnail';
   /** The bar has a cross instead of the way back. */
   protected readonly closes: boolean = this.platformService.isMobile();
-  protected readonly showsDate = this.getSetting('showNewsDetailsDate', false);
+  protected readonly date = this.getSetting('showNewsDetailsDate', false)
+    ? mediumDate(this.ad?.start, this.context.userLang)
+    : '';
   protected readonly isPromotion = !!(this.ad?.promotionId && this.ad.promotionType);
   protected readonly hasLink = !!this.ad?.links?.['default']?.url && !this.platformService.isEmbedded();
 
@@ -77,4 +77,12 @@ export class AdDetailPageComponent extends BasePage {
       (ios && links?.['ios']?.url) || (android && links?.['android']?.url) || links?.['default']?.url;
     if (url) this.platformService.openExternalLink(url);
   }
+}
+
+/** By the browser: the framework's date formats would join the first download. */
+function mediumDate(start: string | number | undefined, language: string): string {
+  // A bare day is that day here, not in Greenwich.
+  const date = new Date(typeof start === 'string' && start.length === 10 ? `${start}T00:00` : (start ?? NaN));
+  const locale = language.startsWith('zh') ? 'zh' : 'en-US';
+  return Number.isNaN(date.getTime()) ? '' : date.toLocaleDateString(locale, { dateStyle: 'medium' });
 }

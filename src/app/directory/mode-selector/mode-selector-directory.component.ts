@@ -135,7 +135,8 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
     this.courtMode = !!this.context.court;
     this.byodMode = this.mode === BYOD;
     this.groupMode = !!groupId;
-    this.tableNo = this.byodMode || this.mode === DINE_IN ? spot : null;
+    // A hotel room is not kept in the address.
+    this.tableNo = this.byodMode || this.mode === DINE_IN ? (spot ?? this.orderContext.spot) : null;
   }
 
   private canChange(): boolean {
