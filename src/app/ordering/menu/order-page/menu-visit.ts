@@ -211,6 +211,8 @@ export abstract class MenuVisit extends MenuPage {
       const room = this.hotelService?.getHotelRoomData()?.room;
       this.later(({ table }) => table.tellRoom(room));
       this.changeQuery({ spot: null });
+    } else if (spot && this.needsRoom()) {
+      this.later(({ table }) => table.tellRoom(spot));
     }
     // What was said about the store before no longer counts.
     delete directoryContext.sharedData.noServiceCode;
