@@ -43,7 +43,12 @@ import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
           appThrottleClick
           (throttleClick)="platformService.openExternalLink(link)"
         >
-          {{ 'directory.pages.app-link-page.download-' + appLinkService.appPlatform | translate }}
+          {{
+            (appLinkService.appPlatform === 'ios'
+              ? 'directory.pages.app-link-page.download-ios'
+              : 'directory.pages.app-link-page.download-android'
+            ) | translate
+          }}
         </button>
       }
       <button type="button" class="ui-btn ui-btn-text" (click)="routingService.navigateCloseAllModal()">
