@@ -68,14 +68,21 @@ export abstract class OrderCalculation {
     }
     // Before anything is summed up: it can change the lines.
     this.matchPackageLine(order);
-
-    this.sumLines(order);
-    order.handling = this.getHandling();
-    order.serviceCharge = this.getServiceCharge();
-    order.tax = this.getTax();
-    this.calcGrandTotal();
+    this.calcDiscountGrandTotal();
     order.uuid = randomUuid();
     this.subscribeService.next('order', order);
+  }
+
+  /** The figures of the lines and the discount as they stand; nobody is told. */
+  calcDiscountGrandTotal(): void {
+    const order = this.order;
+    if (order) {
+      this.sumLines(order);
+      order.handling = this.getHandling();
+      order.serviceCharge = this.getServiceCharge();
+      order.tax = this.getTax();
+      this.calcGrandTotal();
+    }
   }
 
   private sumLines(order: Order): void {
