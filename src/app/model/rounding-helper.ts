@@ -4,9 +4,12 @@
  */
 const SIGNIFICANT_DIGITS = 14;
 
+/** A small difference keeps the noise of the large amounts that it came from: 100.35 − 100 is 0.3499999999999943. */
+const MOST_PLACES = 8;
+
 /** The amount counted in units of its last kept place: 1.005 at two places is exactly 100.5. */
 function toUnits(amount: number, places: number): number {
-  return shiftPoint(amount.toPrecision(SIGNIFICANT_DIGITS), places);
+  return shiftPoint(Number(amount.toFixed(MOST_PLACES)).toPrecision(SIGNIFICANT_DIGITS), places);
 }
 
 /** Moves the decimal point in the text of the number, where no binary fraction can creep in. */

@@ -197,7 +197,8 @@ export class BaseCartService extends ItemOffer {
 
   /** Reduces the groups of the item to what can be chosen now, and notes all of it in `itemMap`. */
   flatten(category: Category | null | undefined, item: Item): void {
-    const { store, mode } = this.orderManager;
+    const { mode } = this.orderManager;
+    const store = this.orderManager.getStoreFromActiveManager() ?? this.orderManager.store;
     this.itemMap = { [item.id]: item };
     for (const group of [...(item.groups ?? []), ...(item.mgroups ?? [])]) {
       const all = group.items;

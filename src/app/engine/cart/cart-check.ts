@@ -69,13 +69,12 @@ export class CartCheck {
       return false;
     }
     // Unlocked items, accessories and the like belong to the order as it is now, not to the time in question.
-    const isSpecial = !!category.type;
+    const isSpecial = !!category.type || category === menu?.pass || !!menu?.accessories?.includes(category);
     const at = isSpecial ? this.menuManager.getTime() : time;
     const takeaway = mode === 'takeaway';
     // The test takes unavailable items out of the category that it is given.
-    if (
-      !this.menuManager.isAvailableCategory(store, category.clone(Category), takeaway, !isSpecial, at, mode)
-    ) {
+    const copy = Object.assign(new Category(), category);
+    if (!this.menuManager.isAvailableCategory(store, copy, takeaway, !isSpecial, at, mode)) {
       return false;
     }
     return line.groups.every((group) => {

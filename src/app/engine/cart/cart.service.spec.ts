@@ -45,6 +45,18 @@ describe('CartService', () => {
     expect(other.menu!.categories[0].groups[0].items).toHaveLength(3);
   });
 
+  it('judges accessories and passes although their categories are not published', () => {
+    const groups = [20, 30].map((id) => ({ id, items: [{ id: id * 10, price: 1 }] }));
+    const extras = { accessories: [{ id: 2, groupIds: [20] }], pass: { id: 3, groupIds: [30] } };
+    const store = makeStore(menuOf([], { groups, ...extras }));
+    orderManager.createOrder(store, 'takeaway');
+    add(200);
+    const pass = add(300);
+    expect(cart.checkAvailabilityOrderItemOnCart(Date.now()).invalidOrderItems).toEqual([]);
+    store.menu!.imap![300].suspended = true;
+    expect(cart.checkAvailabilityOrderItemOnCart(Date.now()).invalidOrderItems).toEqual([pass]);
+  });
+
   it('blames the line that asks for more than earlier lines left', () => {
     add(100, 2);
     const second = add(100);

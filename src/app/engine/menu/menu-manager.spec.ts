@@ -5,6 +5,7 @@ import { onDeviceIn } from '../../../testing/time-zone';
 import { Data } from '../../model/data';
 import type { Category } from '../../model/items/category';
 import { Item } from '../../model/items/item';
+import { applyPriceLevel } from '../../model/store/price-levels';
 import { Store } from '../../model/store/store';
 import { getDateStringLabel, startOfDay } from '../../model/time-texts';
 import { InventoryManager } from './inventory-manager';
@@ -158,6 +159,25 @@ describe('MenuManager', () => {
       [1, 0],
     ]);
     expect(group.parentItems!.map(({ id }) => id)).toEqual([1, 3]);
+  });
+
+  it('offers recommended, unlocked and gift items at the prices of the moment', () => {
+    const category = (id: number) => ({ id, groupIds: [10] });
+    const store = makeStore({
+      ...{ recommendation: category(1), unlocks: [category(2)], gifts: [category(3)] },
+      groups: [{ id: 10, items: [{ id: 1, price: 10, price2: 8 }] }],
+    });
+    const pricesAt = (level: number) => {
+      applyPriceLevel(store.menu!, { priceRule: null, level });
+      return [
+        manager.getAvailableRecommendation(store, noon, true)!,
+        ...manager.getAvailableUnlocks(store, noon, true)!,
+        ...manager.getAvailableGifts(store, noon, true)!,
+        store.menu!.recommendation!,
+      ].map(({ groups }) => groups[0].parentItems![0].price);
+    };
+    expect(pricesAt(2)).toEqual([8, 8, 8, 8]);
+    expect(pricesAt(1)).toEqual([10, 10, 10, 10]);
   });
 
   it('asks whether a set still has enough to choose from, until the stock changes', () => {

@@ -5,7 +5,7 @@ import { DirectoryContext } from '../../core/context/directory-context';
 import { MemberContext } from '../../core/context/member-context';
 import { PlatformService } from '../../core/platform/platform.service';
 import { LazyService } from '../../core/routing/lazy.service';
-import type { Category } from '../../model/items/category';
+import { Category } from '../../model/items/category';
 import { copyGroups } from '../../model/items/copies';
 import type { Item, ItemGroup } from '../../model/items/item';
 import {
@@ -496,9 +496,10 @@ export class MenuManager {
     if (!store?.menu || !categories || !Store.isOpeningHours(store, time || this.getTime())) {
       return null;
     }
-    return categories.filter((category) =>
-      this.isAvailableCategory(store, category, takeaway, false, null, mode),
-    );
+    // The menu's own categories keep its own groups: only these follow a change of prices.
+    return categories
+      .map((category) => category.clone(Category))
+      .filter((category) => this.isAvailableCategory(store, category, takeaway, false, null, mode));
   }
 
   private isWithinOwnHours(store: Store, entity: Hours, time: Maybe<number>): boolean {

@@ -27,6 +27,12 @@ export abstract class ActiveStoreOrder {
     this.manager = this.findOm(storeId) ?? this.manager;
   }
 
+  /** Hands a store's order its menu, without making the store the active one. */
+  setStoreMenu(store: Store): void {
+    this.findOm(store.id)?.setStore(store);
+    this.followInCourt();
+  }
+
   getActiveManager(): StoreOrderManager | null {
     return this.manager;
   }
@@ -147,7 +153,12 @@ export abstract class ActiveStoreOrder {
   }
 
   setMemberPoints(member: PointsOwner): void {
-    this.manager?.setUserPoints(member);
+    if (member) {
+      this.manager?.setUserPoints(member);
+    } else if (this.manager) {
+      this.managers.forEach((manager) => manager.setUserPoints(null));
+      this.followInCourt();
+    }
   }
 
   // The orders of all stores

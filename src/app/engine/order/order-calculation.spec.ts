@@ -1,6 +1,7 @@
 import { makeStore, menuOf } from '../../../testing/make-store';
 import { startOrder } from '../../../testing/start-order';
-import type { Json } from '../../model/data';
+import { Data, type Json } from '../../model/data';
+import { ItemGroup } from '../../model/items/item';
 import type { Order } from '../../model/order/order';
 
 interface Sums {
@@ -8,7 +9,7 @@ interface Sums {
   currency?: string;
   mode?: string;
   /** One line for each item, with that many units. */
-  items: (Json & { units?: number })[];
+  items: (Json & { units?: number; modifiers?: Json[] })[];
   menu?: Parameters<typeof menuOf>[1];
   settings?: Json;
   /** What a checkout has copied from the server. */
@@ -165,6 +166,41 @@ const cases: Sums[] = [
     expected: { tax: 1, grandTotal: 11.1 },
   },
   {
+    name: 'three rates on 2 × (10.00 and two extras of 1.50): 5 %, 2 % and 1 % of 26.00',
+    items: [{ price: 10, units: 2, modifiers: [{ price: 1.5, quantity: 2 }] }],
+    menu: {
+      taxRules: [{ ...exclusive, rate1: 0.05, rate2: 0.02, alias2: 'CITY', rate3: 0.01, alias3: 'LEVY' }],
+    },
+    expected: { total: 26, tax: 2.08, grandTotal: 28.08 },
+  },
+  {
+    name: 'a discount that nearly cancels the order leaves 0.35, which is 0.4 in Hong Kong',
+    currency: 'HKD',
+    items: [{ price: 100.35 }],
+    order: { discount: 100 },
+    expected: { grandTotal: 0.4 },
+  },
+  {
+    name: 'the same with a very large order',
+    currency: 'IDR',
+    items: [{ price: 100000000.35 }],
+    order: { discount: 100000000 },
+    expected: { grandTotal: 0.4 },
+  },
+  {
+    name: 'an order that its discount cancels is not rounded up',
+    mode: 'delivery',
+    items: [{ price: 10.3 }],
+    menu: { deliveryCharge: 2.9 },
+    settings: {
+      checkoutTrimDecimals: true,
+      checkoutTrimDecimalsMode: 'roundup',
+      checkoutTrimDecimalsPlace: 0,
+    },
+    order: { discount: 13.2 },
+    expected: { grandTotal: 0 },
+  },
+  {
     name: 'without tax rules the share contained in 110.00 is added',
     items: [{ price: 100, serviceChargeable: true }],
     menu: { serviceCharge: 10, tax: 10 },
@@ -250,6 +286,7 @@ describe('Sums of an order', () => {
       category.groups[0].items.forEach((item, at) => {
         const line = manager.createOrderItem(category, category.groups[0], item);
         line.quantity = items[at].units ?? 1;
+        line.items[0].mgroups = [Data.toData(ItemGroup, { items: items[at].modifiers })];
         manager.addOrderItem(line);
       });
       if (order) {

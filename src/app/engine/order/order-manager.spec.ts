@@ -102,6 +102,17 @@ describe('OrderManager', () => {
       expect(manager.getManagers().map(({ store }) => store.id)).toEqual([2, 1]);
     });
 
+    it('takes the lines that cost points out of every store when the member signs out', () => {
+      for (const store of [noodles, juice]) {
+        manager.switchManager(store.id);
+        manager.setMemberPoints({ membership: { usablePoints: 100 } });
+        store.menu!.imap![store.id * 10].points = 80;
+        addFrom(manager, store, 'points');
+      }
+      manager.setMemberPoints(null);
+      expect(manager.order).toMatchObject({ total: 12.35, subs: [{ usedPoints: 0 }, { usedPoints: 0 }] });
+    });
+
     it('refuses another court, also after the order has gone', () => {
       manager.clear();
       manager.createSwitchCourtOrder(Object.assign(new Court(), { id: 6 }), juice, 'dinein');

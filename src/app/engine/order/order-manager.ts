@@ -97,7 +97,7 @@ export class OrderManager extends ActiveStoreOrder {
 
     let manager = this.findOm(store.id);
     if (manager) {
-      manager.store = store;
+      manager.setStore(store);
     } else {
       manager = this.createManager(store, mode, allOptions);
       this.managers.push(manager);

@@ -1,4 +1,6 @@
 import { Data } from '../../model/data';
+import type { Category } from '../../model/items/category';
+import { createEmptyCategory } from '../../model/items/copies';
 import { Item } from '../../model/items/item';
 import { OrderItem } from '../../model/items/order-item';
 import { wholeQuantity } from '../../model/order/order-lines';
@@ -40,12 +42,16 @@ function takeFields(from: Item, to: Item, fields: readonly (keyof Item)[]): void
   }
 }
 
-/** A stored line as a record of its own. */
-export function readSavedLine(saved: object): OrderItem {
+/** A stored line as a record of its own, and as like a new line of the store as it can be without a menu. */
+export function readSavedLine(saved: object, storeId: number): OrderItem {
   const line = Data.toData(OrderItem, saved);
+  const { categoryId: id, cgroupId, departmentId } = line;
+  line.category = createEmptyCategory({ id, cgroupId, departmentId, ...line.category } as Category);
+  line.storeId = storeId;
   line.quantity = wholeQuantity(line.quantity);
   for (const item of OrderItem.getFlattenItems(line, true)) {
     item.quantity = wholeQuantity(item.quantity, item.modifier ? 0 : 1);
+    line.modifiable ||= item.modifiable;
   }
   return line;
 }
@@ -64,10 +70,13 @@ export function rebuildLine(store: Store, menu: Menu, saved: OrderItem): OrderIt
         savedItem.id,
       );
       takeFields(item, savedItem, [...pricedFields, ...unsavedFields]);
-      for (const modifier of (savedItem.mgroups ?? []).flatMap(({ items }) => items)) {
-        const offered = menu.imap?.[modifier.id];
-        if (offered) {
-          takeFields(offered, modifier, unsavedFields);
+      for (const modifierGroup of savedItem.mgroups ?? []) {
+        const listed = menu.gmap?.[modifierGroup.id]?.items;
+        for (const modifier of modifierGroup.items) {
+          const offered = listed?.find(({ id }) => id === modifier.id) ?? menu.imap?.[modifier.id];
+          if (offered) {
+            takeFields(offered, modifier, unsavedFields);
+          }
         }
       }
       builder.setItem(group, savedItem, position, savedItem.quantity, true, true);
@@ -79,6 +88,20 @@ export function rebuildLine(store: Store, menu: Menu, saved: OrderItem): OrderIt
   line.combo = !!saved.combo;
   line.note = saved.note;
   return line;
+}
+
+/** Completes a line that came back without its menu. It stays the same record: rows and open questions hold it. */
+export function relinkLine(store: Store, menu: Menu, line: OrderItem): void {
+  if (line.category?.groups.length) {
+    return;
+  }
+  const { recommended, discountId } = line;
+  try {
+    Object.assign(line, rebuildLine(store, menu, readSavedLine(line, store.id)), { recommended, discountId });
+  } catch (error) {
+    // The check of the cart asks the guest about it.
+    console.warn('A line is not on the menu', error);
+  }
 }
 
 function found<T>(part: T | null | undefined, kind: string, id: unknown): T {

@@ -107,6 +107,14 @@ describe('StoreOrderManager', () => {
     expect(() => add(103)).toThrow();
   });
 
+  it('sells plain dishes to a member whose points have shrunk below what the cart costs', () => {
+    manager.setUserPoints({ membership: { usablePoints: 90 } });
+    add(103);
+    manager.setUserPoints({ membership: { usablePoints: 10 } });
+    add(101);
+    expect(itemIds(manager)).toEqual([103, 101]);
+  });
+
   it.each([
     ['byod', 10, 10, true],
     ['byod', 10, 9, false],
@@ -138,6 +146,38 @@ describe('StoreOrderManager', () => {
     manager.addOrderItem(manager.createOrderItem(store.menu!.cmap![2], ig, i), false, '7#1');
     manager.removeUnlockByDiscountId('7#1');
     expect(manager.order!.orderitems).toMatchObject([{ categoryId: 2 }]);
+  });
+
+  it('is posted with all of its figures and lines', () => {
+    Object.assign(store.menu!, { pickupItemCharge: 0.5 });
+    Object.assign(store.menu!.cmap![1], { cgroupId: 7, departmentId: 8 });
+    manager = startOrder(store, 'takeaway');
+    Object.assign(manager.order!, { discount: 5, promoCode: 'HELLO', note: 'Ring twice', seats: 2 });
+    const line = Object.assign(addBurger(2), { note: 'Well done' });
+    manager.addExistingOrderItem(line);
+
+    const unit = {
+      ...{ inventory: -1, points: 0, usedPoints: 0, discounted: false, combo: false, baseQty: 0 },
+      addtime: expect.any(Number),
+    };
+    const cheese = { ...unit, id: 300, name: 'Cheese', quantity: 2, price: 1.5, mgroups: null };
+    const burger = { ...unit, id: 101, name: 'Burger', quantity: 1, price: 9, modifiable: true };
+    const toppings = { id: 30, name: 'Toppings', items: [{ ...cheese, modifiable: false, modifier: true }] };
+    expect(JSON.parse(JSON.stringify(Order.toOrderData(manager.order!, true)))).toEqual({
+      // 2 × 12.00, less 5.00, with 10 % for service and two packages
+      ...{ total: 24, discount: 5, serviceCharge: 2.4, handling: 1, payFee: 0, grandTotal: 22.4 },
+      ...{ storeId: 900, type: 'takeaway', deviceId: 'device', seats: 2, note: 'Ring twice' },
+      ...{ uuid: manager.order!.uuid, sourceUrl: location.href, itemsCount: 0, promoCode: 'HELLO' },
+      ...{ usedPointsForItem: 0, usedPointsToMoney: 0, canUseEcredit: 0, eqvEcreditAmt: 0, offers: [] },
+      orderitems: [
+        {
+          ...{ total: 12, quantity: 2, handling: 1, serviceCharge: 2.4, points: 0, note: 'Well done' },
+          ...{ category: { id: 1, name: 'Mains' }, categoryId: 1, cgroupId: 7, departmentId: 8 },
+          ...{ combo: false, recommended: false },
+          groups: [{ id: 10, name: 'Mains', items: [{ ...burger, modifier: false, mgroups: [toppings] }] }],
+        },
+      ],
+    });
   });
 
   describe('with a stored order', () => {
@@ -221,6 +261,41 @@ describe('StoreOrderManager', () => {
       (saved['orderitems'] as Json[])[0]['quantity'] = quantity;
       manager.reconstructOrder(saved, true);
       expect(manager.order!.orderitems).toMatchObject([{ quantity: expected }]);
+    });
+
+    it('keeps the service charge on a modifier that the list of all items lacks', () => {
+      addBurger(2);
+      const saved = save();
+      delete store.menu!.imap![300];
+      manager.reconstructOrder(saved, true);
+      expect(manager.order!.serviceCharge).toBe(1.2);
+    });
+
+    it('keeps a line that costs most of the points', () => {
+      manager.setUserPoints({ membership: { usablePoints: 50 } });
+      add(103);
+      manager.saveOrderCheckpoint();
+      manager.restoreLastOrderCheckpoint();
+      expect(manager.order).toMatchObject({ usedPoints: 40, orderitems: [{ quantity: 1 }] });
+    });
+
+    it('counts nothing when no line comes back', () => {
+      manager.saveOrderCheckpoint();
+      add(101);
+      manager.restoreLastOrderCheckpoint();
+      expect([manager.count, manager.getQuantity({ id: 101 }), manager.order!.grandTotal]).toEqual([0, 0, 0]);
+    });
+
+    it('tells apart units that are made in the same moment', () => {
+      addBurger(1);
+      const saved = save() as { orderitems: { groups: { items: Json[] }[] }[] };
+      const [group] = saved.orderitems[0].groups;
+      group.items = Array.from({ length: 500 }, () => group.items[0]);
+      const clock = vi.spyOn(Date, 'now').mockReturnValue(1_800_000_000_000);
+      manager.reconstructOrder(saved, true);
+      clock.mockRestore();
+      const units = manager.order!.orderitems[0].groups[0].items;
+      expect(new Set(units.map(({ addTime }) => addTime)).size).toBe(500);
     });
 
     it('goes back to its checkpoint without unlocked lines', () => {

@@ -18,7 +18,7 @@ import { randomUuid } from '../../model/random-uuid';
 import type { ItemPlace, Store } from '../../model/store/store';
 import { OrderCalculation } from './order-calculation';
 import { OrderItemBuilder } from './order-item-builder';
-import { readSavedLine, rebuildLine, type SavedOrder } from './order-rebuild';
+import { readSavedLine, rebuildLine, relinkLine, type SavedOrder } from './order-rebuild';
 
 /** Thrown by operations that would spend more points than the member has; shown as a toast. */
 export const pointsNotEnough = { name: 'points-not-enough', layout: 'toast' } as const;
@@ -52,10 +52,26 @@ export class StoreOrderManager extends OrderCalculation {
     });
   }
 
+  /** Takes a newer record of the store. In a food court it can be the first one with a menu. */
+  setStore(store: Store): void {
+    const firstMenu = !this.store.menu && store.menu;
+    this.store = store;
+    if (firstMenu) {
+      this.menuSettings = firstMenu.settings ?? {};
+      this.lines.forEach((line) => relinkLine(store, firstMenu, line));
+      this.calculateOrder();
+    }
+  }
+
   setUserPoints(member: { membership?: { usablePoints?: number | null } | null } | null | undefined): void {
     const points = member?.membership?.usablePoints;
     if (this.order && (points || !member)) {
       this.order.usablePoints = points || 0; // none after signing out
+    }
+    // What points pay for goes with their owner.
+    if (this.order && !member && this.lines.some((line) => line.points)) {
+      this.order.orderitems = this.lines.filter((line) => !line.points);
+      this.calculateOrder();
     }
   }
 
@@ -248,7 +264,7 @@ export class StoreOrderManager extends OrderCalculation {
   // Limits
 
   isUsablePointsEnough({ points }: { points?: number }): boolean {
-    return (this.order?.usablePoints ?? 0) >= (this.order?.usedPoints ?? 0) + (points || 0);
+    return !points || (this.order?.usablePoints ?? 0) >= (this.order?.usedPoints ?? 0) + points;
   }
 
   /** Whether that many more units are more than the store takes in one order. */
@@ -289,17 +305,19 @@ export class StoreOrderManager extends OrderCalculation {
     }
     if (replace) {
       order.orderitems = [];
+      this.calcDiscountGrandTotal(); // frees the points of the former lines
     }
     this.trackAnalytics = false;
     for (const savedLine of saved.orderitems) {
       // One line that no longer fits must not cost the guest the others.
       try {
-        this.restoreLine(readSavedLine(savedLine), replace, skipUnlockLines);
+        this.restoreLine(readSavedLine(savedLine, this.store.id), replace, skipUnlockLines);
       } catch (error) {
         console.warn('A stored order line is left out', error);
       }
     }
     this.trackAnalytics = true;
+    this.calculateOrder();
     if (order.orderitems.length && saved.uuid) {
       order.uuid = saved.uuid;
     }

@@ -66,7 +66,8 @@ export function grandTotal(order: Order, settings: TrimSettings, currency: strin
     added +
     safeNumber(order.shipping);
 
-  return Math.max(trim(sum, settings, currency), 0);
+  // Where a discount nearly cancels a large order, what is left is blurred from the seventh place on.
+  return Math.max(trim(RoundingHelper.round(sum, 6), settings, currency), 0);
 }
 
 function trim(sum: number, settings: TrimSettings, currency: string | undefined): number {

@@ -77,7 +77,9 @@ export class AllModifiersDialogComponent extends BaseModifierDialog implements O
     (this.given.opt?.unlockItemMode && this.cartService.unlockCatOrderManager) || inject(OrderManager);
   private readonly answer = new AnswerOnce();
   private readonly line = this.getLine();
-  private readonly builder = new ModifierBuilder(this.given.store ?? this.orderContext.store!, this.line);
+  /** In a food court the line can be of another stall than the one whose menu is open. */
+  private readonly lineStore = this.orderManager.findOm(this.line.storeId)?.store ?? this.orderContext.store!;
+  private readonly builder = new ModifierBuilder(this.given.store ?? this.lineStore, this.line);
 
   protected readonly showsPath = !this.getSetting('menu.hideModIgName', false);
   protected readonly sections = this.builder.items.flatMap((item) =>

@@ -1,0 +1,102 @@
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { startServices } from '../../../testing/enter-store';
+import { makeStore, menuOf } from '../../../testing/make-store';
+import { DialogService } from '../../core/dialog/dialog.service';
+import { CartService } from '../../engine/cart/cart.service';
+import { OrderManager } from '../../engine/order/order-manager';
+import { Data, type Json } from '../../model/data';
+import { Order } from '../../model/order/order';
+import { Court } from '../../model/store/court';
+import { LineActions } from './line-actions';
+
+const setMenu = (item: Json = {}) =>
+  menuOf([{ id: 100, price: 10, groupIds: [20], serviceChargeable: true, ...item }], {
+    categories: [{ id: 1, name: 'Sets', groupIds: [10], published: true, departmentId: 8 }],
+    groups: [{ id: 20, items: [{ id: 200, price: 2 }] }],
+    serviceCharge: 10,
+  });
+
+/** A set of stall 1 for 12.00, after a reload at stall 2. */
+function reload() {
+  const http = startServices();
+  const orders = TestBed.inject(OrderManager);
+  const cart = TestBed.inject(CartService);
+  const court = Data.toData(Court, { id: 5, stores: [{ id: 1, currency: 'SGD' }, { id: 2 }] });
+  const stall = makeStore(setMenu(), { id: 1 });
+  orders.createSwitchCourtOrder(court, stall, 'takeaway');
+  const { c, ig, i } = stall.menu!.rimap![100];
+  const builder = cart.createOrderItemBuilderByMainItem(stall, c, ig, i);
+  builder.setItem(i.groups[0], i.groups[0].items[0], 1);
+  orders.addOrderItem(builder.build()!);
+  const saved = JSON.parse(JSON.stringify(Order.toOrderData(orders.order!))) as Json;
+
+  orders.clear();
+  orders.createSwitchCourtOrder(court, makeStore(menuOf([]), { id: 2 }), 'takeaway');
+  orders.reconstructOrder(saved);
+  const dialogs = TestBed.inject(DialogService);
+  const request = () => http.expectOne(({ url }) => url.includes('menu/store/1.json'));
+  return {
+    ...{ orders, cart, court, stall, request },
+    line: orders.findOm(1)!.order!.orderitems[0],
+    actions: TestBed.runInInjectionContext(() => new LineActions(() => false)),
+    answer: (menu: Json) => request().flush({ data: { id: 1, currency: 'SGD', menu } }),
+    aux: vi.spyOn(dialogs, 'openAux').mockReturnValue(),
+    alert: vi.spyOn(dialogs, 'showAlert').mockReturnValue(undefined),
+    busy: vi.spyOn(dialogs, 'superloading').mockReturnValue(),
+  };
+}
+
+describe('a line of another stall, after a reload', () => {
+  it('is added to and removed in its own stall, and posted as before', () => {
+    const { orders, cart, line } = reload();
+    cart.addHandle(line);
+    expect(orders.order!.subs!.map(({ total }) => total)).toEqual([0, 24]);
+    expect(Order.toOrderData(orders.order!)).toMatchObject({
+      subs: [{}, { orderitems: [{ departmentId: 8 }, { departmentId: 8 }] }],
+    });
+    orders.switchManager(2);
+    cart.minusHandle(line);
+    expect(orders.order).toMatchObject({ total: 12, subs: [{}, { orderitems: [{ quantity: 1 }] }] });
+  });
+
+  it('gets its charges back when the guest enters its stall', () => {
+    const { orders, court, stall } = reload();
+    orders.createSwitchCourtOrder(court, stall, 'takeaway');
+    expect(orders.order).toMatchObject({ total: 12, serviceCharge: 1 });
+  });
+
+  it('is edited with its own menu, which is asked for once and again after a failure', () => {
+    const { actions, line, request, answer, aux, alert, busy } = reload();
+    actions.oiEditHandle(line);
+    actions.oiEditHandle(line);
+    request().flush({}, { status: 503, statusText: 'Busy' });
+    expect(alert).toHaveBeenCalledOnce();
+    expect(busy).toHaveBeenLastCalledWith(false);
+
+    actions.oiEditHandle(line);
+    answer(setMenu({ price1: 9 }));
+    expect(aux).toHaveBeenCalledOnce();
+    expect(aux.mock.calls[0][1]).toMatchObject({
+      mainItemGroup: { id: 10 },
+      mainItem: { price: 9, groups: [{ id: 20 }] },
+      editOi: { total: 11 },
+    });
+  });
+
+  it('is not edited when its stall no longer has it', () => {
+    const { actions, line, answer, aux, alert, orders } = reload();
+    actions.oiEditHandle(line);
+    answer(setMenu({ id: 101 }));
+    expect(alert).toHaveBeenCalledWith('', expect.stringContaining('item-not-available'));
+    expect([aux.mock.calls, orders.order!.total]).toEqual([[], 12]);
+  });
+
+  it('opens no dialog for a guest who has gone on meanwhile', () => {
+    const { actions, line, answer, aux } = reload();
+    actions.oiEditHandle(line);
+    vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/elsewhere');
+    answer(setMenu());
+    expect(aux).not.toHaveBeenCalled();
+  });
+});
