@@ -1,5 +1,6 @@
+import { randomUUID } from 'node:crypto';
 import { findStore } from '../data/stores';
-import type { Routes } from '../http';
+import { ApiError, Upload, type Routes } from '../http';
 import { discountIdOf } from '../pricing/codes';
 import { findOrder, shownOrder } from './orders';
 
@@ -7,6 +8,14 @@ export const checkoutExtraRoutes: Routes = {
   'GET /api/v1/coupon/validity.json': ({ query }) => {
     const discountId = discountIdOf(query.get('code') ?? '', findStore(query.get('storeId')));
     return { data: { valid: !!discountId, discountId } };
+  },
+
+  // The demo keeps no photo of anybody's ID.
+  'POST /api/v1/identify/image.json': ({ body: { data } }) => {
+    const start = data instanceof Upload ? data.bytes.toString('hex', 0, 4) : '';
+    if (!/^(ffd8ff|89504e47)/.test(start))
+      throw new ApiError(415, 'BAD_IMAGE', 'This file is no JPEG or PNG picture.');
+    return { data: { imageId: randomUUID() } };
   },
 
   'POST /api/demo/verify/{id}.json': ({ params }) => ({ data: [shownOrder(findOrder(params['id']))] }),

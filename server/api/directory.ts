@@ -1,3 +1,5 @@
+import { manila } from '../data/brands/abroad';
+import { countryPolicy } from '../data/id-card-discounts';
 import { clock, hoursOn, storeDate, storeMinutes } from '../data/opening-hours';
 import { findStore } from '../data/stores';
 import { texts } from '../data/texts';
@@ -87,7 +89,9 @@ export const directoryRoutes: Routes = {
     };
   },
 
-  'GET /api/v1/store/article.json': () => ({ data: articles }),
+  'GET /api/v1/store/article.json': ({ query }) => ({
+    data: Number(query.get('brandId')) === manila.id ? [...articles, countryPolicy] : articles,
+  }),
 
   'GET /api/v1/store/bookmark.json': (request) => ({
     data: [...ownOf(favourites, request, () => new Set())].map((contentId) => ({ contentId })),

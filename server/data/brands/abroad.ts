@@ -1,4 +1,4 @@
-import { idCardDiscounts } from '../id-card-discounts';
+import { idCardAgreements, idCardDiscounts } from '../id-card-discounts';
 import { texts } from '../texts';
 import type { BrandPlan } from './brand-plan';
 
@@ -13,7 +13,7 @@ export const manila: BrandPlan = {
   storeId: 611,
   brand: philippines,
   settings: { openPhDiscountCardFeature: true },
-  context: { ...philippines, discounts: idCardDiscounts },
+  context: { ...philippines, discounts: idCardDiscounts, agreements: idCardAgreements },
 };
 
 const receiptOptionFields = [

@@ -5,7 +5,9 @@ import { idCardDiscounts } from '../id-card-discounts';
 import type { StorePlan } from '../stores';
 import { till } from './checkout';
 
-/** Stores 610 to 612: what lowers the price, and receipts. */
+const takesCards = { ...philippines, menu: { discounts: idCardDiscounts } };
+
+/** Stores 610 to 612, 720 and 721: what lowers the price, and receipts. */
 export const checkoutExtraStores: StorePlan[] = [
   till(610, 'codes and points', {
     menu: benefitsMenu,
@@ -21,7 +23,13 @@ export const checkoutExtraStores: StorePlan[] = [
   till(611, 'discount cards', {
     brandId: manila.id,
     config: { isScPwdGroupSizeEnabled: true },
-    changes: { ...philippines, menu: { discounts: idCardDiscounts } },
+    changes: takesCards,
+  }),
+  till(720, 'cards in a plain list', { brandId: manila.id, changes: takesCards }),
+  till(721, 'cards with photos', {
+    brandId: manila.id,
+    config: { isScPwdGroupSizeEnabled: true, SC_PWD: { isUseNewLogic: true, showUploadImage: true } },
+    changes: takesCards,
   }),
   till(612, 'electronic receipts', { brandId: taipei.id, changes: taiwan }),
 ];

@@ -55,6 +55,8 @@ export class AppContext extends BaseContext {
     modes?: string[] | null;
     conditions?: { demos?: string[] }[];
     enabledStoreIds?: number[];
+    priority?: number;
+    benefits?: { max?: number | null }[];
   }[];
   declare ads?: Plain<Ad>[];
   declare languages?: string[];

@@ -5,12 +5,15 @@ import type { Discount } from '../../model/discounts/discount';
 import type { Store } from '../../model/store/store';
 import { OrderManager } from '../order/order-manager';
 
+/** The group size where nobody is asked how many are dining. */
+export const LARGEST_GROUP = 30;
+
 /** The identity card of a senior citizen or a person with disability. */
 export interface PhDiscountCard {
   role: 'elder' | 'disability';
   name: string;
   number: string;
-  imageId?: number | string;
+  imageId?: number | string | null;
 }
 
 /** The discount cards that guests show in the Philippines; all cards of an order are of one role. */

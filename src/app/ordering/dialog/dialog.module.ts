@@ -24,6 +24,24 @@ const dialogs = new Map<string, DialogComponent>(
     AllModifiersDialogComponent,
     VariationsItemsDialogComponent,
     FilterVariationsComponent,
+    PhDiscountDeleteConfirmationDialogComponent: {
+      load: () =>
+        import('../checkout-extras/discount-cards/ph-discount-delete-confirmation-dialog.component').then(
+          (m) => m.PhDiscountDeleteConfirmationDialogComponent,
+        ),
+    },
+    PhDiscountDiningInDialogComponent: {
+      load: () =>
+        import('../checkout-extras/discount-cards/ph-discount-dining-in-dialog.component').then(
+          (m) => m.PhDiscountDiningInDialogComponent,
+        ),
+    },
+    PhDiscountDialogComponent: {
+      load: () =>
+        import('../checkout-extras/discount-cards/ph-discount-dialog.component').then(
+          (m) => m.PhDiscountDialogComponent,
+        ),
+    },
     BlockedLocationAlertDialogComponent: {
       load: () =>
         import('../../directory/stores/blocked-location-alert-dialog.component').then(

@@ -37,6 +37,11 @@ function guarded(path: string, screen: string, view: View): Route {
   return { ...dialog(path, screen, view), canActivate: [ItemDialogGuard] };
 }
 
+/** A small box in place of the panel; the dialog draws it. */
+function floating(route: Route): Route {
+  return { ...route, data: { ...route.data, width: '360px', height: 'auto', background: 'transparent' } };
+}
+
 export const DialogRoutes: Routes = [
   {
     path: '',
@@ -53,9 +58,28 @@ export const DialogRoutes: Routes = [
       dialog('changeTime', 'TC', notYet),
       guarded('combo', 'Combo', { component: ComboDialogComponent }),
       dialog('unlock', 'Unlock', notYet),
-      dialog('ph-discount-delete-confirmation-dialog', 'PHDiscountDiningIn', notYet),
-      dialog('ph-discount-dining-in', 'PHDiscountDiningIn', notYet),
-      dialog('ph-discount', 'PHDiscount', notYet),
+      floating(
+        dialog('ph-discount-delete-confirmation-dialog', 'PHDiscountDiningIn', {
+          loadComponent: () =>
+            import('../checkout-extras/discount-cards/ph-discount-delete-confirmation-dialog.component').then(
+              (m) => m.PhDiscountDeleteConfirmationDialogComponent,
+            ),
+        }),
+      ),
+      floating(
+        dialog('ph-discount-dining-in', 'PHDiscountDiningIn', {
+          loadComponent: () =>
+            import('../checkout-extras/discount-cards/ph-discount-dining-in-dialog.component').then(
+              (m) => m.PhDiscountDiningInDialogComponent,
+            ),
+        }),
+      ),
+      dialog('ph-discount', 'PHDiscount', {
+        loadComponent: () =>
+          import('../checkout-extras/discount-cards/ph-discount-dialog.component').then(
+            (m) => m.PhDiscountDialogComponent,
+          ),
+      }),
       dialog('message', 'ItemRemark', { component: ItemRemarkDialogComponent }),
       dialog('nutrition-facts', 'Nutrition', { component: NutritionFactsDialogComponent }),
       dialog('byod-qrcode', 'OrderQR', notYet),

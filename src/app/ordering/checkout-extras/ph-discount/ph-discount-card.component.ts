@@ -6,13 +6,17 @@ import { NavigationEnd } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, map, skipWhile, take } from 'rxjs';
 import { isAux } from '../../../core/routing/url-params';
-import { type PhDiscountCard, PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
+import {
+  LARGEST_GROUP,
+  type PhDiscountCard,
+  PhDiscountCardService,
+} from '../../../engine/choices/ph-discount-card.service';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { IconComponent } from '../../../ui/widgets/icon.component';
 
-/** Where nobody is asked how many are dining. */
-const LARGEST_GROUP = 30;
+/** A slip of the finger in the number of diners must not freeze the page. */
+const MOST_CHOICES = 100;
 
 /** The senior-citizen and PWD cards of an order in the Philippines. The backend decides what they take off. */
 @Component({
@@ -76,7 +80,10 @@ export class PhDiscountCardComponent extends BaseOrderComponent {
     const count = this.phDiscountCardService.getPhCardsAmount();
     const size = groupSize < count ? 0 : groupSize;
     const limit = this.mode === 'dinein' ? size : LARGEST_GROUP;
-    this.groupSizeSelectArray = Array.from({ length: limit - count + 1 }, (_, at) => count + at);
+    this.groupSizeSelectArray = Array.from(
+      { length: Math.min(limit - count + 1, MOST_CHOICES) },
+      (_, at) => count + at,
+    );
     this.setGroupSize(size);
   }
 

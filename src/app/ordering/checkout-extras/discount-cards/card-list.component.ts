@@ -1,0 +1,39 @@
+import { Component, inject } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { MatError, MatFormField } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { MatOption, MatSelect } from '@angular/material/select';
+import { TranslatePipe } from '@ngx-translate/core';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+import { CardForm } from './card-form';
+import { roleLabels, roles } from './role-entries';
+
+/** The plain layout of the discount cards: one below the other, each with its role in a drop-down. */
+@Component({
+  selector: 'app-discount-card-list',
+  imports: [
+    IconComponent,
+    MatError,
+    MatFormField,
+    MatInput,
+    MatOption,
+    MatSelect,
+    ReactiveFormsModule,
+    TranslatePipe,
+  ],
+  host: { class: 'block' },
+  templateUrl: './card-list.component.html',
+})
+export class CardListComponent {
+  protected readonly form = inject(CardForm);
+  protected readonly roles = roles;
+  protected readonly roleLabels = roleLabels;
+  protected readonly fields = [
+    { name: 'name', label: 'byod.dialogs.ph-discount-dialog.card-name' },
+    { name: 'number', label: 'byod.dialogs.ph-discount-dialog.old-card-id' },
+  ] as const;
+
+  protected numberOf(index: number): string {
+    return String(index + 1).padStart(2, '0');
+  }
+}
