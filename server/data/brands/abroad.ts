@@ -1,10 +1,20 @@
 import { idCardAgreements, idCardDiscounts } from '../id-card-discounts';
 import { texts } from '../texts';
 import type { BrandPlan } from './brand-plan';
+import { entry, homeEntry } from './directory';
 
 /** Only the country's rules differ: the demo keeps its prices and its currency. */
 export const philippines = { country: 'PH' };
 export const taiwan = { country: 'TW' };
+
+/** No screen opens these dialogs; here they can be looked at. */
+const manilaMenu = [
+  homeEntry('/order/store/611/mode/takeaway?brandId=73'),
+  entry('Terms', 'info', 'modal:order/dialog/tnc'),
+  entry('Order code', 'qr_code', 'modal:order/dialog/byod-qrcode'),
+  entry('Change time', 'schedule', 'modal:order/dialog/changeTime'),
+  entry('Remove cards', 'badge', 'modal:order/dialog/ph-discount-delete-confirmation-dialog'),
+];
 
 /** Senior citizens and persons with disability pay less. */
 export const manila: BrandPlan = {
@@ -12,7 +22,7 @@ export const manila: BrandPlan = {
   name: ['Forkly Manila', '福客里馬尼拉', 'フォークリー・マニラ'],
   storeId: 611,
   brand: philippines,
-  settings: { openPhDiscountCardFeature: true },
+  settings: { openPhDiscountCardFeature: true, nav: { 'side-menu': manilaMenu } },
   context: { ...philippines, discounts: idCardDiscounts, agreements: idCardAgreements },
 };
 

@@ -3,13 +3,13 @@ import { texts, type Texts } from '../texts';
 import type { BrandPlan } from './brand-plan';
 import { ads } from './forkly/ads';
 
-const entry = (title: string, icon: string, route?: string, more: object = {}) => ({
+export const entry = (title: string, icon: string, route?: string, more: object = {}) => ({
   title,
   route,
   icon: { src: 'mat', name: icon },
   ...more,
 });
-const homeEntry = (home: string) =>
+export const homeEntry = (home: string) =>
   entry('directory.components.side-menu.home', 'home', home, { isHome: true });
 /** Pages that a tab matches have the side menu's button in the place of the way back. */
 const tabsOf = (home: string) => [{ ...homeEntry(home), match: 'order/store,/directory' }];

@@ -7,13 +7,13 @@ import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
   imports: [SubBarComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
-    class: 'center h-full p-6 tablet:p-0 desktop:p-0',
+    class: 'center h-full p-6 text-start tablet:p-0 desktop:p-0',
     '(click)': 'tapped($event)',
   },
   template: `
     <div class="max-h-full w-full max-w-90 overflow-auto rounded-lg bg-surface shadow-float">
       <app-sub-bar class="pl-5" customCloseLogic [back]="false" (closed)="closed.emit()">
-        <h1 left class="text-base/tight font-bold">{{ heading() }}</h1>
+        <h1 left class="text-base/tight font-semibold">{{ heading() }}</h1>
       </app-sub-bar>
       <div class="px-5 pb-5"><ng-content /></div>
     </div>
