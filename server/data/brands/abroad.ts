@@ -1,15 +1,17 @@
 import { idCardAgreements, idCardDiscounts } from '../id-card-discounts';
 import { texts } from '../texts';
 import type { BrandPlan } from './brand-plan';
-import { entry, homeEntry } from './directory';
+import { entry, homeEntry, tabsOf } from './directory';
 
 /** Only the country's rules differ: the demo keeps its prices and its currency. */
 export const philippines = { country: 'PH' };
 export const taiwan = { country: 'TW' };
 
+const MANILA_HOME = '/order/store/611/mode/takeaway?brandId=73';
+
 /** No screen opens these dialogs; here they can be looked at. */
 const manilaMenu = [
-  homeEntry('/order/store/611/mode/takeaway?brandId=73'),
+  homeEntry(MANILA_HOME),
   entry('Terms', 'info', 'modal:order/dialog/tnc'),
   entry('Order code', 'qr_code', 'modal:order/dialog/byod-qrcode'),
   entry('Change time', 'schedule', 'modal:order/dialog/changeTime'),
@@ -22,7 +24,10 @@ export const manila: BrandPlan = {
   name: ['Forkly Manila', '福客里馬尼拉', 'フォークリー・マニラ'],
   storeId: 611,
   brand: philippines,
-  settings: { openPhDiscountCardFeature: true, nav: { 'side-menu': manilaMenu } },
+  settings: {
+    openPhDiscountCardFeature: true,
+    nav: { 'side-menu': manilaMenu, tabbar: tabsOf(MANILA_HOME) },
+  },
   context: { ...philippines, discounts: idCardDiscounts, agreements: idCardAgreements },
 };
 

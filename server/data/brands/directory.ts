@@ -12,7 +12,7 @@ export const entry = (title: string, icon: string, route?: string, more: object 
 export const homeEntry = (home: string) =>
   entry('directory.components.side-menu.home', 'home', home, { isHome: true });
 /** Pages that a tab matches have the side menu's button in the place of the way back. */
-const tabsOf = (home: string) => [{ ...homeEntry(home), match: 'order/store,/directory' }];
+export const tabsOf = (home: string) => [{ ...homeEntry(home), match: 'order/store,/directory' }];
 const logoutEntry = entry('ux.nav-bar.logout', 'logout', '#logout', { displayUserGroups: ['member'] });
 
 function ad(id: number, trigger: string, name: Texts, emoji: string, ground: string) {
