@@ -48,10 +48,66 @@ test('the way back from another page leads to the same menu and cart', async ({ 
   await expect(quantity(page, TEA)).toHaveText('1');
 });
 
-test('the menu can be used by everyone', async ({ page }) => {
+for (const [store, shown] of [
+  [101, 'app-item-card'],
+  [307, '.cat-button'],
+  [324, 'app-opening-hours-card'],
+]) {
+  test(`the menu of store ${store} can be used by everyone`, async ({ page }) => {
+    await page.goto(`/order/store/${store}/mode/takeaway`);
+    await expect(page.locator(`${shown}`).first()).toBeVisible();
+    await checkAccessibility(page, undefined, ['best-practice']);
+  });
+}
+
+test('the keyboard goes from a category to its dishes', { tag: '@desktop' }, async ({ page }) => {
   await page.goto(MENU);
-  await expect(page.locator('app-item-card').first()).toBeVisible();
-  await checkAccessibility(page);
+  const firstDish = (category: string) =>
+    page
+      .locator('section', { has: page.getByRole('heading', { name: category }) })
+      .locator('.item-name')
+      .first();
+  await page.getByRole('tab', { name: 'Rice Bowls' }).press('End');
+  await page.keyboard.press('ArrowLeft');
+  await page.keyboard.press('Tab');
+  await expect(firstDish('Desserts')).toBeFocused();
+  await expect(firstDish('Desserts')).toBeInViewport();
+
+  await page.goto('/order/store/304/mode/takeaway');
+  await page
+    .getByRole('navigation', { name: 'Categories' })
+    .getByRole('button', { name: 'Drinks' })
+    .press('Enter');
+  await expect(firstDish('Drinks')).toBeFocused();
+});
+
+test('a guest changes the language on the menu', { tag: '@phone' }, async ({ page }) => {
+  await page.goto(MENU);
+  await page.locator('.lang-btn').click();
+  await page.getByRole('menuitemradio').last().click();
+  await expect(page.locator('html')).toHaveAttribute('lang', 'ja');
+  await expect(page.locator('.item-name').first()).toHaveText(/カレー/);
+});
+
+test('an age check that the brand does not list is still asked', { tag: '@phone' }, async ({ page }) => {
+  await page.route('**/api/v1/asset/init.json?*', async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({
+      response,
+      body: (await response.text()).replaceAll('"verificationGroups"', '"other"'),
+    });
+  });
+  await page.goto('/order/store/310/mode/takeaway');
+  await page.locator('app-sub-bar').getByRole('button', { name: 'Close' }).click();
+  const lock = page.locator('app-item-grid .lock').first();
+  const question = page.getByRole('dialog').filter({ hasText: 'legal minimum age' });
+  await lock.click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Ok' }).click();
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  await expect(question).toHaveCount(0);
+  await lock.click();
+  await question.getByRole('button', { name: 'Ok' }).click();
+  await expect(lock).toHaveCount(0);
 });
 
 test('the cart of one store does not reach the next', async ({ page }) => {

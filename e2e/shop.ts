@@ -81,9 +81,9 @@ export const startWays = [
 ];
 
 /** Fails on what keeps people with disabilities from using the page, or the part of it that is given. */
-export async function checkAccessibility(page: Page, part?: string): Promise<void> {
+export async function checkAccessibility(page: Page, part?: string, moreTags: string[] = []): Promise<void> {
   const axe = new AxeBuilder({ page })
-    .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'])
+    .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa', ...moreTags])
     // The page must keep its size inside the phone app.
     .disableRules('meta-viewport');
   const { violations } = await (part ? axe.include(part) : axe).analyze();

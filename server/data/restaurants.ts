@@ -8,6 +8,7 @@ export const restaurants: StorePlan[] = [
   {
     id: 101,
     name: ['Forkly Kitchen Marina', '福客里廚房濱海店', 'フォークリー・キッチン マリーナ店'],
+    hint: ['Marina', '濱海店', 'マリーナ店'],
     menu: marinaMenu,
     emoji: '🍛🍜🥗🍰',
     address: '10 Bayfront Avenue, Singapore 018956',
@@ -21,6 +22,7 @@ export const restaurants: StorePlan[] = [
   {
     id: 102,
     name: ['Forkly Kitchen Orchard', '福客里廚房烏節店', 'フォークリー・キッチン オーチャード店'],
+    hint: ['Orchard', '烏節店', 'オーチャード店'],
     menu: orchardMenu,
     emoji: '🥗🥩🥧',
     address: '290 Orchard Road, Singapore 238859',
@@ -43,6 +45,7 @@ export const restaurants: StorePlan[] = [
   {
     id: 103,
     name: ['Forkly Kitchen Katong', '福客里廚房加東店', 'フォークリー・キッチン カトン店'],
+    hint: ['Katong', '加東店', 'カトン店'],
     menu: orchardMenu,
     emoji: '🥘🍚',
     address: '112 East Coast Road, Singapore 428802',

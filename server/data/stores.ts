@@ -89,6 +89,8 @@ export interface StorePlan {
   /** Forkly, unless given. */
   brandId?: number;
   name: Texts;
+  /** A short name for the bar above the menu. */
+  hint?: Texts;
   menu: (storeId: number) => MenuBuilder;
   emoji: string;
   address: string;
@@ -134,6 +136,7 @@ function store(plan: StorePlan) {
   return {
     id,
     ...texts('name', plan.name),
+    ...(plan.hint && texts('hint', plan.hint)),
     brandId: brand.id,
     brand,
     ...place,

@@ -83,8 +83,10 @@ describe('OrderToolbarComponent', () => {
     const { fixture } = await show({});
     const toolbar = fixture.componentInstance;
     TestBed.inject(AppContext).store = { languages: ['en', 'ja'] } as never;
+    const platform = TestBed.inject(PlatformService);
+    platform.menuChannel = 'app';
     expect(toolbar.showLanguage).toBe(true);
-    TestBed.inject(PlatformService).menuChannel = 'app';
+    vi.spyOn(platform, 'isNative').mockReturnValue(true);
     expect(toolbar.showLanguage).toBe(false);
   });
 });

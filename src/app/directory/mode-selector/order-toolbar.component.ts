@@ -62,7 +62,10 @@ export class OrderToolbarComponent extends BaseOrderComponent implements OnInit 
 
   get showLanguage(): boolean {
     const { languages = [] } = (this.context.store ?? {}) as { languages?: string[] };
-    return languages.length > 1 && !this.platformService.isApp() && !this.platformService.isSDK();
+    const { platformService: platform } = this;
+    // The web site has the channel "app" too.
+    const isInApp = platform.isNative() && platform.isApp();
+    return languages.length > 1 && !isInApp && !platform.isSDK();
   }
 
   canLogin(): boolean {

@@ -39,15 +39,17 @@ export class LockedItems {
       this.redraw.raise();
     }
     for (const id of missing) {
-      const group = this.findGroup(id);
-      if (group && !(await this.ask(group, 'message'))) return false;
+      if (!(await this.ask(this.findGroup(id), 'message'))) return false;
       verified.push(id);
     }
     return !isWarned || missing.length > 0;
   }
 
-  private async ask(record: object, field: string): Promise<boolean> {
-    const message = this.texts.transform(record, this.context.userLang, field);
+  /** A check whose own text is missing is asked for all the same. */
+  private async ask(record: object | undefined, field: string): Promise<boolean> {
+    const message =
+      this.texts.transform(record, this.context.userLang, field) ||
+      (this.translate.instant('byod.dialogs.verification-dialog.general') as string);
     const answer = this.dialogService.showConfirm('', message, {
       cancelText: this.translate.instant('byod.dialogs.verification-dialog.cancel'),
       okText: this.translate.instant('byod.dialogs.verification-dialog.ok'),

@@ -90,6 +90,11 @@ export class AppContainerLayoutComponent implements OnDestroy {
     clearInterval(this.timer);
   }
 
+  scrollCenterToTop(): void {
+    const center = this.center()?.nativeElement;
+    if (center) center.scrollTop = 0;
+  }
+
   /** Bars settle within the first seconds; later changes don't move the columns any more. */
   private measure(): void {
     if (++this.rounds >= measurements) clearInterval(this.timer);

@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -14,24 +13,20 @@ import { RoutingService } from '../../core/routing/routing.service';
     <section class="flex max-w-md flex-col items-center gap-4 text-center">
       <h1 class="text-xl font-semibold">{{ 'global.not-yet.title' | translate }}</h1>
       <p>{{ 'global.not-yet.text' | translate }}</p>
-      <button
-        type="button"
-        class="bg-primary text-on-primary min-h-11 rounded-full px-6 font-medium"
-        (click)="leave()"
-      >
+      <button type="button" class="ui-btn ui-btn-primary w-auto" (click)="leave()">
         {{ 'global.not-yet.back' | translate }}
       </button>
     </section>
   `,
 })
 export class NotYetPageComponent {
-  private readonly location = inject(Location);
+  private readonly router = inject(Router);
   private readonly routing = inject(RoutingService);
-  /** A visit that starts here has nothing to go back to. */
-  private readonly isFirst = !inject(Router).currentNavigation()?.previousNavigation;
 
   protected leave(): void {
-    if (this.isFirst) this.routing.goHome();
-    else this.location.back();
+    // A visit that starts here has nothing to go back to.
+    const isFirst = !this.router.lastSuccessfulNavigation()?.previousNavigation;
+    if (isFirst && !this.routing.isAux()) this.routing.goHome();
+    else this.routing.back();
   }
 }

@@ -117,6 +117,21 @@ describe('ItemCardComponent', () => {
     expect(taps).toBe(1);
   });
 
+  it.each([
+    [0, 'true', 'soldout'],
+    [-999, 'true', 'making'],
+    [-1, null, null],
+  ])(
+    'tells screen readers whether a dish with the stock %i can be ordered',
+    async (inventory, disabled, reason) => {
+      const { element } = await draw({ item: { inventory } });
+      const button = element.querySelector('.item-name')!;
+      const description = element.querySelector(`[id="${button.getAttribute('aria-describedby')}"]`);
+      expect(button.getAttribute('aria-disabled')).toBe(disabled);
+      expect(description).toBe(reason && element.querySelector(`.div-${reason}`));
+    },
+  );
+
   it('names tags by their published badges', async () => {
     const badges = [
       { id: 1, tag: 'hot', name: 'Spicy', bgColor: '#b71818', published: true },

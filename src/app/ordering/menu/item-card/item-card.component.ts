@@ -33,6 +33,8 @@ import { ItemTagPipe } from './item-tag.pipe';
 /** A tap where the minus button was still means that button for so long, in milliseconds. */
 const AFTER_LAST = 500;
 
+let cardCount = 0;
+
 /** A menu item that can be tapped. It only reports taps; its host changes the order. */
 @Component({
   selector: 'app-item-card',
@@ -73,6 +75,8 @@ export class ItemCardComponent extends BaseOrderComponent implements OnInit {
   /** What the card finds out at its start holds until the host says something else. */
   protected readonly isSoldout = linkedSignal(this.soldout);
   protected readonly isMaking = linkedSignal(this.making);
+  /** Of the label that says why the dish can't be ordered. */
+  protected readonly stateId = `item-state-${cardCount++}`;
 
   // Settled at the start
   protected isParent = false;

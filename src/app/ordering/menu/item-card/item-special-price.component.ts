@@ -23,10 +23,18 @@ import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
         "
         >{{ regularPrice | priceDisplay: true : context : true }}</span
       >
-      <span class="rounded-full brand-fill px-2 font-semibold"
-        >{{ priceRule | i18n: context.userLang : 'displayPriceName' }}
-        {{ specialPrice | priceDisplay: true : context : true }}</span
+      <!-- Where the room is short the label gives way, never the amount. -->
+      <span
+        class="special-pill flex max-w-full gap-x-1 rounded-[0.625rem] brand-fill font-semibold"
+        [class]="smallMode() ? 'flex-wrap px-1.5' : 'px-2'"
       >
+        <span class="truncate empty:hidden">{{
+          priceRule | i18n: context.userLang : 'displayPriceName'
+        }}</span>
+        <span class="special-amount flex-none"
+          >&#32;{{ specialPrice | priceDisplay: true : context : true }}</span
+        >
+      </span>
     </div>
   `,
 })

@@ -1,31 +1,60 @@
-import { VIRTUAL_SCROLL_STRATEGY } from '@angular/cdk/scrolling';
-import { Directive, Injector, OnChanges, afterNextRender, forwardRef, inject, input } from '@angular/core';
+import {
+  Directive,
+  ElementRef,
+  Injector,
+  NgZone,
+  type OnChanges,
+  type OnDestroy,
+  type OnInit,
+  afterNextRender,
+  inject,
+  input,
+  output,
+} from '@angular/core';
+import { type Subscription, fromEvent } from 'rxjs';
 import { CustomVirtualScrollStrategy } from './custom-virtual-scroll-strategy';
+import { ScrollViewport } from './scroll-viewport';
 
-/** Gives the virtual-scroll viewport that it stands on sections of known heights. */
-@Directive({
-  selector: '[customVirtualScrollStrategy]',
-  providers: [
-    {
-      provide: VIRTUAL_SCROLL_STRATEGY,
-      useFactory: (directive: CustomVirtualScrollStrategyDirective) => directive.strategy,
-      deps: [forwardRef(() => CustomVirtualScrollStrategyDirective)],
-    },
-  ],
-})
-export class CustomVirtualScrollStrategyDirective implements OnChanges {
+/** Makes its element a viewport over sections of known heights. The host draws as many of them as `viewport` says. */
+@Directive({ selector: '[customVirtualScrollStrategy]', exportAs: 'virtualScroll' })
+export class CustomVirtualScrollStrategyDirective implements OnChanges, OnInit, OnDestroy {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
   readonly itemHeights = input<readonly number[]>([]);
   readonly headerHeight = input(0);
+  /** Index of the section that is now at the top. */
+  readonly scrolledIndexChange = output<number>();
 
+  readonly viewport = new ScrollViewport(this.element);
   readonly strategy = new CustomVirtualScrollStrategy();
+  readonly scrolled = fromEvent(this.element, 'scroll', { passive: true });
 
   private readonly injector = inject(Injector);
+  private readonly zone = inject(NgZone);
+  private scrolls?: Subscription;
 
   ngOnChanges(): void {
     const { strategy } = this;
-    const growth = this.headerHeight() - strategy.headerHeight;
+    const goBack = strategy.keepPlace();
     strategy.headerHeight = this.headerHeight();
     strategy.updateItemHeights(this.itemHeights());
-    if (growth) afterNextRender(() => strategy.followHeader(growth), { injector: this.injector });
+    afterNextRender(goBack, { injector: this.injector });
   }
+
+  ngOnInit(): void {
+    const { strategy, zone } = this;
+    // The page must not change while it is being drawn.
+    strategy.scrolledIndexChange.subscribe((index) => void Promise.resolve(index).then(this.tellIndex));
+    strategy.attach(this.viewport);
+    this.scrolls = zone.runOutsideAngular(() => this.scrolled.subscribe(() => strategy.onContentScrolled()));
+  }
+
+  ngOnDestroy(): void {
+    this.scrolls?.unsubscribe();
+    this.strategy.detach();
+  }
+
+  private readonly tellIndex = (index: number): void => {
+    if (!this.scrolls?.closed) this.zone.run(() => this.scrolledIndexChange.emit(index));
+  };
 }

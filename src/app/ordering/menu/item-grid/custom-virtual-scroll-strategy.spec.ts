@@ -1,35 +1,28 @@
-import type { CdkVirtualScrollViewport } from '@angular/cdk/scrolling';
 import { CustomVirtualScrollStrategy } from './custom-virtual-scroll-strategy';
+import { ScrollViewport } from './scroll-viewport';
 
 describe('CustomVirtualScrollStrategy', () => {
   function attach(heights: number[], headerHeight = 0, size = 300) {
-    const viewport = {
-      offset: 0,
-      getViewportSize: () => size,
-      measureScrollOffset: () => viewport.offset,
-      setTotalContentSize: vi.fn(),
-      setRenderedRange: vi.fn(),
-      setRenderedContentOffset: vi.fn(),
-      scrollToOffset: vi.fn(),
-    };
+    const element = { scrollTop: 0, clientHeight: size, scrollTo: vi.fn() };
+    const viewport = new ScrollViewport(element as unknown as HTMLElement);
     const strategy = new CustomVirtualScrollStrategy();
     const tops: number[] = [];
     strategy.scrolledIndexChange.subscribe((index) => tops.push(index));
     strategy.headerHeight = headerHeight;
     strategy.updateItemHeights(heights);
-    strategy.attach(viewport as unknown as CdkVirtualScrollViewport);
+    strategy.attach(viewport);
     const scrollTo = (offset: number) => {
-      viewport.offset = offset;
+      element.scrollTop = offset;
       strategy.onContentScrolled();
     };
-    return { strategy, viewport, tops, scrollTo };
+    return { strategy, viewport, element, tops, scrollTo };
   }
 
   it('knows the whole height and where each section stands', () => {
-    const { strategy, viewport } = attach([100, 200, 300], 50);
-    expect(viewport.setTotalContentSize).toHaveBeenLastCalledWith(650);
+    const { strategy, viewport, element } = attach([100, 200, 300], 50);
+    expect(viewport.totalSize()).toBe(650);
     strategy.scrollToIndex(2, 'smooth');
-    expect(viewport.scrollToOffset).toHaveBeenCalledWith(350, 'smooth');
+    expect(element.scrollTo).toHaveBeenCalledWith({ top: 350, behavior: 'smooth' });
   });
 
   it('tells the section at the top, and only when it changes', () => {
@@ -39,27 +32,34 @@ describe('CustomVirtualScrollStrategy', () => {
     expect(tops).toEqual([0, 1]);
   });
 
-  it('draws five sections beyond those in view, and asks for each range once', () => {
-    const { viewport, scrollTo } = attach(Array<number>(20).fill(100));
-    viewport.setRenderedRange.mockClear();
-    [1000, 1010, 1020].forEach(scrollTo);
-    expect(viewport.setRenderedRange.mock.calls).toEqual([[{ start: 4, end: 18 }], [{ start: 5, end: 18 }]]);
+  it('draws five sections beyond those in view, and takes none away', () => {
+    const { strategy, viewport, scrollTo } = attach(Array<number>(20).fill(100));
+    expect(strategy.getListRangeAt(1000, 300)).toEqual({ start: 4, end: 18 });
+    expect(viewport.renderedCount()).toBe(8);
+    [1000, 0].forEach(scrollTo);
+    expect(viewport.renderedCount()).toBe(18);
   });
 
-  it('keeps the section in view when a row appears above the first one, but stays at the start', () => {
-    const { strategy, viewport, scrollTo } = attach([100, 200, 300], 50);
-    strategy.followHeader(320);
-    expect(viewport.scrollToOffset).not.toHaveBeenCalled();
-    scrollTo(200);
-    strategy.followHeader(320);
-    expect(viewport.scrollToOffset).toHaveBeenCalledWith(520, 'instant');
+  it.each([
+    ['a row appears above the first section', 200, 370, [100, 200, 300], [520]],
+    ['a row appears, at the start', 0, 370, [100, 200, 300], []],
+    ['the cards get other heights', 250, 50, [60, 120, 180], [170]],
+    ['nothing has moved', 250.5, 50, [100, 200, 300], []],
+  ])('keeps the place in the menu when %s', (_case, offset, headerHeight, heights, scrolls) => {
+    const { strategy, element, scrollTo } = attach([100, 200, 300], 50);
+    scrollTo(offset);
+    const goBack = strategy.keepPlace();
+    strategy.headerHeight = headerHeight;
+    strategy.updateItemHeights(heights);
+    goBack();
+    expect(element.scrollTo.mock.calls).toEqual(scrolls.map((top) => [{ top, behavior: 'instant' }]));
   });
 
   it('goes back to where the guest was when the page comes back', () => {
-    const { strategy, viewport, scrollTo } = attach([100, 200, 300]);
+    const { strategy, element, scrollTo } = attach([100, 200, 300]);
     scrollTo(200);
-    viewport.offset = 0;
+    element.scrollTop = 0;
     strategy.restoreOffset();
-    expect(viewport.scrollToOffset).toHaveBeenCalledWith(200, 'instant');
+    expect(element.scrollTo).toHaveBeenCalledWith({ top: 200, behavior: 'instant' });
   });
 });

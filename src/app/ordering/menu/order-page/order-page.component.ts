@@ -16,6 +16,7 @@ import type { ScreenClass } from '../../../core/platform/platform.service';
 import type { Category } from '../../../model/items/category';
 import type { Member } from '../../../model/member/member';
 import type { CategoryGroup } from '../../../model/store/store';
+import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { AppContainerLayoutComponent } from '../../../ui/widgets/app-container-layout.component';
 import { FooterDirectoryComponent } from '../../../ui/widgets/footer-directory.component';
 import { CartComponent } from '../../cart/cart.component';
@@ -51,6 +52,7 @@ const BEFORE_JUMP = 500;
     HeaderNoticeComponent,
     HostTabsComponent,
     ItemGridComponent,
+    LocaleStringPipe,
     MenuLoadingComponent,
     NoServiceComponent,
     OrderStoreInfoComponent,
@@ -176,9 +178,16 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
           this.platformService.updateLayout();
           if (this.screen === this.platformService.platformClasses) return;
           this.screen = this.platformService.platformClasses;
-          this.zone.run(() => this.pickLayout());
+          this.zone.run(() => this.screenChanged());
         }),
     );
+  }
+
+  /** A guest who turns the phone in the menu is not sent back to the picker. */
+  private screenChanged(): void {
+    const wasPicking = this.catMode;
+    this.pickLayout();
+    this.catMode &&= wasPicking;
   }
 
   // Categories
@@ -204,6 +213,11 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
     this.changeQuery({ back: true, catMode: false }, false);
     if (!category || this.orderContext.isVerified(category)) this.catMode = false;
     else this.viewWarning({ cat: category });
+  }
+
+  /** The keyboard goes on from the chosen category's name to its dishes. */
+  protected enterCategory(category: Category): void {
+    this.grid()?.focusSection(this.findCatIndex(category));
   }
 
   /** The menu was scrolled to another category. */

@@ -31,6 +31,7 @@ import { TabStripComponent } from './tab-strip.component';
           [language]="context.userLang"
           [picture]="ownPicture"
           (focusChange)="onGroupCatTabChanged($event)"
+          (keydown.tab)="enter($event, groupCategories()[cgroupCatSelectedIndex])"
         />
       }
     } @else if ((orderContext.availableCategories?.length ?? 0) > 1) {
@@ -42,12 +43,15 @@ import { TabStripComponent } from './tab-strip.component';
         [language]="context.userLang"
         [picture]="missingPicture"
         (focusChange)="onTabChanged($event)"
+        (keydown.tab)="enter($event, orderContext.availableCategories![selectedIndex])"
       />
     }
   `,
 })
 export class CategorySelectComponent extends BaseOrderComponent implements OnInit {
   readonly changed = output<Category>();
+  /** The guest leaves the tabs with the keyboard, for the dishes of this category. */
+  readonly entered = output<Category>();
 
   selectedIndex = 0;
   cgroupSelectedIndex = 0;
@@ -89,6 +93,13 @@ export class CategorySelectComponent extends BaseOrderComponent implements OnIni
   protected groupCategories(): Category[] {
     const group = this.orderContext.currenCatGroup;
     return group ? this.findGroupCats(group).filter((category) => !!category) : [];
+  }
+
+  /** The way to the first category leads through what stands above it, such as the recommendations. */
+  protected enter(event: Event, category?: Category): void {
+    if (!category || category.id === this.orderContext.availableCategories?.[0]?.id) return;
+    event.preventDefault();
+    this.entered.emit(category);
   }
 
   protected onTabChanged(index: number): void {

@@ -61,9 +61,12 @@ export class TabStripComponent {
     const step = steps[event.key];
     if (!step) return;
     event.preventDefault();
-    const last = this.records().length - 1;
-    const index = Math.max(0, Math.min(this.selectedIndex() + step, last));
-    this.host.querySelectorAll<HTMLElement>('[role=tab]')[index]?.focus();
+    const tabs = [...this.host.querySelectorAll<HTMLElement>('[role=tab]')];
+    // Keys may follow each other faster than the selection is drawn.
+    const focused = tabs.indexOf(event.target as HTMLElement);
+    const from = focused < 0 ? this.selectedIndex() : focused;
+    const index = Math.max(0, Math.min(from + step, tabs.length - 1));
+    tabs[index]?.focus();
     this.focusChange.emit(index);
   }
 }

@@ -30,7 +30,7 @@ describe('OpeningHoursCardComponent', () => {
     const fixture = TestBed.createComponent(OpeningHoursCardComponent);
     for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
     await fixture.whenStable();
-    const lines = (fixture.nativeElement as HTMLElement).querySelectorAll('h3, dt, dd, p');
+    const lines = (fixture.nativeElement as HTMLElement).querySelectorAll('dt, dd, p');
     return [...lines].map(({ textContent }) =>
       textContent
         .replace(/[\w-]+\.(?=\w)/g, '')

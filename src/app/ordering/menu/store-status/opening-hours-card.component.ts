@@ -35,9 +35,9 @@ const stoppedTexts: Record<string, string | undefined> = {
   host: { class: 'block text-center' },
   template: `
     @if (openings?.always) {
-      <h3 class="text-base font-semibold">
+      <p class="text-base font-semibold">
         {{ 'directory.cards.opening-hours-card.openings-always' | translate }}
-      </h3>
+      </p>
     } @else if (openings) {
       <dl class="grid grid-cols-[auto_auto] justify-center gap-x-6 gap-y-1 font-semibold whitespace-nowrap">
         @for (row of weekdayDisplay; track row.periodStart) {

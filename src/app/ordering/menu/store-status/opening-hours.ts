@@ -1,7 +1,6 @@
-import dayjs from 'dayjs';
 import { Slot, type SlotRecord } from '../../../model/store/opening-hours';
 import type { Period } from '../../../model/store/period';
-import { clockOn } from '../../../model/time-texts';
+import { clockOn, clockText } from '../../../model/time-texts';
 
 /** By the number of the weekday. */
 const weekdayCodes = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'];
@@ -51,5 +50,9 @@ function isSame(day: SlotRecord, other: SlotRecord): boolean {
 
 function displayTime(text: string | undefined, twelveHours: boolean): string {
   const time = clockOn(Date.now(), text);
-  return Number.isNaN(time) ? '' : dayjs(time).format(twelveHours ? 'h:mm A' : 'HH:mm');
+  if (Number.isNaN(time)) return '';
+  // By hand: this comes with the first dish, which shall not wait for the date library.
+  const clock = clockText(time);
+  const hours = new Date(time).getHours();
+  return twelveHours ? `${hours % 12 || 12}${clock.slice(2)} ${hours < 12 ? 'AM' : 'PM'}` : clock;
 }
