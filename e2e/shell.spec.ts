@@ -60,7 +60,9 @@ test('a link that opens the app adds its item to the order', async ({ page }) =>
   await expect(cart(page, 2)).toBeVisible();
 });
 
-test('a tapped push message opens the order that it is about', async ({ page }) => {
+test('a tapped push message opens the order that it is about', async ({ page, problems }) => {
+  // The demo has no such order; its page may get to ask for it.
+  problems.allow('/api/v1/menu/order/77.json');
   await enterShell(page);
   await page.goto(menu);
   await page.evaluate(
