@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { CHALLENGED, DECLINED, PAYS, enterCard, landedOrder, ledgerOf } from './card-steps';
+import { CHALLENGED, DECLINED, PAYS, enterCard, enterHostedCard, landedOrder, ledgerOf } from './card-steps';
 import {
   applyCode,
   applyPayment,
@@ -15,7 +15,6 @@ const menuOf = (store: number, device?: string) =>
   `/order/store/${store}/mode/takeaway${device ? `?playDevice=${device}` : ''}`;
 const step = (page: Page) => page.locator('app-payment-step');
 const alert = (page: Page) => page.getByRole('alertdialog');
-const hosted = (page: Page, id: string) => page.frameLocator(`iframe#${id}`).getByRole('textbox');
 
 /** The phone app starts at its own home, whatever the address. */
 async function moveToMenu(page: Page, menu: string): Promise<void> {
@@ -48,14 +47,6 @@ async function choose(page: Page, name: string, nth = 0): Promise<void> {
 }
 
 const apply = (page: Page) => step(page).getByRole('button', { name: 'Apply' }).click();
-
-async function enterHostedCard(page: Page, number = PAYS, year = '2034'): Promise<void> {
-  await hosted(page, 'card-number').fill(number);
-  await hosted(page, 'expiry-month').fill('12');
-  await hosted(page, 'expiry-year').fill(year);
-  await hosted(page, 'security-code').fill('123');
-  await hosted(page, 'security-code').blur();
-}
 
 async function expectOneCharge(page: Page, fields: object = {}): Promise<void> {
   expect(await ledgerOf(page, await landedOrder(page))).toMatchObject([{ status: 'paid', ...fields }]);

@@ -13,6 +13,17 @@ export async function enterCard(page: Page, number = PAYS): Promise<void> {
   await field.getByLabel('Security code').fill('123');
 }
 
+const hosted = (page: Page, id: string) => page.frameLocator(`iframe#${id}`).getByRole('textbox');
+
+/** Types into Mastercard's fields; its first version takes a year of two digits. */
+export async function enterHostedCard(page: Page, number = PAYS, year = '2034'): Promise<void> {
+  await hosted(page, 'card-number').fill(number);
+  await hosted(page, 'expiry-month').fill('12');
+  await hosted(page, 'expiry-year').fill(year);
+  await hosted(page, 'security-code').fill('123');
+  await hosted(page, 'security-code').blur();
+}
+
 /** Waits for an order's page, and gives the order's id. */
 export async function landedOrder(page: Page): Promise<string> {
   const orderPage = /\/order\/store\/\d+\/order\/(\d+)/;

@@ -59,6 +59,9 @@ test('a room can be left once it owes nothing', async ({ page, problems }) => {
   await page.getByRole('alertdialog').getByRole('button').click();
   await checkOut.click();
   await expect(page).toHaveURL(/\/order\/brand\/72\/hotel-checkout/);
+  await expect(page.getByRole('main')).toContainText(
+    /Checked out at: \d\d-\w{3}-\d{4} \d\d:\d\d.*1208.*Rahman.*noor@guest.example.*\d-\w{3}-\d{4} - \d+-\w{3}-\d{4}/,
+  );
 });
 
 test('the side menu unfolds an entry, opens its page, and signs out', async ({ page }) => {

@@ -1,3 +1,4 @@
+import { renderSVG } from 'uqr';
 import { escapeHtml, Reply, type Routes } from '../http';
 import { copyOrder, findOrder, holdOrder, shownOrder } from './orders';
 
@@ -19,7 +20,7 @@ const trackerPage = (orderNo: unknown) => `<!doctype html>
   </body>
 </html>`;
 
-/** What only the demo has: a hand on the orders for tests and for trying things out, and the courier's page. */
+/** What only the demo has: a hand on the orders for tests and for trying things out, the courier's page and the code for the till. */
 export const orderControlRoutes: Routes = {
   'POST /api/demo/orders.json': ({ body: { like, ...fields } }) => ({
     data: shownOrder(holdOrder(copyOrder(findOrder(like)), fields)),
@@ -27,6 +28,10 @@ export const orderControlRoutes: Routes = {
   'POST /api/demo/orders/{id}.json': ({ params, body }) => ({
     data: shownOrder(holdOrder(findOrder(params['id']), body)),
   }),
+  'GET /api/demo/orders/{id}/code.svg': ({ params }) =>
+    new Reply(renderSVG(String(findOrder(params['id'])['qrcode']), { border: 3 }), {
+      'content-type': 'image/svg+xml',
+    }),
   'GET /api/demo/orders/{id}/tracker': ({ params }) =>
     Reply.page(trackerPage(findOrder(params['id'])['orderNo'])),
 };

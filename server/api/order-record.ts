@@ -95,6 +95,7 @@ export function newOrder(id: number, uuid: string, body: Json, priced: Json, cre
     callNo: orderNo,
     backendId: `R${id}`,
     business: businessDay(create),
+    currency: 'SGD',
     storeId: store.id,
     store: storeRecord(store),
     brandId: store.brandId,
@@ -102,7 +103,7 @@ export function newOrder(id: number, uuid: string, body: Json, priced: Json, cre
     orderitems: describeLines(store, priced['orderitems']),
     extra: { sourceUrl },
     qrcode: `FORKLY-${id}`,
-    qrcodeUrl: `https://order.forkly.example/till/${id}`,
+    qrcodeUrl: `/api/demo/orders/${id}/code.svg`,
   };
 }
 

@@ -13,6 +13,7 @@ import { orderControlRoutes } from './order-controls';
 import { orderRoutes } from './orders';
 import { paymentRoutes } from './payment';
 import { socialLoginRoutes } from './social-login';
+import { queueRoutes } from './queue';
 import { startRoutes } from './start';
 import { storeSearchRoutes } from './store-search';
 
@@ -31,6 +32,7 @@ export const routes: Routes[] = [
   orderControlRoutes,
   orderRoutes,
   paymentRoutes,
+  queueRoutes,
   startRoutes,
   storeSearchRoutes,
 ];

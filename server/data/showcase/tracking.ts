@@ -1,5 +1,7 @@
-import { cash, payments } from '../brands/forkly/payments';
+import { logo } from '../../pictures';
+import { cash, payNow, payments } from '../brands/forkly/payments';
 import type { StorePlan } from '../stores';
+import { paying } from './payment';
 import { studio } from './studio';
 
 const rows = (...titles: string[]) => titles.map((title) => ({ title }));
@@ -31,13 +33,37 @@ export const trackingStores: StorePlan[] = [
     },
   }),
   studio(601, 'own layouts', {
+    modes: ['takeaway', 'dinein', 'byod', 'delivery', 'preorder'],
     config: {
       customLayout: {
         order_card: { takeaway: shortCard },
         order_details_page: { takeaway: rows('lastUpdate', 'orderCard') },
+        order_save_page: { preorder: rows('store-logo', 'title', 'input-table-code') },
       },
     },
     settings: { hideOrderHistPrice: true },
   }),
   studio(602, 'pay later', { features: ['checkout'] }),
+  paying(
+    603,
+    'codes and 3-D Secure',
+    [
+      { id: 'mpgs-creditcard', gateway: 'mpgs', method: 'creditcard', merchantId: 'DEMO1' },
+      { ...payNow, qrlogo: logo.url },
+      ...['qrcode', 'virtualaccount'].map((sub) => ({
+        id: `xendit-${sub}`,
+        gateway: 'xendit',
+        method: 'xendit',
+        sub,
+      })),
+      { id: 'payme', gateway: 'payme', method: 'payme' },
+    ],
+    { config: { paymeQrcodeDurationTime: 1, repayFeature: true } },
+  ),
+  studio(604, 'queue and kiosk', {
+    modes: ['takeaway', 'dinein', 'byod', 'preorder', 'prekiosk'],
+    features: ['queuing'],
+    config: { preOrderSameAsPrekiosk: true, qrcodeScan: true },
+    changes: { queues: [{ id: 1, active: 1 }] },
+  }),
 ];

@@ -21,6 +21,8 @@ export class PreorderContext extends BaseContext {
   order: Order | null = null;
   orderId?: string;
   storeId: number | string | null = null;
+  /** The store does not have the order as it was saved last. */
+  hasPostFailed = false;
 
   constructor() {
     super();

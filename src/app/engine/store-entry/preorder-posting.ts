@@ -25,6 +25,7 @@ export class PreorderPosting {
 
   savePreOrder(): void {
     this.preorderContext.data = this.orderContext.makeSaveData() as PreorderData | null;
+    this.preorderContext.hasPostFailed = false;
     if (this.settingManager.get('preOrderSameAsPrekiosk', false)) {
       // Asks for the id of an earlier post, so it has to start before the snapshot is replaced.
       void this.postPreOrderSameAsPreKioskOrder();
@@ -53,6 +54,7 @@ export class PreorderPosting {
       this.preorderContext.save();
     } catch (error) {
       console.error('the pre-order was not posted', error);
+      this.preorderContext.hasPostFailed = this.preorderContext.data === data;
       if (uuid && this.preorderContext.data === data) {
         // The next attempt has to find the id again.
         this.preorderContext.data = { ...data, uuid };

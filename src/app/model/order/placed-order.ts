@@ -177,4 +177,5 @@ export interface PlacedOrder {
   /** What staff scan to take the payment, and the same for orders that are not placed yet. */
   qrcode?: string;
   qrcodeUrl?: string;
+  currency?: string;
 }

@@ -1,12 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import type { CanActivate } from '@angular/router';
 import { OrderContext } from '../../core/context/order-context';
+import { RouteGuardService } from '../../core/routing/route-guard.service';
 import { RoutingService } from '../../core/routing/routing.service';
 
 /** Lets guests see a pending order only while there is one that still has to be paid. */
 @Injectable({ providedIn: 'root' })
 export class PendingOrderGuard implements CanActivate {
   private readonly orderContext = inject(OrderContext);
+  private readonly routeGuard = inject(RouteGuardService);
   private readonly routingService = inject(RoutingService);
 
   canActivate(): boolean {
@@ -14,7 +16,8 @@ export class PendingOrderGuard implements CanActivate {
     const { responsePostedOrderJson, storeId, mode } = this.orderContext;
     if (responsePostedOrderJson) return true;
     if (storeId && mode) this.routingService.navigate(`/order/store/${storeId}/mode/${mode}`);
-    else this.routingService.goHome();
+    // After a reload: the last checkpoint is the menu that the order came from.
+    else this.routeGuard.goLastCheckpoint('');
     return false;
   }
 }

@@ -26,6 +26,22 @@ const orderHistory: Page = () =>
   import('../tracking/history/order-history-page.component').then((m) => m.OrderHistoryPageComponent);
 const reorder: Page = () =>
   import('../tracking/reorder/reorder-page.component').then((m) => m.ReorderPageComponent);
+const pending: Page = () =>
+  import('../tracking/pending/order-pending-page.component').then((m) => m.OrderPendingPageComponent);
+const secureVerify: Page = () =>
+  import('../tracking/verify/secure-verify-page.component').then((m) => m.SecureVerifyPageComponent);
+const retryPayment: Page = () =>
+  import('../tracking/retry/retry-payment-page.component').then((m) => m.RetryPaymentPageComponent);
+const orderSaved: Page = () =>
+  import('../tracking/saved/order-saved-page.component').then((m) => m.OrderSavedPageComponent);
+const prekioskStatus: Page = () =>
+  import('../tracking/pages/prekiosk-status-page.component').then((m) => m.PrekioskStatusPageComponent);
+const payLater: Page = () =>
+  import('../tracking/pages/pay-later-checkout-page.component').then((m) => m.PayLaterCheckoutPageComponent);
+const hotelSummary: Page = () =>
+  import('../tracking/pages/hotel-checkout-summary-page.component').then(
+    (m) => m.HotelCheckoutSummaryPageComponent,
+  );
 const recommendations: Page = () =>
   import('./recommendation/recommendation-page.component').then((m) => m.RecommendationPageComponent);
 const menu: Page = () => import('./order-page/order-page.component').then((m) => m.OrderPageComponent);
@@ -79,21 +95,28 @@ export const byodRoutes: Routes = [
         { canActivate: [RouteGuardService, CartGuard], loadComponent: cart },
       ),
       page('store/:storeId/checkout', 'Checkout', {}, { ...leave, loadComponent: checkout }),
-      page('store/:storeId/secure-verify', 'SecureVerify', {}, leave),
-      page('store/:storeId/order-saved', 'OrderSaved', afterOrder),
+      page('store/:storeId/secure-verify', 'SecureVerify', {}, { ...leave, loadComponent: secureVerify }),
+      page('store/:storeId/order-saved', 'OrderSaved', afterOrder, { loadComponent: orderSaved }),
       page('store/:storeId/prekiosk-order-status', 'PrekioskOrderStatus', afterOrder, {
         canActivate: [RouteGuardService, PrekoiskOrderGuard],
+        loadComponent: prekioskStatus,
       }),
       page('store/:storeId/order/:orderId', 'OrderDetail', kept, { loadComponent: orderDetail }),
       page('brand/:brandId/order/:orderId', 'OrderDetail', kept, { loadComponent: orderDetail }),
-      page('store/:storeId/pendingOrder', 'PendingOrder', kept, { canActivate: [PendingOrderGuard] }),
+      // Not kept: the way back would show an old code, and its countdown would go on unseen.
+      page(
+        'store/:storeId/pendingOrder',
+        'PendingOrder',
+        { entry: true },
+        { canActivate: [PendingOrderGuard], loadComponent: pending },
+      ),
       page(
         'store/:storeId/mode/:mode/recommendation',
         'Recommendations',
         { reuse: true },
         { loadComponent: recommendations },
       ),
-      page('store/:storeId/retry-payment', 'Retry Payment', {}),
+      page('store/:storeId/retry-payment', 'Retry Payment', {}, { loadComponent: retryPayment }),
       page('brand/:brandId/order-history', 'OrderHistory', kept, { loadComponent: orderHistory }),
       page('court/:courtId/order-history', 'OrderHistory', kept, { loadComponent: orderHistory }),
       page('group/:groupId/order-history', 'OrderHistory', kept, { loadComponent: orderHistory }),
@@ -107,8 +130,13 @@ export const byodRoutes: Routes = [
         { loadComponent: favorites },
       ),
       page('court/:courtId/no-service', null, {}, { loadComponent: noService }),
-      page('store/:storeId/pay-later-checkout', 'Checkout', {}),
-      page('brand/:brandId/hotel-checkout', 'HotelCheckout', { reuse: true }),
+      page('store/:storeId/pay-later-checkout', 'Checkout', {}, { loadComponent: payLater }),
+      page(
+        'brand/:brandId/hotel-checkout',
+        'HotelCheckout',
+        { reuse: true },
+        { loadComponent: hotelSummary },
+      ),
       ...scanRoutes,
       { path: '**', loadComponent: notYet },
     ],

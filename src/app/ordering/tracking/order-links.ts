@@ -1,13 +1,20 @@
 import type { RoutingService } from '../../core/routing/routing.service';
 
+type Query = Record<string, string | number | boolean | null | undefined>;
+
 /** The home page that fits the source address, with that address's own query. */
 export function homeLink(routing: RoutingService, source: string, withoutStore: boolean): string {
   const [path, homeQuery] = routing.getHome(source, withoutStore);
-  const query = objectToParams({ ...routing.paramsToObject(source), ...homeQuery });
+  return withQuery(path, { ...routing.paramsToObject(source), ...homeQuery });
+}
+
+/** Empty values are left out. */
+export function withQuery(path: string, record: Query): string {
+  const query = objectToParams(record);
   return query ? `${path}?${query}` : path;
 }
 
-function objectToParams(record: Record<string, string | number | boolean | null | undefined>): string {
+function objectToParams(record: Query): string {
   return Object.entries(record)
     .flatMap(([key, value]) => (value ? `${encodeURIComponent(key)}=${encodeURIComponent(value)}` : []))
     .join('&');

@@ -1,0 +1,163 @@
+import type { Page } from '@playwright/test';
+import { CHALLENGED, enterHostedCard, ledgerOf } from './card-steps';
+import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import { checkAccessibility, expect, signedIn, test } from './shop';
+import { button, copyOf, drive, landedId, nextPoll } from './tracking-steps';
+
+const MENU = '/order/store/603/mode/takeaway';
+const alert = (page: Page) => page.getByRole('alertdialog');
+const bank = (page: Page, name: string) =>
+  page.frameLocator('app-secure-frame iframe').getByRole('button', { name });
+
+/** The id of the posted order. */
+async function pay(page: Page, method: string, enter?: () => Promise<void>): Promise<number> {
+  await fillContact(page);
+  await applyPayment(page, method, enter);
+  const answer = page.waitForResponse('**/menu/order.json?*');
+  await placeOrderButton(page).click();
+  return (await (await answer).json()).data.id;
+}
+
+async function order(page: Page, method: string, enter?: () => Promise<void>, menu = MENU): Promise<number> {
+  await page.clock.install();
+  await fillCart(page, menu);
+  await openCheckout(page);
+  return pay(page, method, enter);
+}
+
+async function expectEmptyCart(page: Page): Promise<void> {
+  await page.goto(MENU);
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await expect(page.locator('.bag-count')).toBeHidden();
+}
+
+test.describe('a payment by code or transfer', { tag: '@phone' }, () => {
+  test('opens the order once it is paid, and the way back shows no code', async ({ page }) => {
+    const id = await order(page, 'PayNow');
+    const code = page.locator('#paynowQrcode');
+    await expect(code).toBeVisible();
+    await expect(button(page, 'Back')).toBeHidden();
+    await checkAccessibility(page);
+    const polled = page.waitForResponse(`**/menu/order/${id}.json*`);
+    await nextPoll(page);
+    await polled;
+    await expect(code).toBeVisible();
+
+    await drive(page, id, { paid: true, status: 'paid' });
+    expect(await landedId(page)).toBe(id);
+    await page.goBack();
+    await expect(page.locator('app-item-card').first()).toBeVisible();
+    await expect(page.locator('.bag-count')).toBeHidden();
+    await expectEmptyCart(page);
+  });
+
+  test('leads to the menu with the cart after a reload', async ({ page }) => {
+    await order(page, 'PayNow');
+    await expect(page.locator('#paynowQrcode')).toBeVisible();
+    await page.reload();
+    await expect(page).toHaveURL(MENU);
+    await expect(page.locator('.bag-count')).toHaveText('2');
+  });
+
+  test("shows the gateway's code, whatever the link that the guest came by says", async ({ page }) => {
+    await order(page, 'QRIS', undefined, `${MENU}?isXenditDetail=true&qrCodeTitle=Thief&qrData=x`);
+    await expect(page.getByRole('img', { name: 'QR code to pay with' })).toBeVisible();
+    await expect(page.getByRole('main')).toContainText('Scan this QR');
+    await expect(page.getByRole('main')).not.toContainText(/Thief|account/);
+  });
+
+  test('gives the account number, and says when the time is up', async ({ page, context }) => {
+    await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+    const id = await order(page, 'Bank transfer');
+    await page.request.post(`/api/demo/orders/${id}.json`, { data: {} });
+    await expect(page.getByRole('timer')).toContainText(/9 min 5\d s/);
+    await button(page, 'copy').click();
+    const copied = await page.evaluate(() => navigator.clipboard.readText());
+    expect(copied).toMatch(/^8808\d+$/);
+    await expect(page.getByRole('main')).toContainText(copied);
+    await page.clock.fastForward('10:00');
+    await expect(alert(page)).toContainText('Time is up');
+  });
+});
+
+test("PayMe's code expires, and the checkout is still there", { tag: '@desktop' }, async ({ page }) => {
+  const id = await order(page, 'PayMe');
+  await page.request.post(`/api/demo/orders/${id}.json`, { data: {} });
+  await expect(page.getByRole('timer')).toContainText('0m: 5');
+  await expect(page.getByRole('main')).toContainText('SGD26.4');
+  await page.clock.fastForward('01:01');
+  await expect(page.getByRole('alert')).toContainText('expired');
+  await button(page, 'Back').click();
+  await expect(placeOrderButton(page)).toContainText('26.40');
+});
+
+test.describe('the 3-D Secure check', { tag: '@phone' }, () => {
+  const challenged = (page: Page) => () => enterHostedCard(page, CHALLENGED, '34');
+
+  test('asks before it is left, returns to the cart when declined, and opens the paid order', async ({
+    page,
+  }) => {
+    await order(page, 'Credit card', challenged(page));
+    await expect(bank(page, 'Pay')).toBeVisible();
+    await page.evaluate(() => postMessage('success', '*'));
+    await page.evaluate(() => history.back());
+    await expect(alert(page)).toContainText('in progress');
+    await button(page, 'Cancel').click();
+    await expect(page).toHaveURL(/secure-verify/);
+
+    await bank(page, 'Decline').click();
+    await expect(alert(page)).toContainText('cancelled');
+    await button(page, 'OK').click();
+    await expect(placeOrderButton(page)).toContainText('26.40');
+
+    const id = await pay(page, 'Credit card', challenged(page));
+    await bank(page, 'Pay').click();
+    expect(await landedId(page)).toBe(id);
+    expect((await ledgerOf(page, id)).map(({ status }) => status)).toEqual(['declined', 'paid']);
+    await expectEmptyCart(page);
+  });
+
+  test("of the gateway's second version ends in one charge", async ({ page }) => {
+    const id = await order(
+      page,
+      'American Express',
+      () => enterHostedCard(page, CHALLENGED),
+      '/order/store/502/mode/takeaway',
+    );
+    await bank(page, 'Pay').click();
+    expect(await landedId(page)).toBe(id);
+    expect(await ledgerOf(page, id)).toMatchObject([{ gateway: 'mpgsV2', status: 'paid' }]);
+  });
+
+  test('can be left, and the cart stays', async ({ page }) => {
+    await order(page, 'Credit card', challenged(page));
+    await expect(bank(page, 'Pay')).toBeVisible();
+    await page.evaluate(() => history.back());
+    await button(page, 'OK').click();
+    await expect(placeOrderButton(page)).toContainText('26.40');
+  });
+
+  test("of an earlier order's second payment returns to that order's sum", async ({ page }) => {
+    const id = await copyOf(page, 6012, { storeId: 603 });
+    await page.goto(signedIn(`/order/store/603/order/${id}`));
+    await button(page, /Check Payment Status/i).click();
+    await button(page, /Retry Payment/i).click();
+    const pays = page.locator('app-action-bar .ui-btn-primary');
+    const enterNewCard = async () => {
+      await page.getByText('Use a new card').click();
+      await challenged(page)();
+    };
+    await enterNewCard();
+    const label = await pays.innerText();
+    expect(label).toMatch(/[1-9]\d*\.\d\d/);
+    await pays.click();
+    await bank(page, 'Decline').click();
+    await button(page, 'OK').click();
+    await expect(pays).toHaveText(label, { useInnerText: true });
+
+    await enterNewCard();
+    await pays.click();
+    await bank(page, 'Pay').click();
+    expect(await landedId(page)).toBe(id);
+  });
+});

@@ -1,0 +1,93 @@
+import type { Page } from '@playwright/test';
+import { fillCart } from './checkout-steps';
+import { checkAccessibility, expect, signedIn, test } from './shop';
+import { button } from './tracking-steps';
+
+const PREORDER = '/order/store/604/mode/preorder';
+const bag = (page: Page) => page.locator('.bag-count');
+const code = (page: Page) => page.getByRole('img', { name: 'QR code of your order' });
+const add = (page: Page, name: string) =>
+  page.locator('app-item-card').filter({ hasText: name }).first().locator('.add-btn').click();
+
+async function leaveCart(page: Page): Promise<void> {
+  await page.locator('.bag-btn').click();
+  await page
+    .locator('app-cart-action')
+    .getByRole('button', { name: /Save Order|Checkout/i })
+    .click();
+}
+
+test('a guest in the queue saves an order, edits it after a reload, and gives the ticket back', async ({
+  page,
+}) => {
+  const ticket = page.locator('.ticket-id');
+  await page.goto('/queue/store/604');
+  await button(page, 'Take a Ticket').dblclick({ delay: 60 });
+  await expect(page.getByRole('main')).toContainText('Waiting');
+  const number = await ticket.innerText();
+  await checkAccessibility(page);
+
+  await fillCart(page, PREORDER);
+  await leaveCart(page);
+  await expect(code(page)).toHaveJSProperty('complete', true);
+  const address = (await code(page).getAttribute('src')) ?? '';
+  await checkAccessibility(page);
+  await page.reload();
+  await expect(code(page)).toHaveAttribute('src', address);
+  await button(page, 'View / Edit Order').click();
+  await expect(bag(page)).toHaveText('2');
+
+  await add(page, 'Nasi Lemak');
+  const posted = page.waitForResponse('**/menu/order.json*');
+  await leaveCart(page);
+  expect((await (await posted).json()).data.qrcodeUrl).toBe(address);
+  await button(page, 'View / Edit Order').click();
+  await expect(bag(page)).toHaveText('3');
+  await leaveCart(page);
+
+  await button(page, 'Show My Ticket').click();
+  await expect(ticket).toHaveText(number);
+  await button(page, 'Cancel Ticket').click();
+  await button(page, 'Yes').click();
+  await expect(page.getByRole('main')).toContainText('Cancelled');
+  await page.goto(`/queue/ticket/${number}`);
+  await expect(page.getByRole('main')).toContainText('Cancelled');
+});
+
+test('a pre-order that does not reach the store says so, and is sent again', async ({ page, problems }) => {
+  problems.expect('menu/order.json');
+  problems.expect('not posted');
+  await fillCart(page, PREORDER);
+  await page.route('**/menu/order.json*', (route) => route.abort(), { times: 1 });
+  await leaveCart(page);
+  await expect(page.getByRole('alert')).toContainText('could not be made');
+  await button(page, 'Try again').click();
+  await expect(code(page)).toBeVisible();
+  await expect(button(page, 'Show My Ticket')).toBeHidden();
+});
+
+test('an order for the kiosk shows its amount and code, and empties the cart', async ({ page }) => {
+  await page.goto('/order/store/604/mode/prekiosk');
+  const question = page.getByRole('dialog', { name: 'Choose an option' });
+  await question.getByRole('button', { name: 'Takeaway' }).click();
+  await expect(question).toBeHidden();
+  await add(page, 'Nasi Lemak');
+  await add(page, 'Paella for One');
+  await leaveCart(page);
+  await expect(page.getByRole('main')).toContainText(/Pending payment\s*\$ 26.40/);
+  await expect(code(page)).toBeVisible();
+  await expect(bag(page)).toBeHidden();
+  await checkAccessibility(page);
+});
+
+test("an earlier kiosk order's code leaves the cart alone", async ({ page }) => {
+  await fillCart(page, signedIn('/order/store/101/mode/takeaway'));
+  await page.evaluate(() => {
+    history.pushState(null, '', '/order/store/101/order/6011');
+    dispatchEvent(new PopStateEvent('popstate'));
+  });
+  await button(page, /Payment QR Code/i).click();
+  await expect(code(page)).toBeVisible();
+  await expect(button(page, 'Home')).toBeHidden();
+  await expect(bag(page)).toHaveText('2');
+});
