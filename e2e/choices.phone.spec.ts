@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { watchSettling } from './settling';
 import { checkAccessibility, expect, test } from './shop';
 
 const menuOf = (store: number, mode = 'takeaway') => `/order/store/${store}/mode/${mode}`;
@@ -134,10 +135,11 @@ test('without a line the dialogs of dishes still add, and the search opens once 
 }) => {
   problems.allow('ERR_INTERNET_DISCONNECTED');
   problems.allow('dynamically imported module');
+  const settled = await watchSettling(page);
   await page.goto(menuOf(310));
   await button(page, 'Close').click();
   await page.getByRole('tab', { name: 'Rice Bowls' }).click();
-  await page.waitForLoadState('networkidle');
+  await settled();
   await context.setOffline(true);
   await tapDish(page, 'Rice Bowls', 'Chicken Katsu Curry');
   await button(page, 'Fiery').click();

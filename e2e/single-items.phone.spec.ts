@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { watchSettling } from './settling';
 import { checkAccessibility, expect, test } from './shop';
 
 const MENU = '/order/store/330/mode/takeaway';
@@ -20,9 +21,10 @@ test('a burger is led to its bun and ends as one line, also without a network', 
   problems,
 }) => {
   problems.allow('ERR_INTERNET_DISCONNECTED');
+  const settled = await watchSettling(page);
   await page.goto(MENU);
   await expect(dish(page, 'Your Way Burger')).toBeVisible();
-  await page.waitForLoadState('networkidle');
+  await settled();
   await context.setOffline(true);
 
   await dish(page, 'Your Way Burger').click();
@@ -37,8 +39,10 @@ test('a burger is led to its bun and ends as one line, also without a network', 
   await button(page, 'One fewer: Onion').click();
   for (const sauce of [/^Ketchup/, /^Smoky barbecue/, /^Truffle mayo/])
     await button(page, sauce).click({ force: true });
+  await checkAccessibility(page, '.aux-container');
   await button(page, 'Confirm').click();
   await expect(modal(page).locator('output')).toHaveText('$ 26.80');
+  await expect(button(page, 'ADD TO MY CART')).toBeFocused();
 
   await button(page, 'Nutrition / Allergens').press('Enter');
   await expect(modal(page)).toContainText('720kcal');
@@ -73,7 +77,9 @@ test('the fourth of three oysters is refused', async ({ page }) => {
   await expect(page.locator('.bag-btn')).toContainText('3');
 });
 
-test('two gift vouchers go to two recipients, and a third is out of stock', async ({ page }) => {
+test('two gift vouchers go to two recipients, a third is out of stock, and one is edited from the cart', async ({
+  page,
+}) => {
   const field = (name: RegExp) => modal(page).getByRole('textbox', { name });
   const fillRecipient = async (card: string, email: string) => {
     await button(page, card).click();
@@ -112,4 +118,12 @@ test('two gift vouchers go to two recipients, and a third is out of stock', asyn
   await button(page, 'ADD TO MY CART $ 100.00').dblclick({ delay: 60 });
   await expect(modal(page)).toBeHidden();
   await expect(await cartAfterReload(page)).toHaveAccessibleName(/^Cart 2\b.*100\.00/);
+
+  await page.locator('.bag-btn').click();
+  const lines = page.locator('app-cart:visible .cart-line');
+  await lines.last().getByRole('button', { name: 'Edit' }).click();
+  await expect(button(page, 'Thank You')).toHaveAttribute('aria-pressed', 'true');
+  await field(/Email Address/).fill('cy@mail.example');
+  await button(page, 'ADD TO MY CART $ 50.00').dblclick({ delay: 60 });
+  await expect(lines).toHaveText([/Happy Birthday.*ann@mail/s, /Thank You.*Mei Lin.*cy@mail.*Enjoy!/s]);
 });

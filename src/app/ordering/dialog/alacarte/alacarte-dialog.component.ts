@@ -9,7 +9,7 @@ import { StateComponent } from '../../../ui/widgets/state.component';
 import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
 import { BaseComboPage } from '../bases/base-combo-page';
 import type { QuantityAction } from '../bases/base-qty-page';
-import { addSingleItems, addUnits, buildOwnLine } from '../bases/store-line';
+import { addLine, addSingleItems, addUnits, buildOwnLine } from '../bases/store-line';
 import { WriteRemarkComponent } from '../remarks/write-remark.component';
 import { ItemHeaderComponent } from '../widgets/item-header.component';
 import { ItemPictureComponent } from '../widgets/item-picture.component';
@@ -118,9 +118,9 @@ export class AlacarteDialogComponent extends BaseComboPage implements OnInit {
   private addWithModifiers(): OrderItem {
     const plain = this.modified ? null : this.findPlainLine();
     if (plain) return this.join(plain);
-    const line = buildOwnLine(this.finishedLine());
-    if (this.totalQty() > 0) this.currentOrderManager.addOrderItem(line, this.isRecommend);
-    addUnits(this.currentOrderManager, line, this.totalQty() - 1);
+    const finished = this.finishedLine();
+    const line = buildOwnLine(finished);
+    addLine(line, finished);
     return line;
   }
 

@@ -174,6 +174,13 @@ describe('a finished set', () => {
     dialog.choose('Juice').add(1);
     expect(cart()).toEqual(['1× Set, Tea', '1× Set, Juice']);
   });
+
+  it('spends no more points than there are on sets that share a line', () => {
+    const { open, cart, orderManager } = start({ groupIds: [40], points: 60 }, merging);
+    orderManager.order!.usablePoints = 130;
+    expect(() => open().choose('Tea').add(3)).toThrow();
+    expect(cart()).toEqual(['2× Set, Tea']);
+  });
 });
 
 describe('an edit', () => {

@@ -12,6 +12,7 @@ import { OrderItem } from '../../../model/items/order-item';
 import type { Brand, Store } from '../../../model/store/store';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
 import { redrawWithApp } from '../../../ui/services/redraw';
+import { KeptPlace } from '../kept-place';
 import { BaseQtyPage } from './base-qty-page';
 import { CurrentEditDataService } from './current-edit-data.service';
 import type { ItemDialogInput } from './item-dialog-input';
@@ -57,6 +58,7 @@ export abstract class BaseComboPage extends BaseQtyPage {
   readonly menuWithItemCountTypeWeighting = this.cartService.isMenuWithItemCountTypeWeighting();
 
   protected readonly answer = new AnswerOnce();
+  private readonly place = new KeptPlace();
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly baseMenuService = inject(BaseMenuService);
   private readonly currentEditDataService = inject(CurrentEditDataService);
@@ -66,6 +68,10 @@ export abstract class BaseComboPage extends BaseQtyPage {
   constructor() {
     super(inject(Injector));
     redrawWithApp();
+  }
+
+  ngOnAttach(): void {
+    this.place.restore();
   }
 
   // Setting up

@@ -44,7 +44,7 @@ export function storeSet(finished: FinishedLine, merges: boolean): OrderItem {
       ?.orderitems.filter((other) => contentOf(other) === content)
       .pop();
     if (same) raise(same, finished);
-    else orderManager.addOrderItem(Object.assign(line, { quantity }), isRecommend);
+    else addLine(line, finished);
   } else {
     times(quantity, () => orderManager.addOrderItem(copy(), isRecommend));
   }
@@ -68,6 +68,12 @@ export function storeSingleItem(finished: FinishedLine): void {
 export function addSingleItems(finished: FinishedLine): void {
   const { orderManager, category, mainItemGroup, mainItem, quantity, isRecommend } = finished;
   times(quantity, () => orderManager.addSingleItem(category, mainItemGroup, mainItem, false, isRecommend));
+}
+
+/** One new line with all the units. */
+export function addLine(line: OrderItem, { orderManager, quantity, isRecommend }: FinishedLine): void {
+  if (quantity > 0) orderManager.addOrderItem(line, isRecommend);
+  addUnits(orderManager, line, quantity - 1);
 }
 
 /** Unit by unit, so that the points are checked for each. */

@@ -1,6 +1,4 @@
 import { Directive, ElementRef, computed, viewChild } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationStart } from '@angular/router';
 import type { Item, ItemGroup } from '../../../model/items/item';
 import { BaseComboPage } from '../bases/base-combo-page';
 
@@ -9,25 +7,6 @@ import { BaseComboPage } from '../bases/base-combo-page';
 export abstract class BaseSetDialog extends BaseComboPage {
   protected readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
   protected readonly amount = computed(() => (this.line()?.total ?? 0) * this.totalQty());
-
-  /** Where the guest was when a dialog opened on top. */
-  private left?: { scrollTop: number; focused: Element | null };
-
-  constructor() {
-    super();
-    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-      const body = event instanceof NavigationStart && this.body().nativeElement;
-      if (body && body.isConnected)
-        this.left = { scrollTop: body.scrollTop, focused: document.activeElement };
-    });
-  }
-
-  /** An element that was out of the page has lost its scroll position and the focus. */
-  ngOnAttach(): void {
-    const { scrollTop = 0, focused } = this.left ?? {};
-    this.body().nativeElement.scrollTop = scrollTop;
-    if (focused instanceof HTMLButtonElement) focused.focus({ preventScroll: true });
-  }
 
   override modifierClicked(): void {
     this.track('click_modifier');

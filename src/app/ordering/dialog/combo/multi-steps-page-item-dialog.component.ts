@@ -201,14 +201,10 @@ export class MultiStepsPageItemDialogComponent extends BaseSetDialog implements 
     const wasLast = this.isLastStep();
     this.selectStep(this.index() + 1);
     this.body().nativeElement.scrollTop = 0;
-    try {
-      this.updateMdBuilder(this.modifierBuilder);
-      if (!wasLast) return;
-      if (this.isCompleted()) this.addToCartClicked();
-      else if (!this.isCompletedModifierByAllModifierItem()) this.modifierClicked();
-    } catch (error) {
-      console.error('The line was not added', error);
-    }
+    this.updateMdBuilder(this.modifierBuilder);
+    if (!wasLast) return;
+    if (this.isCompleted()) this.addToCartClicked();
+    else if (!this.isCompletedModifierByAllModifierItem()) this.modifierClicked();
   }
 
   stepperBacked(): void {

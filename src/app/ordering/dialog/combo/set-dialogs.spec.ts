@@ -7,6 +7,7 @@ import { DialogService } from '../../../core/dialog/dialog.service';
 import type { AuxInput } from '../../../core/routing/modal-stack';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { ModifierBuilder } from '../../../engine/order/modifier-builder';
+import { pointsNotEnough } from '../../../engine/order/store-order-manager';
 import type { Json } from '../../../model/data';
 import type { Item } from '../../../model/items/item';
 import type { OrderItem } from '../../../model/items/order-item';
@@ -56,7 +57,7 @@ function start(groups: Json[], settings: Json = {}, main: Json = {}, others: Jso
   };
   const lines = () => orderManager.order!.orderitems;
   return {
-    ...{ store, openAux, lines },
+    ...{ store, orderManager, openAux, lines },
     page: (input: AuxInput = {}) => show(ComboDialogComponent, { mainItem: item, ...input }),
     steps: (input: AuxInput = {}) =>
       show(MultiStepsPageItemDialogComponent, { baseItem: item, variationsItems: [item], ...input }),
@@ -223,6 +224,23 @@ describe('a set in steps', () => {
     finish('mild', {}, 3);
     finish('hot', { editOi: lines()[0] });
     expect(cart()).toEqual(['3 × 10 hot']);
+  });
+
+  it('lets the guest hear that the points are too few, and adds once they suffice', () => {
+    const { steps, orderManager, cart } = start([], {}, { points: 60 });
+    const { dialog, answers } = steps();
+    expect(() => dialog.nextStepper()).toThrow(expect.objectContaining(pointsNotEnough));
+    expect([cart(), answers]).toEqual([[], []]);
+    orderManager.order!.usablePoints = 60;
+    dialog.nextStepper();
+    expect([cart().length, answers.length]).toEqual([1, 1]);
+  });
+
+  it('hides only the price of a variation that costs nothing', () => {
+    const large = { name: 'Large', price: 20, parentId: 100 };
+    const { store, steps } = start([], { menu: { hideZeroItemPrice: true } }, { price: 0 }, [large]);
+    const rows = steps({ variationsItems: store.menu!.gmap![10].items }).all('app-variation-step button');
+    expect(rows.map(({ textContent }) => /\d+/.exec(textContent)?.[0])).toEqual([undefined, '20']);
   });
 
   it('adds a set that is ordered as a single item without its groups', () => {

@@ -79,7 +79,7 @@ import { VariationAvailability } from '../variations/variation-availability';
             'byod.components.mg-item-list.soldout' | translate
           }}</span>
         }
-        @if (!hideZeroPrice()) {
+        @if (item.price || !hideZeroPrice()) {
           <span class="flex-none">{{ item | itemPrice | priceDisplay: true : context }}</span>
         }
         <app-icon source="mat" name="check" [class.invisible]="!isSelected" />

@@ -12,8 +12,10 @@ export interface ModifierEntry {
   /** Included units count too. */
   quantity: number;
   isSelected: boolean;
-  /** Only a look: in a group of one, a tap still switches to it. */
+  /** Sold out, or the group has no room for it. */
   isDisabled: boolean;
+  /** The group is closed, but a tap on this one still counts, so it must stay readable. */
+  isMuted: boolean;
   isSoldout: boolean;
   /** Can be taken more than once. */
   isCounted: boolean;
@@ -106,15 +108,20 @@ export abstract class BaseModifierItemSelectComponent extends BaseOrderComponent
   }
 
   private toEntry(modifier: Item): ModifierEntry {
-    const { items, repeat } = this.mgroup();
+    const { items, repeat, max } = this.mgroup();
     const quantity = this.quantityOf(modifier);
     const isBase = modifier.baseQty > 0;
+    const isSoldout = this.cartService.isSoldout(modifier);
+    const isOut = this.isDisableMitem(modifier);
+    const takesTap = repeat ? quantity > 0 && !this.isFull() : max === 1 || isBase;
+    const isMuted = isOut && !isSoldout && takesTap;
     return {
       modifier,
       quantity,
       isSelected: this.isSelected(modifier),
-      isDisabled: this.isDisableMitem(modifier),
-      isSoldout: this.cartService.isSoldout(modifier),
+      isDisabled: isOut && !isMuted,
+      isMuted,
+      isSoldout,
       isCounted: isBase || repeat,
       absent: isBase && !quantity ? this.mdBuilder()?.findAbsentItemByAbsentid(modifier, items) : undefined,
     };

@@ -29,8 +29,9 @@ import { ModifierMinusComponent } from './modifier-minus.component';
               type="button"
               class="ui-row ui-choice"
               [class.ui-dim]="entry.isDisabled"
+              [class.text-ink-soft]="entry.isMuted"
               [attr.aria-pressed]="entry.isSelected"
-              [attr.aria-disabled]="entry.isSoldout || null"
+              [attr.aria-disabled]="entry.isDisabled || null"
               (click)="pick(modifier)"
             >
               <span class="ui-row-text">

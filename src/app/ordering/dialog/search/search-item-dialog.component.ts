@@ -25,6 +25,7 @@ import { RedrawService } from '../../../ui/services/redraw';
 import { IconComponent } from '../../../ui/widgets/icon.component';
 import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
 import { ItemCardComponent } from '../../menu/item-card/item-card.component';
+import { KeptPlace } from '../kept-place';
 import { TapPause } from '../tap-pause';
 import { RecentSearches } from './recent-searches';
 import { SearchFieldComponent } from './search-field.component';
@@ -65,12 +66,11 @@ export class SearchItemDialogComponent extends BaseOrderPage implements OnInit {
   });
   private readonly lockedItems = new LockedItems(this.dialogService);
   private readonly pause = new TapPause();
+  private readonly place = new KeptPlace();
   private readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
   private readonly drawn = signal(BATCH);
   private index?: SearchIndex;
   private isAsking = false;
-  /** Where the guest was when an item's dialog opened on top. */
-  private left?: { scrollTop: number; focused: Element | null };
 
   protected readonly cards = computed(() => {
     this.orderChanges();
@@ -95,12 +95,8 @@ export class SearchItemDialogComponent extends BaseOrderPage implements OnInit {
     afterNextRender(() => setTimeout(() => this.getIndex()), { injector });
   }
 
-  /** An element that was out of the page has lost its scroll position and the focus. */
   ngOnAttach(): void {
-    if (!this.left) return;
-    const { scrollTop, focused } = this.left;
-    this.body().nativeElement.scrollTop = scrollTop;
-    if (focused instanceof HTMLButtonElement) focused.focus({ preventScroll: true });
+    this.place.restore();
   }
 
   override isFromSearchItemFlow(): boolean {
@@ -119,7 +115,6 @@ export class SearchItemDialogComponent extends BaseOrderPage implements OnInit {
   itemClicked(category: Category, itemgroup: ItemGroup, item: Item, type: 'add' | 'remove'): void {
     if (type === 'remove') return this.itemSelected({ category, itemgroup, item, type });
     if (!this.orderContext.isVerified(category, item)) return void this.unlock(category, item);
-    this.left = { scrollTop: this.body().nativeElement.scrollTop, focused: document.activeElement };
     // An item that is added at once closes this dialog, which stays in view long enough for a second tap.
     this.pause.run(() => this.itemSelected({ category, itemgroup, item, type }));
   }
