@@ -1,10 +1,12 @@
 import type { Page, Request } from '@playwright/test';
+import { enterCard, ledgerOf } from './card-steps';
 import {
   applyCode,
   applyPayment,
   fillCart,
   fillContact,
   openCheckout,
+  passCart,
   placeOrderButton,
 } from './checkout-steps';
 import { expect, test } from './shop';
@@ -30,6 +32,18 @@ async function getReady(page: Page, method = 'Cash'): Promise<void> {
   await applyPayment(page, method);
 }
 
+async function addDish(page: Page, name: string): Promise<void> {
+  await page.locator('app-item-card').filter({ hasText: name }).first().locator('.add-btn').click();
+}
+
+/** Without a reload, as a link in the app does. */
+async function openHistory(page: Page, query: string): Promise<void> {
+  await page.evaluate((address) => {
+    history.pushState(null, '', address);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, `/order/brand/10/order-history?${query}`);
+}
+
 async function sumOnButton(page: Page): Promise<number> {
   return Number(/[\d.]+/.exec(await placeOrderButton(page).innerText())?.[0]);
 }
@@ -51,18 +65,73 @@ async function dismiss(page: Page, text: string): Promise<void> {
 test('a double tap places one order for the sum on the button, and empties the cart', async ({ page }) => {
   const posts = watchPosts(page);
   await fillCart(page, menuOf(101));
-  await getReady(page);
+  await bag(page).click();
+  const line = page.locator('.cart-line').filter({ hasText: 'Nasi Lemak' });
+  await line.getByRole('button', { name: 'One more' }).click();
+  await expect(line).toContainText(/2 x\s+Nasi Lemak/);
+  await button(page, 'Checkout').click();
+  await fillContact(page);
   await applyCode(page, 'WELCOME10');
-  const grandTotal = 23.76;
+  const grandTotal = 31.77;
   await expect.poll(() => sumOnButton(page)).toBe(grandTotal);
+  await applyPayment(page, 'Credit card', () => enterCard(page));
   await placeOrderButton(page).dblclick({ delay: 60 });
-  expect(await landedOrder(page)).toMatchObject({ grandTotal, payment: 'cash', username: 'Maya Tan' });
+  const order = await landedOrder(page);
+  expect(order).toMatchObject({ grandTotal, username: 'Maya Tan' });
+  expect(await ledgerOf(page, order.id)).toMatchObject([{ amount: grandTotal, status: 'paid' }]);
+  await expect(page.locator('app-order-card')).toContainText(`${grandTotal}`);
   expect(posts).toMatchObject([{ grandTotal }]);
 
   await page.goBack();
   await expect(page).toHaveURL(/mode\/takeaway/);
   await expect(page.locator('app-item-card').first()).toBeVisible();
   await expect(bag(page)).toBeHidden();
+
+  await fillCart(page, menuOf(101));
+  await passCart(page);
+  const form = page.locator('app-contact-fields');
+  await expect(form.getByLabel('Name')).toHaveValue('Maya Tan');
+  await expect(form.getByLabel('Mobile Number')).toHaveValue('81234567');
+  await expect(form.getByLabel('Email')).toHaveValue('maya@example.com');
+});
+
+test('each tap on the grey button leads to what is missing', async ({ page }) => {
+  await fillCart(page, menuOf(404));
+  await passCart(page);
+  await expect(placeOrderButton(page)).toContainText('26.40');
+  await placeOrderButton(page).click();
+  await expect(page.locator('app-contact-fields').getByLabel('Name')).toBeFocused();
+  await expect(page.locator('app-contact-fields mat-error')).toHaveCount(3);
+  await fillContact(page);
+  // The button counts one tap in 300 ms.
+  await expect(async () => {
+    await placeOrderButton(page).click({ timeout: 1000 });
+    await expect(page.locator('app-payment-step')).toBeVisible({ timeout: 500 });
+  }).toPass();
+});
+
+test('a checkout that opens without a line can be paid once it is back', async ({ page, problems }) => {
+  for (const problem of ['ERR_INTERNET_DISCONNECTED', 'No Available Payment Methods'])
+    problems.expect(problem);
+  problems.allow('dynamically imported module');
+  await page.goto(menuOf(404));
+  const checkoutCode = page.waitForResponse(
+    async (response) => response.url().endsWith('.js') && (await response.text()).includes('section-contact'),
+  );
+  await addDish(page, 'Nasi Lemak');
+  await bag(page).click();
+  await checkoutCode;
+  await page.waitForLoadState('networkidle');
+  await page.waitForFunction(() => new Promise((done) => requestIdleCallback(done)));
+  await page.context().setOffline(true);
+  await button(page, 'Checkout').click();
+  await expect(page.locator('app-line-notice')).toContainText("We can't reach the server");
+  await fillContact(page);
+  await page.context().setOffline(false);
+  await button(page, 'Try again').click();
+  await applyPayment(page, 'Credit card', () => enterCard(page));
+  await placeOrderButton(page).click();
+  expect(await landedOrder(page)).toMatchObject({ grandTotal: 8.9, paid: true, username: 'Maya Tan' });
 });
 
 test('an order on the house is placed without a way to pay', async ({ page }) => {
@@ -147,22 +216,26 @@ test('a bad day keeps the cart and says what is the matter', async ({ page, prob
   expect(await landedOrder(page)).toMatchObject({ grandTotal });
 });
 
-test('the way back is closed while the order is on its way', async ({ page }) => {
-  let release = () => undefined as void;
-  const released = new Promise<void>((resolve) => (release = resolve));
-  await page.route('**/menu/order.json?errorFormat=json*', (route) => released.then(() => route.continue()));
-  const posts = watchPosts(page);
-  await fillCart(page, menuOf(404));
-  await getReady(page);
-  await placeOrderButton(page).click();
-  await expect.poll(() => posts.length).toBe(1);
-  await page.goBack();
-  await expect(page).toHaveURL(/\/checkout/);
-  await expect(page.locator('.progress-dialog')).toBeVisible();
-  release();
-  await landedOrder(page);
-  await expect(page.locator('.progress-dialog')).toBeHidden();
-});
+for (const mode of ['takeaway', 'byod?spot=A2'])
+  test(`the way back is closed while the order is on its way: ${mode}`, async ({ page }) => {
+    let release = () => undefined as void;
+    const released = new Promise<void>((resolve) => (release = resolve));
+    await page.route('**/menu/order.json?errorFormat=json*', (route) =>
+      released.then(() => route.continue()),
+    );
+    const posts = watchPosts(page);
+    await fillCart(page, menuOf(404, mode));
+    await (mode === 'takeaway' ? getReady(page) : passCart(page));
+    await expect(page.locator('app-order-price-details').first()).toBeVisible();
+    await placeOrderButton(page).click();
+    await expect.poll(() => posts.length).toBe(1);
+    await page.goBack();
+    await expect(page).toHaveURL(/\/checkout/);
+    await expect(page.locator('.progress-dialog')).toBeVisible();
+    release();
+    await landedOrder(page);
+    await expect(page.locator('.progress-dialog')).toBeHidden();
+  });
 
 test('a guest answers every question before the order goes out', async ({ page }) => {
   const posts = watchPosts(page);
@@ -185,7 +258,10 @@ test('a guest answers every question before the order goes out', async ({ page }
   expect(posts).toMatchObject([{ marketing: true }]);
 });
 
-test('an order to a locked table needs its passcode', async ({ page, problems }) => {
+test('an order to a locked table needs its passcode, and its bill is paid later', async ({
+  page,
+  problems,
+}) => {
   problems.expect('/menu/order.json');
   const posts = watchPosts(page);
   await fillCart(page, menuOf(405, 'byod?spot=A1'));
@@ -207,6 +283,28 @@ test('an order to a locked table needs its passcode', async ({ page, problems })
   await dismiss(page, 'The passcode is not right. Please ask our staff for it.');
   await enter('1234');
   expect(await landedOrder(page)).toMatchObject({ type: 'byod', spot: 'A1', paid: false });
+
+  await page.locator('app-charge-on-hold').getByRole('button').click();
+  await page.goBack();
+  await addDish(page, 'Nasi Lemak');
+  await openHistory(page, 'mode=byod&storeId=405&spot=A1');
+  await button(page, 'Pay Now').click();
+  await enterCard(page);
+  await page.getByRole('textbox', { name: 'Email' }).fill('maya@example.com');
+  await expect(placeOrderButton(page)).toContainText('26.40');
+  await placeOrderButton(page).click();
+  expect(await ledgerOf(page, (await landedOrder(page)).id)).toMatchObject([
+    { amount: 26.4, status: 'paid' },
+  ]);
+
+  await page.locator('app-charge-on-hold').getByRole('button').click();
+  await page.goBack();
+  await expect(button(page, 'Paid')).toBeVisible();
+  await page.goBack();
+  await addDish(page, 'Paella for One');
+  await passCart(page);
+  await expect(page.locator('app-contact-fields')).toBeVisible();
+  await expect(placeOrderButton(page)).toContainText('17.50');
 });
 
 test('the dishes of two stalls go out as one order', async ({ page }) => {
@@ -231,17 +329,24 @@ test('the dishes of two stalls go out as one order', async ({ page }) => {
 test('a payment cancelled at the bank can be made again; a further order is asked about', async ({
   page,
 }) => {
-  const payAtBank = async (decision: string) => {
-    await getReady(page, HOSTED_PAGE);
-    await placeOrderButton(page).click();
-    await button(page, decision).click();
-  };
+  const posts = watchPosts(page);
   await fillCart(page, menuOf(407));
-  await payAtBank('Cancel');
+  await getReady(page, HOSTED_PAGE);
+  await placeOrderButton(page).click();
+  await button(page, 'Cancel').click();
   await expect(page).toHaveURL(/mode\/takeaway/);
   await page.getByRole('alertdialog').getByRole('button').click();
-  await payAtBank('Pay');
-  expect(await landedOrder(page)).toMatchObject({ paid: true });
+  const { data: orders } = await (
+    await page.request.get(`/api/v1/menu/history.json?brandId=10&session=${posts[0]?.['session']}`)
+  ).json();
+  await page.goto(`/order/store/407/order/${orders[0].id}`);
+  await button(page, 'Check Payment Status').click();
+  await button(page, 'Retry Payment').click();
+  await page.getByRole('radio', { name: HOSTED_PAGE }).click();
+  await placeOrderButton(page).click();
+  await button(page, 'Pay').click();
+  expect(await landedOrder(page)).toMatchObject({ id: orders[0].id, paid: true });
+  await expect(page.locator('app-order-card')).toBeVisible();
 
   await fillCart(page, menuOf(407), ['Paella for One']);
   await getReady(page);
@@ -249,4 +354,35 @@ test('a payment cancelled at the bank can be made again; a further order is aske
   await expect(page.getByText('Order placed recently')).toBeVisible();
   await button(page, 'Continue Order').click();
   expect(await landedOrder(page)).toMatchObject({ payment: 'cash' });
+});
+
+test('a room that the store itself asks for is checked before its menu', async ({ page }) => {
+  await page.goto(menuOf(411, 'dinein?spot=1209'));
+  await expect(page).not.toHaveURL(/411\/mode/);
+
+  await page.evaluate(() => {
+    const room = { id: 1, room: '1208', sessionExpired: Date.now() + 600_000 };
+    localStorage.setItem('authHotelRoom', JSON.stringify(room));
+  });
+  await fillCart(page, menuOf(411, 'dinein'));
+  await getReady(page);
+  await placeOrderButton(page).click();
+  expect(await landedOrder(page)).toMatchObject({ spot: '1208' });
+});
+
+test('a room that is checked at the checkout is the way in, and takes the order', async ({ page }) => {
+  await fillCart(page, menuOf(406, 'dinein'));
+  await passCart(page);
+  await expect(page.getByLabel('Room number')).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL(/\/cart/);
+  await button(page, 'Checkout').click();
+  await page.getByLabel('Room number').fill('1208');
+  await page.getByLabel('Last name').fill('Rahman');
+  await button(page, 'Confirm').click();
+  await expect(placeOrderButton(page)).toContainText('26.40');
+  await fillContact(page);
+  await applyPayment(page, 'Cash');
+  await placeOrderButton(page).click();
+  expect(await landedOrder(page)).toMatchObject({ spot: '1208' });
 });

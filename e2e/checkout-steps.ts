@@ -21,6 +21,12 @@ export async function openCheckout(page: Page): Promise<void> {
   await expect(page.getByRole('heading', { name: 'Checkout', exact: true })).toBeVisible();
 }
 
+/** A phone's way from the menu to the checkout. */
+export async function passCart(page: Page): Promise<void> {
+  await page.locator('.bag-btn').click();
+  await page.getByRole('button', { name: /^(Checkout|Confirm)$/ }).click();
+}
+
 export async function fillContact(page: Page): Promise<void> {
   const form = page.locator('app-contact-fields');
   await form.getByLabel('Name').fill('Maya Tan');

@@ -58,6 +58,23 @@ test('a known phone number signs in after one wrong password, and the card stays
   expect(await buyer(page, posted)).toMatchObject({ name: 'Mei Lin Tan' });
 });
 
+test('member prices that come with the sign-in are shown before they are charged', async ({ page }) => {
+  await fillCart(page, MENU, ['Charcoal Beef Gyudon']);
+  await openCheckout(page);
+  await fillContact(page);
+  await applyPayment(page, 'Credit card', async () => {
+    await enterCard(page);
+    await field(page, 'Password').fill('Demo1234!');
+  });
+  await expect(placeOrderButton(page)).toContainText('15.50');
+  await placeOrderButton(page).click();
+  await expect(page.getByRole('alertdialog')).toContainText('your total has changed');
+  await page.getByRole('alertdialog').getByRole('button').click();
+  await expect(placeOrderButton(page)).toContainText('13.90');
+  await placeOrderButton(page).click();
+  expect(await ledgerOf(page, await landedOrder(page))).toMatchObject([{ amount: 13.9, status: 'paid' }]);
+});
+
 test('the e-wallet pays one order, and offers a top-up for a dearer one', async ({ page }) => {
   const menu = signedIn(MENU, ownMember());
   await fillCart(page, menu, ['Paella for One']);

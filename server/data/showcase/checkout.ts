@@ -75,6 +75,10 @@ export const checkoutStores: StorePlan[] = [
       menu: { discounts: [cardDiscount] },
     },
   }),
+  till(411, 'rooms that sign in first', {
+    config: { verifiedByPmsForRoomNumber: true },
+    changes: { pos: { requireSpot: true } },
+  }),
   till(412, 'catering and pinned addresses', {
     modes: ['takeaway', 'delivery', 'catering'],
     config: {

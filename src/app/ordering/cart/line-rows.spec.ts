@@ -40,7 +40,7 @@ describe('the rows of a line', () => {
       .join(' | ');
 
   it.each<[LineForm, string]>([
-    ['cart', '1 x Bento $30 | 2x + Egg +$1.5 | 3 x Tea + $0 | hot'],
+    ['cart', '2 x Bento $30 | 2x + Egg +$1.5 | 3 x Tea + $0 | hot'],
     ['courtCart', '2 x Bento $30 | + Egg | 6 x Tea | hot'],
     ['editable', '2 x Bento $12 $30 | 2x + Egg +$1.5 | 3 x Tea $0 | hot'],
     ['courtEditable', '2 x Bento $30 | + Egg | + Onion | 6 x Tea'],
@@ -52,7 +52,7 @@ describe('the rows of a line', () => {
   });
 
   it.each<[LineForm, RegExp]>([
-    ['cart', /^1 x Bento P80 /],
+    ['cart', /^2 x Bento P80 /],
     ['editable', /^2 x Bento \$12 P80 /],
     ['summary', /^Big - Bento P30 P80 .* 3 x Tea \+P10 /],
   ])('name the points that it is paid with, in the form %s', (form, rows) => {

@@ -46,7 +46,7 @@ type RowParts = Pick<LineRow, 'lead'> & Partial<LineRow>;
 
 const forms: Record<LineForm, (place: Place) => RowParts> = {
   cart: (place) => ({
-    lead: `${place.item.quantity} x `,
+    lead: `${place.item.quantity * (place.isMain ? place.line.quantity : 1)} x `,
     // The guest has to see what a choice adds, even where the menu shows no prices.
     beside: place.isMain ? undefined : { value: place.item.price, sign: '+ ' },
     end: priceColumn(place, isPaidByPoints(place.line)),

@@ -27,6 +27,12 @@ export class HotelRoomCheck implements OnDestroy {
     else this.shouldPromptHotelDiningRoomAuth();
   }
 
+  /** For a tap on the action button: a room that can't be signed in with here is asked for at home. */
+  calculateOrGoHome(): void {
+    this.startCalculation();
+    if (this.isNeeded() && !this.isDoneHere() && !this.state.authHotelRoom) this.routingService.goHome();
+  }
+
   isNeeded(): boolean {
     return this.hotelService.isInRoomDiningNeedAuth(this.state.mode);
   }

@@ -15,6 +15,7 @@ import {
 } from '../../../payment/framework/methods/payment-descriptor';
 import { PaymentManager } from '../../../payment/framework/methods/payment-manager';
 import { CheckoutState } from '../state/checkout-state';
+import { ContactForm } from '../state/contact-form';
 
 /** Time for the view to draw the place of the payment component. */
 const BEFORE_COMPONENT = 300;
@@ -29,6 +30,7 @@ export class PaymentHost implements OnDestroy {
   paymentMethodHost?: () => ViewContainerRef | null | undefined;
 
   private readonly state = inject(CheckoutState);
+  private readonly form = inject(ContactForm);
   private readonly context = inject(AppContext);
   private readonly paymentManager = inject(PaymentManager);
   private readonly platformService = inject(PlatformService);
@@ -87,6 +89,11 @@ export class PaymentHost implements OnDestroy {
     this.state.selectedSubPayment = name;
   }
 
+  openPaymentStep(): void {
+    this.handOverContact();
+    this.state.paymentStep = 2;
+  }
+
   /** Once applied, a payment stays so, whichever method is chosen later. */
   applyPayment(): void {
     this.state.isPaymentApplied = true;
@@ -120,6 +127,15 @@ export class PaymentHost implements OnDestroy {
 
   ngOnDestroy(): void {
     clearTimeout(this.timer);
+  }
+
+  /** The method's form was made before the guest typed into the page's, and asks for the same. */
+  private handOverContact(): void {
+    for (const field of ['name', 'phone', 'email'] as const) {
+      const { dirty, valid, value } = this.form.userFormGroup.controls[field];
+      const twin = this.state.paymentInstance?.guestInputForm.get(field);
+      if (dirty && valid && twin?.pristine) twin.setValue(value);
+    }
   }
 
   private isCalOrderAfterChangedPayment(

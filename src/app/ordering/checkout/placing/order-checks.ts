@@ -49,7 +49,7 @@ export class OrderChecks {
   updatesSumFirst(): boolean {
     const { isEditing, needsCalculation } = this.state;
     if (isEditing) this.cartEdit.editCartHandle();
-    else if (needsCalculation) this.hotelRoom.startCalculation();
+    else if (needsCalculation) this.hotelRoom.calculateOrGoHome();
     return isEditing || needsCalculation;
   }
 

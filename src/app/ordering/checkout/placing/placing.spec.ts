@@ -101,7 +101,12 @@ describe('the tap on Place Order', () => {
   it.each<[string, Visit, () => unknown, string[][]]>([
     ['no payment is applied', {}, () => (state.isPaymentApplied = false), []],
     ['the contact is incomplete', {}, () => get(ContactForm).userFormGroup.reset(), []],
-    ['the calculation has failed', {}, () => (state.lockedByCalculation = true), []],
+    [
+      'the calculation has failed',
+      {},
+      () => Object.assign(state, { lockedByCalculation: true, errorMsg: 'Closed' }),
+      [['', 'Closed']],
+    ],
     ['an agreement lacks its tick', { before: tick }, () => 0, tickAlert],
     ['that is so beside a pickup method', { before: tick, store: pickupBy('instore') }, () => 0, tickAlert],
     ['no pickup method is chosen', { store: pickupBy('instore', 'locker') }, () => 0, []],
@@ -218,15 +223,20 @@ describe('before the charge', () => {
     await tap();
   }
 
-  it('signs the guest in and posts as the member, whose prices a later tap asks for', async () => {
+  it.each<[string, Json, object[], string[][]]>([
+    ['posts as the member when the sum stays', { data: figures(10) }, [{ session: 'ana' }], []],
+    ['stops at a sum that the button has not shown', { data: figures(9) }, [], [['', key('total-changed')]]],
+    ['stops when the sum is not known', { message: 'Closed' }, [], [['', 'Closed']]],
+  ])('signs the guest in, and %s', async (_, calculated, posted, shown) => {
     await withPassword(of({ id: 7, sessionId: 'ana' } as unknown as Member));
     sent('login/check.json')[0].flush({ data: { flow: 'login,fillprofile' } });
     await settle();
-    expect(posts().map(bodyOf)).toMatchObject([{ session: 'ana' }]);
-    expect([TestBed.inject(MemberContext).loginFlow, state.needsCalculation]).toEqual([
-      ['login', 'fillprofile'],
-      true,
-    ]);
+    expect(posts()).toEqual([]);
+    sent()[0].flush(calculated);
+    await settle();
+    expect(posts().map(bodyOf)).toMatchObject(posted);
+    expect([alerts(), isBlocked()]).toEqual([shown, posted.length > 0]);
+    expect(TestBed.inject(MemberContext).loginFlow).toEqual(['login', 'fillprofile']);
   });
 
   it('tells of a wrong password and starts no payment', async () => {

@@ -26,7 +26,7 @@ export class Repayment implements OnDestroy {
   }
 
   repaymentClicked(): void {
-    if (this.sender.isSending || !this.checks.validateGuestInfo() || !this.payStep.completedComponent())
+    if (this.state.postingOrder || !this.checks.validateGuestInfo() || !this.payStep.completedComponent())
       return;
     this.payStep.showOverlay();
     this.payStep.startPayment((result) => {
@@ -35,7 +35,7 @@ export class Repayment implements OnDestroy {
   }
 
   placeRepaymentOrder(result: PaymentStartResult): void {
-    if (this.sender.isSending) return result.failCallback?.(undefined);
+    if (this.state.postingOrder) return result.failCallback?.(undefined);
     const orderId = encodeURIComponent(this.state.repaymentOrderId ?? '');
     const body = { charge: this.orderBody.chargeOf(result), deviceId: this.configService.getDeviceId() };
     this.sender.send(`/api/v1/menu/reprocesspayment.json?orderId=${orderId}`, body, {

@@ -77,7 +77,7 @@ export class TableOrder {
   }
 
   private postByodOrder(body: OrderPostBody): void {
-    if (this.sender.isSending) return;
+    if (this.state.postingOrder) return;
     this.sender.send(ORDER_ADDRESS, body, {
       answered: (answer) => this.handleAfterPostBYODOrderJson(answer),
       failed: (refusal) => this.sender.showRefusal(refusal),

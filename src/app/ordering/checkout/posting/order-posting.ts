@@ -117,12 +117,10 @@ export class OrderPosting {
     const { state } = this;
     if (order.type === DELIVERY) this.riderNote.setDeliveryNote();
     const body = this.orderBody.forPost(order, result);
-    state.preventOrdering = state.postingOrder = true;
+    state.preventOrdering = true;
     this.recentOrders.notePost();
     this.sender.send(this.address(), body, {
       answered: (answer) => {
-        // First, or the leave guard would refuse the way to the order's page.
-        state.postingOrder = false;
         setTimeout(() => (state.preventOrdering = false), PAUSE_SECONDS * 1000);
         this.cartService.clearCartServiceDataAfterPostOrderJson();
         if (!this.handleAfterPostOrderJson(answer, result)) return;
@@ -130,7 +128,7 @@ export class OrderPosting {
         result.successCallback?.(answer);
       },
       failed: (refusal, error) => {
-        state.preventOrdering = state.postingOrder = false;
+        state.preventOrdering = false;
         result.failCallback?.(error);
         this.showRefusal(refusal);
       },

@@ -26,11 +26,9 @@ interface Outcomes {
 
 export const ORDER_ADDRESS = '/api/v1/menu/order.json?errorFormat=json';
 
-/** What the posts of the checkout have in common: the overlay, and the words for a failure. */
+/** What the posts of the checkout have in common: the overlay, the closed way back, and the words for a failure. */
 @Injectable()
 export class OrderSender {
-  isSending = false;
-
   private readonly state = inject(CheckoutState);
   private readonly dataService = inject(DataService);
   private readonly dialogService = inject(DialogService);
@@ -39,10 +37,11 @@ export class OrderSender {
   /** Never cancelled, not even by the end of the page: the order may exist already. */
   send(address: string, body: object, { answered, failed }: Outcomes): void {
     const end = () => {
-      this.isSending = false;
+      // First, or the leave guard would refuse the way to the order's page.
+      this.state.postingOrder = false;
       this.dialogService.superloading(false);
     };
-    this.isSending = true;
+    this.state.postingOrder = true;
     this.dialogService.superloading(true);
     this.dataService.postWithBody(address, body).subscribe({
       next: (answer) => {
@@ -58,7 +57,7 @@ export class OrderSender {
 
   /** There is one overlay for all, and a post or a calculation that is out still needs it. */
   releaseOverlay(): void {
-    this.dialogService.superloading(this.isSending || this.state.calingOrder);
+    this.dialogService.superloading(this.state.postingOrder || this.state.calingOrder);
   }
 
   showRefusal({ message, summary, errorCode }: Refusal = {}): void {

@@ -18,6 +18,15 @@ export class CheckoutScroll {
     show(document.getElementById(elementId));
   }
 
+  /** Puts the cursor into the section's first field that is wrong; without one the section comes into view. */
+  focusWrongField(sectionId: string): void {
+    const field = document.querySelector<HTMLElement>(`#${sectionId} input.ng-invalid`);
+    if (!field) return this.scrollTo(sectionId);
+    field.focus({ preventScroll: true });
+    // With its label above and its message below.
+    field.scrollIntoView({ behavior: 'smooth', block: 'center' });
+  }
+
   scrollToBottom(): void {
     if (Date.now() - this.lastCartScroll < CART_SCROLL_PAUSE) return;
     this.lastCartScroll = Date.now();

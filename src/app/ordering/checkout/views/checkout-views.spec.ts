@@ -276,7 +276,7 @@ describe("the checkout's views", () => {
       expect(read('app-payment-section')).toEqual(['']);
       await until(() => expect(state.isFindingMethods).toBe(false));
       state.supportedConfigs = [];
-      expect(read('app-payment-section')).toEqual(['No payment method']);
+      expect(read('app-payment-section')).toEqual(['No payment method Try again']);
     });
 
     it('has no step while the order is free, and its component again afterwards', async () => {

@@ -1,5 +1,5 @@
 import { Directive, afterNextRender, inject } from '@angular/core';
-import { Subscription, tap } from 'rxjs';
+import { Subscription, of, switchMap, tap } from 'rxjs';
 import { messageOf } from '../../../core/dialog/dialog.service';
 import { isOutOfReach } from '../../../core/platform/late-code';
 import { InventoryService } from '../../../engine/menu/inventory.service';
@@ -70,7 +70,6 @@ export abstract class MenuVisit extends MenuPage {
     this.mode = param('mode') || 'byod';
     this.key = param('key');
     this.spot = this.findSpot(param('spot'));
-    if (this.lacksRoom()) return this.routingService.goHome();
 
     orderContext.storeId = this.storeId ?? null;
     this.groupMode ||= !!param('groupId');
@@ -113,14 +112,18 @@ export abstract class MenuVisit extends MenuPage {
     const { defaultStoreMode } = this.context;
     const replacesPickup = this.mode === 'pickup' && !!defaultStoreMode;
     if (replacesPickup) this.mode = defaultStoreMode;
-    const menu = this.orderContextManager
-      .getMenuWithSession(this.storeId ?? '', this.findRequestMode())
-      .pipe(tap(([store, session]) => this.enterStore(store, session, replacesPickup)));
+    const menu = this.orderContextManager.getMenuWithSession(this.storeId ?? '', this.findRequestMode()).pipe(
+      // It may be the store's own settings that ask for a room.
+      switchMap((answer) =>
+        this.lacksHotelService() ? this.loadHotelService().then(() => answer) : of(answer),
+      ),
+      tap(([store, session]) => this.enterStore(store, session, replacesPickup)),
+    );
     this.load.add(menu.subscribe({ error: (error) => this.showLoadError(error) }));
   }
 
   protected async loadHotelService(): Promise<void> {
-    if (!this.getSetting('verifiedByPmsForRoomNumber', false)) return;
+    if (!this.lacksHotelService()) return;
     const { HotelService } = await import('../../../engine/choices/hotel.service');
     this.hotelService = this.injector.get(HotelService);
   }
@@ -147,7 +150,7 @@ export abstract class MenuVisit extends MenuPage {
 
   private enterStore(store: Store, session: OrderSession | Member | null, replacesPickup: boolean): void {
     // After a reload only the menu tells that the table is a room.
-    if (this.lacksRoom()) return this.init();
+    if (this.findRoom() && this.findRoom() !== this.spot) return this.init();
     if ((store as { colors?: { primary?: string } }).colors?.primary)
       this.themeColorService.setThemeByContent(store);
     const isPrekiosk = this.orderContext.isPreKiosk();
@@ -162,6 +165,9 @@ export abstract class MenuVisit extends MenuPage {
 
     this.context.store = store;
     this.context.storeId = store.id;
+    // A number in the address proves nothing.
+    if (this.needsRoom() && !this.isRoomAskedAtCheckout() && !this.findRoom())
+      return this.routingService.goHome();
     this.later(({ directory }) => directory.enterStore(store));
     this.orderContext.next('currentCategory', store.menu?.categories[0] ?? null);
     this.orderContext.pos = store.pos;
@@ -340,7 +346,7 @@ export abstract class MenuVisit extends MenuPage {
 
   private findSpot(spot: string | undefined): string | null {
     if (this.mode !== 'dinein' && this.mode !== 'byod') return null;
-    return (this.needsRoom() && this.hotelService?.getHotelRoomData()?.room) || spot || null;
+    return this.findRoom() || spot || null;
   }
 
   /** In-room dining: the table is the room that the guest has signed in with. */
@@ -348,14 +354,16 @@ export abstract class MenuVisit extends MenuPage {
     return !!this.hotelService?.isInRoomDiningNeedAuth(this.mode);
   }
 
-  private lacksRoom(): boolean {
-    return this.needsRoom() && !this.isRoomAskedAtCheckout() && !this.spot;
+  private findRoom(): string | undefined {
+    return this.needsRoom() ? this.hotelService?.getHotelRoomData()?.room : undefined;
   }
 
-  /** From the settings: the hotel service is not loaded where they come only with the store's menu. */
   private isRoomAskedAtCheckout(): boolean {
-    const hasRooms = ['verifiedByPmsForRoomNumber', 'pos.requireSpot'].every((key) => this.getSetting(key));
-    return this.mode === 'dinein' && hasRooms && this.getSetting('roomDiningAuthAtPlace') === 'checkout';
+    return this.needsRoom() && this.hotelService?.getRoomDiningAuthAtPlace() === 'checkout';
+  }
+
+  private lacksHotelService(): boolean {
+    return !this.hotelService && this.getSetting('verifiedByPmsForRoomNumber', false);
   }
 
   private hasPendingItem(): boolean {

@@ -7,6 +7,7 @@ import { AppContext } from '../../../core/context/app-context';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { CrmRoutingService } from '../../../core/member/crm-routing.service';
 import { BrowserService } from '../../../core/platform/browser.service';
+import { LateCode, isOutOfReach } from '../../../core/platform/late-code';
 import { PlatformService } from '../../../core/platform/platform.service';
 import type { PaymentConfig } from '../../../model/order/payment';
 import {
@@ -36,6 +37,7 @@ export class PaymentManager {
   private readonly platformService = inject(PlatformService);
   private readonly directoryContext = inject(DirectoryContext);
   private readonly crmRoutingService = inject(CrmRoutingService);
+  private readonly lateCode = inject(LateCode);
 
   /** In the order of the configurations. It never fails: what can't be used is left out. */
   async getSupportedPayments(
@@ -63,6 +65,7 @@ export class PaymentManager {
     try {
       return await firstValueFrom(from(this.decide(config)).pipe(timeout(DECISION_TIMEOUT)));
     } catch (error) {
+      if (isOutOfReach(error)) this.lateCode.tell();
       console.warn('A payment method is left out:', config.gateway, config.method, (error as Error)?.message);
       return null;
     }
