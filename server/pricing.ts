@@ -8,12 +8,14 @@ import { applyCodes } from './pricing/codes';
 import { applyDelivery } from './pricing/delivery';
 import { applyIdentifications } from './pricing/identifications';
 import { readList, type Json, type Line } from './pricing/lines';
+import { applyOffers } from './pricing/offers';
 import { applyPoints } from './pricing/points';
 import { applyUnlocks } from './pricing/unlocks';
 
 /** In this order: a later rule sees what the earlier ones have taken off. */
 const rules: ((bill: Bill) => void)[] = [
   applyCodes,
+  applyOffers,
   applyUnlocks,
   applyIdentifications,
   applyCardDiscount,

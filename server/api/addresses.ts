@@ -69,7 +69,14 @@ export function findAddress(id: unknown): Address | undefined {
 
 function sellersOf(query: URLSearchParams) {
   if (query.has('storeId')) return [withoutMenu(findStore(query.get('storeId')))];
-  return query.has('courtId') ? findCourt(query.get('courtId')).stores : listStores(brandIdOf(query));
+  if (query.has('courtId')) return findCourt(query.get('courtId')).stores;
+  const brandId = brandIdOf(query);
+  // Only a store from the list asks for a time, so the one that asks for the floor shows to the office that lacks it.
+  const studio = withoutMenu(findStore(712));
+  const isOffice =
+    studio.brandId === brandId &&
+    text((findAddress(query.get('addressId')) as Fields | undefined)?.['name']) === 'Office';
+  return [...listStores(brandId), ...(isOffice ? [studio] : [])];
 }
 
 export const addressRoutes: Routes = {

@@ -1,7 +1,8 @@
+import { randomUUID } from 'node:crypto';
 import { findCourt } from '../data/courts';
 import { findStore, itemsOf, withoutMenu, type Store } from '../data/stores';
 import { ApiError, text, type Routes } from '../http';
-import { senderOrGuest } from './members';
+import { senderOf, senderOrGuest } from './members';
 import { tableBill } from './orders';
 
 const SESSION_TIME = 2 * 60 * 60 * 1000;
@@ -21,27 +22,36 @@ interface Table {
   /** When its guests sat down, and until when they may order. */
   open?: number;
   expire?: number;
+  /** What is printed at the table, and the key that it stands for. */
+  code?: string;
+  session?: string;
 }
 
-/** Tables A1 to A12 in every store that serves at the table. */
-const tables = new Map<number, Map<string, Table>>();
+const tables = new Map<string, Map<string, Table>>();
 
-function tablesOf({ id, modes }: Store): Map<string, Table> {
-  let known = tables.get(id);
+/** Tables A1 to A12 in every store that serves at the table. Where seats are asked for, each session finds two tables without. */
+function tablesOf({ id, modes, menu }: Store, sessionId = ''): Map<string, Table> {
+  const asksForSeats = 'inputSeats' in menu.settings;
+  const key = asksForSeats ? `${id} ${sessionId}` : `${id}`;
+  let known = tables.get(key);
   if (!known) {
     const names = modes.includes('byod') ? Array.from({ length: 12 }, (_, at) => `A${at + 1}`) : [];
     known = new Map(names.map((name, at) => [name, { name, seats: at % 3 ? 4 : 2, status: 'open' }]));
-    tables.set(id, known);
+    if (asksForSeats) {
+      known.set('7', { name: '7', seats: 0, status: 'open', code: '1a2b3c', session: randomUUID() });
+      known.set('12A', { name: '12A', seats: 0, status: 'open' });
+    }
+    tables.set(key, known);
   }
   return known;
 }
 
 /** Opens the table for its guests; an unknown one counts as closed. */
-function seatGuests(store: Store, name: string): Table {
+function seatGuests(store: Store, name: string, sessionId: string): Table {
   const now = Date.now();
   // A table where the time is always up, to see what its guests are told.
   if (name === 'LATE') return { name, seats: 4, status: 'open', expire: now - SESSION_TIME };
-  const table = tablesOf(store).get(name);
+  const table = tablesOf(store, sessionId).get(name);
   if (!table) return { name, seats: 0, status: 'closed' };
   if (!table.expire || table.expire < now) Object.assign(table, { open: now, expire: now + SESSION_TIME });
   return table;
@@ -88,8 +98,9 @@ export const menuRoutes: Routes = {
         behavior: member.guest ? {} : { food: likes },
         addresses: [],
         passes: member.guest ? [] : passesOf(store),
-        ...(spot && (mode === 'byod' || mode === 'dinein') && { spot: seatGuests(store, spot) }),
         ...(mode === 'byod' && store.features.includes('checkout') && tableBill(store.id, spot)),
+        ...(spot &&
+          (mode === 'byod' || mode === 'dinein') && { spot: seatGuests(store, spot, member.sessionId) }),
       },
     };
   },
@@ -98,13 +109,17 @@ export const menuRoutes: Routes = {
     data: { inventory: Object.fromEntries(stockOf(findStore(query.get('storeId')))) },
   }),
 
-  'GET /api/v1/menu/spot.json': ({ query }) => {
-    const table = tablesOf(findStore(query.get('storeId'))).get(query.get('spot') ?? '');
-    return { data: table ? [table] : [] };
+  'GET /api/v1/menu/spot.json': (request) => {
+    const { query } = request;
+    const known = tablesOf(findStore(query.get('storeId')), senderOf(request)?.sessionId).values();
+    return {
+      data: [...known].filter(({ name, code }) => name === query.get('spot') || code === query.get('code')),
+    };
   },
 
-  'PUT /api/v1/menu/spot.json': ({ body }) => {
-    const table = tablesOf(findStore(body['storeId'])).get(text(body['name']));
+  'PUT /api/v1/menu/spot.json': (request) => {
+    const { body } = request;
+    const table = tablesOf(findStore(body['storeId']), senderOf(request)?.sessionId).get(text(body['name']));
     const seats = Number(body['seats']);
     if (!table) throw new ApiError(404, 'UNKNOWN_TABLE', 'This table does not exist.');
     if (!Number.isInteger(seats) || seats < 1 || seats > 20)

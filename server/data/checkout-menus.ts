@@ -1,3 +1,4 @@
+import { snackSet } from './benefits-menu';
 import { marinaMenu } from './marina-menu';
 import type { MenuBuilder } from './menu-builder';
 
@@ -8,6 +9,17 @@ export function suggestingMenu(storeId: number): MenuBuilder {
     { name: ['Miso Soup', '味噌湯', '味噌汁'], emoji: '🥣', price: 2.5 },
     { name: ['Salted Edamame', '鹽味枝豆', '塩ゆで枝豆'], emoji: '🫛', price: 3.8 },
     { name: ['Three Dango', '三色糰子', '三色だんご'], emoji: '🍡', price: 4.2 },
+    { name: ['Barley Tea', '麥茶', '麦茶'], emoji: '🍵', price: 2 },
+  ]);
+  return menu;
+}
+
+/** A set is among the suggestions. */
+export function suggestingSetMenu(storeId: number): MenuBuilder {
+  const menu = marinaMenu(storeId);
+  menu.recommend([
+    snackSet(menu, ['Snack Set', '小食套餐', 'スナックセット'], 6),
+    { name: ['Miso Soup', '味噌湯', '味噌汁'], emoji: '🥣', price: 2.5 },
     { name: ['Barley Tea', '麥茶', '麦茶'], emoji: '🍵', price: 2 },
   ]);
   return menu;

@@ -73,7 +73,13 @@ export function findCourt(id: unknown) {
     openings,
     closed: !!closedMessage,
     ...(closedMessage && texts('closedMessage', closedMessage)),
-    discounts: [],
+    // A court's discounts name the stall whose items they unlock.
+    discounts: storeIds.flatMap((storeId) =>
+      findStore(storeId).menu.discounts.map((discount) => ({
+        ...discount,
+        benefits: discount.benefits.map((benefit) => ({ ...benefit, possibleStoreIds: [storeId] })),
+      })),
+    ),
     stores: storeIds.map((storeId) => withoutMenu(findStore(storeId))),
   };
 }

@@ -95,6 +95,8 @@ export interface Category {
   users?: string[];
   /** Of an unlocked category: how many picks the guest must make. */
   unlockBenefitMin?: number;
+  /** And how many at most, where the discount allows more. */
+  unlockBenefitMax?: number;
 }
 
 /** A discount that opens a category ("unlock") or adds an item ("unlockItem"); `code` names it. */
@@ -208,21 +210,31 @@ export class MenuBuilder {
   }
 
   /** A category that only a discount opens. */
-  unlockable(name: Texts, dishes: Dish[], { min = 0 } = {}): Category {
-    const category = { ...this.withoutTab(name, dishes), type: 'unlock', unlockBenefitMin: min };
+  unlockable(name: Texts, dishes: Dish[], { min = 0, max = 0 } = {}): Category {
+    const category = {
+      ...this.withoutTab(name, dishes),
+      type: 'unlock',
+      unlockBenefitMin: min,
+      unlockBenefitMax: max,
+    };
     this.unlocks.push(category);
     return category;
   }
 
-  /** With a promo code, or from an amount on, the guest picks one item of a category or gets a dish. */
+  /** With a promo code, or from an amount on, the guest picks from categories (one item of each, unless `max` is given) or gets a dish. */
   unlock(
     name: Texts,
     by: { code: string } | { amount: number },
-    gain: { category: Category } | { dish: Dish },
+    gain: { categories: Category[]; max?: number } | { dish: Dish },
   ): void {
     const benefit =
-      'category' in gain
-        ? { type: 'unlock', code: `${gain.category.id}`, max: 1 }
+      'categories' in gain
+        ? {
+            type: 'unlock',
+            useCodes: true,
+            codes: gain.categories.map(({ id }) => `${id}`),
+            max: gain.max ?? 1,
+          }
         : { type: 'unlockItem', code: `${this.gift(gain.dish)?.id}` };
     const conditions = [{ type: 'code' in by ? 'code' : 'total', ...by }];
     this.discounts.push({ id: ++this.lastId, ...texts('name', name), conditions, benefits: [benefit] });

@@ -48,6 +48,10 @@ export function priceCourt(subs: ReturnType<typeof priceOrder>[]) {
     eqvEcreditAmt: cents(sum(subs, 'chargeAmount')),
     taxes: subs.flatMap(({ taxes, storeId }) => taxes.map((tax) => ({ ...tax, storeId }))),
     promotions,
+    availableUnlockItemDiscounts: Object.assign(
+      {},
+      ...subs.map((sub: Json) => sub['availableUnlockItemDiscounts']),
+    ) as Json,
     orderitems: [],
     multi: true,
     subs,

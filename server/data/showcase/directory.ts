@@ -1,3 +1,4 @@
+import { giftMenu } from '../benefits-menu';
 import { opensLater, weeklyHours } from '../opening-hours';
 import type { StorePlan } from '../stores';
 import type { Texts } from '../texts';
@@ -20,7 +21,16 @@ function stall(id: number, name: Texts, emoji: string, minutes: number, plan: Pa
     { orders: '>10', time: minutes + 20 },
   ];
   const changes = { meta: { displayWaitingTime: minutes, dynamicWaitingTimeMap } };
-  return studio(id, '', { name, emoji, modes: MODES, openings: everyDay, changes, ...plan });
+  return studio(id, '', {
+    name,
+    emoji,
+    modes: MODES,
+    openings: everyDay,
+    menu: giftMenu,
+    settings: { discountInput: true },
+    changes,
+    ...plan,
+  });
 }
 
 /** Stores 700 to 710: the directory. */

@@ -36,7 +36,9 @@ export class LineEditDialogs {
     const input = { category, mainItemGroup, baseItem: mainItem, variationsItems: [mainItem], editOi, opt };
     this.dialogService.openAux('order/dialog/multi-steps-combo', input, { autoClose: false }, () => {
       this.recalculateForUnlock(editOi);
-      this.routingService.navigateCloseAllModal();
+      // The dialog of unlocked items is still to be confirmed.
+      if (opt?.unlockItemMode) this.routingService.navigateCloseModalTo();
+      else this.routingService.navigateCloseAllModal();
     });
   }
 

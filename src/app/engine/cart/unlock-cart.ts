@@ -1,5 +1,6 @@
 import { inject, Injector, runInInjectionContext } from '@angular/core';
 import { OrderContext } from '../../core/context/order-context';
+import { SubscribeService } from '../../core/events/subscribe.service';
 import { deepCopy } from '../../model/deep-copy';
 import type { Discount } from '../../model/discounts/discount';
 import type { Category } from '../../model/items/category';
@@ -39,7 +40,10 @@ export class UnlockCart {
 
   /** Starts with what the guest has already taken for the same discounts. */
   create(unlocks: readonly UnlockEntry[]): OrderManager {
-    const unlockManager = runInInjectionContext(this.injector, () => new OrderManager());
+    // Its changes are no news of the guest's order: the checkout would calculate again, and offer what was just declined.
+    const providers = [{ provide: SubscribeService, useValue: { next: () => undefined } }];
+    const silent = Injector.create({ providers, parent: this.injector });
+    const unlockManager = runInInjectionContext(silent, () => new OrderManager());
     const keys = new Set(unlocks.map((unlock) => unlockLineKey(unlock.unlockDiscount.id, unlock.offerId)));
     const mode = this.orderContext.mode ?? '';
     const order = this.orderManager.order;

@@ -233,7 +233,7 @@ export class ItemSelectionFlow {
     } else if (promptsModifiers) {
       const line = target.addSingleItem(category, group, item, false, isRecommend, '', true);
       this.analyticsService.trackAddToCart(line);
-      if (this.routingService.isAux()) {
+      if (!isUnlock && this.routingService.isAux()) {
         this.routingService.navigateCloseModal();
       }
       opt?.callbackAfterAddToCart?.(item, line, opt);

@@ -4,7 +4,7 @@ import { DialogService } from '../../core/dialog/dialog.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import type { Benefit } from '../../model/discounts/benefit';
 import type { Category } from '../../model/items/category';
-import { getUnlockMax } from '../../model/order/unlock-rules';
+import { getUnlockMax, getUnlockType } from '../../model/order/unlock-rules';
 import type { Store } from '../../model/store/store';
 import { CartService } from '../cart/cart.service';
 import type { UnlockEntry } from '../cart/unlock-cart';
@@ -45,18 +45,12 @@ export class UnlockCategoryHandlerService extends BaseService {
       this.needCheckUnlock = true;
       return [];
     }
-    const discountIds = new Set(result?.availableUnlockDiscountIds?.map(String));
-    if (!result || !discountIds.size) {
-      return [];
-    }
-    const pairs = this.pairs.find('unlock', (discount) => discountIds.has(`${discount.id}`));
-    const entries = this.makeEntries(pairs, result);
-    this.showUnlockCategory(entries);
-    return entries;
+    return this.offer(result);
   }
 
+  /** Never left out: the guest may tap before the calculation that follows a choice. */
   editUnlockCategory(discountIds: (number | string)[], offerId?: number | string | null): UnlockEntry[] {
-    return this.processUnlockCategory({ availableUnlockDiscountIds: discountIds, editedOfferId: offerId });
+    return this.offer({ availableUnlockDiscountIds: discountIds, editedOfferId: offerId });
   }
 
   getUnlockCats(store: Store): Category[] {
@@ -68,7 +62,10 @@ export class UnlockCategoryHandlerService extends BaseService {
   showUnlockCategory(entries: UnlockEntry[]): void {
     if (entries.length) {
       this.cartService.createUnlockCatOrderManager(entries);
-      this.popUpUnlockCatDialog({ unlocks: entries }, false, (answer) => this.handleAnswer(answer, entries));
+      const hadPicks = !this.cartService.unlockCatOrderManager?.isEmpty();
+      this.popUpUnlockCatDialog({ unlocks: entries }, false, (answer) =>
+        this.handleAnswer(answer, entries, hadPicks),
+      );
     }
   }
 
@@ -87,6 +84,17 @@ export class UnlockCategoryHandlerService extends BaseService {
 
   setCheckoutPageSelectUnlock(selected = false): void {
     this.isCheckoutPageSelectUnlock = selected;
+  }
+
+  private offer(result?: UnlockCalculation | null): UnlockEntry[] {
+    const discountIds = new Set(result?.availableUnlockDiscountIds?.map(String));
+    if (!result || !discountIds.size) {
+      return [];
+    }
+    const pairs = this.pairs.find('unlock', (discount) => discountIds.has(`${discount.id}`));
+    const entries = this.makeEntries(pairs, result);
+    this.showUnlockCategory(entries);
+    return entries;
   }
 
   /** Each category once, with the first discount that names it. */
@@ -111,21 +119,33 @@ export class UnlockCategoryHandlerService extends BaseService {
     return [...entries.values()];
   }
 
-  private handleAnswer(answer: UnlockDialogAnswer | undefined, entries: UnlockEntry[]): void {
+  private handleAnswer(
+    answer: UnlockDialogAnswer | undefined,
+    entries: UnlockEntry[],
+    hadPicks: boolean,
+  ): void {
     this.routingService.navigateCloseModal();
     const unlockManager = this.cartService.unlockCatOrderManager;
     if (answer?.unlockItemChanged) {
-      this.needCheckUnlock = !!unlockManager?.isEmpty();
+      // Taking the last pick back changes the total too.
+      this.needCheckUnlock = !hadPicks && !!unlockManager?.isEmpty();
       if (!this.needCheckUnlock) {
         this.cartService.clearUnlockCatOrderManager(true);
       }
       return;
     }
     if (answer?.handlePromoCodesOrOffer) {
-      for (const { unlockDiscount, min } of entries) {
+      // Once for each discount: a second time would withdraw another code or offer.
+      const sources = new Map(entries.map((entry) => [entry.unlockDiscount.id, entry]));
+      for (const { unlockDiscount, min } of sources.values()) {
         this.cartService.orderPromoCodesOrOffersHanle(unlockDiscount, min);
       }
       unlockManager?.clearOrderItems();
+      // The total must follow what was withdrawn, without this dialog coming straight back.
+      if (entries.some(({ unlockDiscount }) => getUnlockType(unlockDiscount) !== 'others')) {
+        this.needCheckUnlock = false;
+        return this.cartService.runCalculateOrderCheckoutCallback();
+      }
     }
     this.needCheckUnlock = true;
   }

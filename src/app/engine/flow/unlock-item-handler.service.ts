@@ -55,7 +55,7 @@ export class UnlockItemHandlerService extends BaseService {
     return entries;
   }
 
-  /** Lines that the order already has for the same discounts are replaced. */
+  /** For picks from categories too. Lines that the order already has for the same discounts are replaced. */
   moveOrderItemFromUnlockManagerToOrderManager(entries: UnlockEntry[]): { unlockItemChanged: true } {
     const { orderManager } = this;
     const unlockOrder = this.cartService.unlockCatOrderManager?.order;
@@ -72,9 +72,7 @@ export class UnlockItemHandlerService extends BaseService {
       }
     } else {
       entries.forEach((entry) => orderManager.removeUnlockByDiscountId(getKey(entry)));
-      for (const line of unlockOrder?.orderitems ?? []) {
-        this.moveLine(Object.assign(copyLine(line), { categoryType: 'unlockItem' }), entries);
-      }
+      unlockOrder?.orderitems.forEach((line) => this.moveLine(copyLine(line), entries));
     }
     return { unlockItemChanged: true };
   }
@@ -183,7 +181,10 @@ export class UnlockItemHandlerService extends BaseService {
     if (!entry) {
       return;
     }
-    const { unlockDiscount, offerId } = entry;
+    const { unlockDiscount, offerId, category } = entry;
+    if (category.type === 'unlockItem' && !this.orderManager.multi) {
+      line.categoryType = 'unlockItem';
+    }
     line.unlockDiscountConditionType = this.cartService.getUnlockTypeByDiscount(unlockDiscount);
     if (offerId) {
       line.offerId = offerId;

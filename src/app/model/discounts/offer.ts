@@ -55,6 +55,7 @@ export class Offer extends Data {
   declare backendId?: string;
   declare campaignId?: number;
   declare rewardId?: number;
+  declare expire?: number;
   /** Lines as plain records. */
   orderitems: OrderItem[] = [];
   declare reward?: Reward;

@@ -10,6 +10,8 @@ export interface FormFieldOption {
 /** A field of a form that the brand has set up; its texts come with their language variants. */
 export interface FormFieldRecord {
   name: string;
+  /** Of an address: the map fills it in. */
+  autofill?: boolean;
   title?: string;
   /** "text", "email", "phone", "date", "region", "password" and others. */
   input?: string;

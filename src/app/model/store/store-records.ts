@@ -136,6 +136,8 @@ export class Spot extends Data {
   declare id?: number;
   declare name?: string;
   declare seats?: number;
+  /** The key of the table's ordering session. */
+  declare session?: string;
 }
 
 export interface RecommendationReason {

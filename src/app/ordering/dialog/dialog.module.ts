@@ -60,6 +60,15 @@ const dialogs = new Map<string, DialogComponent>(
           (m) => m.DeliveryNotAvailableAlertDialogComponent,
         ),
     },
+    TncDialogComponent: {
+      load: () => import('../checkout-extras/prompts/tnc-dialog.component').then((m) => m.TncDialogComponent),
+    },
+    SelectTimeDialogComponent: {
+      load: () =>
+        import('../checkout-extras/prompts/select-time-dialog.component').then(
+          (m) => m.SelectTimeDialogComponent,
+        ),
+    },
     CountryPhoneNumberComponent: {
       load: () =>
         import('../checkout-extras/dialogs/country-phone-number.component').then(

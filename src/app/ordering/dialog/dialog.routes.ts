@@ -23,10 +23,6 @@ interface DialogFlags {
   auth?: boolean;
 }
 
-const notYet: View = {
-  loadComponent: () => import('../../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent),
-};
-
 /** The name of the screen goes to the statistics. */
 function dialog(path: string, screen: string | null, view: View, flags: DialogFlags = {}): Route {
   const data = { reuse: true, auth: false, entry: false, checkpoint: false, ...flags };
@@ -54,10 +50,23 @@ export const DialogRoutes: Routes = [
       dialog('all-modifiers', 'Modifiers', { component: AllModifiersDialogComponent }),
       dialog('segment-modifiers', 'Modifiers', { component: SegmentModifiersDialogComponent }),
       dialog('item-modifiers', 'Modifiers', { component: ItemModifiersDialogComponent }),
-      dialog('tnc', null, notYet),
-      dialog('changeTime', 'TC', notYet),
+      dialog('tnc', null, {
+        loadComponent: () =>
+          import('../checkout-extras/prompts/tnc-dialog.component').then((m) => m.TncDialogComponent),
+      }),
+      dialog('changeTime', 'TC', {
+        loadComponent: () =>
+          import('../checkout-extras/prompts/select-time-dialog.component').then(
+            (m) => m.SelectTimeDialogComponent,
+          ),
+      }),
       guarded('combo', 'Combo', { component: ComboDialogComponent }),
-      dialog('unlock', 'Unlock', notYet),
+      dialog('unlock', 'Unlock', {
+        loadComponent: () =>
+          import('../checkout-extras/unlock/unlock-category-dialog.component').then(
+            (m) => m.UnlockCategoryDialogComponent,
+          ),
+      }),
       floating(
         dialog('ph-discount-delete-confirmation-dialog', 'PHDiscountDiningIn', {
           loadComponent: () =>
@@ -82,8 +91,23 @@ export const DialogRoutes: Routes = [
       }),
       dialog('message', 'ItemRemark', { component: ItemRemarkDialogComponent }),
       dialog('nutrition-facts', 'Nutrition', { component: NutritionFactsDialogComponent }),
-      dialog('byod-qrcode', 'OrderQR', notYet),
-      dialog('use-reward', 'UseReward', notYet, { reuse: false, auth: true }),
+      dialog('byod-qrcode', 'OrderQR', {
+        loadComponent: () =>
+          import('../checkout-extras/prompts/byod-qrcode-dialog.component').then(
+            (m) => m.ByodQrcodeDialogComponent,
+          ),
+      }),
+      dialog(
+        'use-reward',
+        'UseReward',
+        {
+          loadComponent: () =>
+            import('../checkout-extras/prompts/use-reward-dialog.component').then(
+              (m) => m.UseRewardDialogComponent,
+            ),
+        },
+        { reuse: false, auth: true },
+      ),
       dialog(
         'adyen-payment',
         'AdyenPayment',
@@ -116,20 +140,67 @@ export const DialogRoutes: Routes = [
         loadComponent: () =>
           import('./search/search-item-dialog.component').then((m) => m.SearchItemDialogComponent),
       }),
-      dialog('address-details', 'AddressDetails', notYet),
-      dialog('input-seats', 'InputSeats', notYet),
-      dialog('upsell', 'Upsell', notYet),
-      dialog('input-table-no', 'InputTableNo', notYet),
-      dialog('input-table-code', 'InputTableCode', notYet),
+      dialog('address-details', 'AddressDetails', {
+        loadComponent: () =>
+          import('../checkout-extras/prompts/address-details.component').then(
+            (m) => m.AddressDetailsComponent,
+          ),
+      }),
+      dialog('input-seats', 'InputSeats', {
+        loadComponent: () =>
+          import('../checkout-extras/table/input-seats-dialog.component').then(
+            (m) => m.InputSeatsDialogComponent,
+          ),
+      }),
+      dialog('upsell', 'Upsell', {
+        loadComponent: () =>
+          import('../checkout-extras/prompts/upsell-item-dialog.component').then(
+            (m) => m.UpsellItemDialogComponent,
+          ),
+      }),
+      dialog('input-table-no', 'InputTableNo', {
+        loadComponent: () =>
+          import('../checkout-extras/table/input-table-dialog.component').then(
+            (m) => m.InputTableDialogComponent,
+          ),
+      }),
+      dialog('input-table-code', 'InputTableCode', {
+        loadComponent: () =>
+          import('../checkout-extras/table/input-table-code-dialog.component').then(
+            (m) => m.InputTableCodeDialogComponent,
+          ),
+      }),
       dialog('track-driver', 'TrackDriver', {
         loadComponent: () =>
           import('../checkout-extras/dialogs/track-driver-dialog.component').then(
             (m) => m.TrackDriverDialogComponent,
           ),
       }),
-      dialog('quick-registration', 'QuickRegistrationConfirm', notYet),
-      dialog('payment-selector', 'PaymentSelector', notYet),
-      dialog('pickup-point', 'PickupPoint', notYet, { reuse: false, auth: true }),
+      floating(
+        dialog('quick-registration', 'QuickRegistrationConfirm', {
+          loadComponent: () =>
+            import('../checkout-extras/prompts/quick-reg-confirm-dialog.component').then(
+              (m) => m.QuickRegConfirmDialogComponent,
+            ),
+        }),
+      ),
+      dialog('payment-selector', 'PaymentSelector', {
+        loadComponent: () =>
+          import('../checkout-extras/prompts/payment-selector-dialog.component').then(
+            (m) => m.PaymentSelectorDialogComponent,
+          ),
+      }),
+      dialog(
+        'pickup-point',
+        'PickupPoint',
+        {
+          loadComponent: () =>
+            import('../checkout-extras/prompts/pickup-point-dialog.component').then(
+              (m) => m.PickupPointDialogComponent,
+            ),
+        },
+        { reuse: false, auth: true },
+      ),
       dialog(
         'country-phone-number',
         'CountryPhoneNumber',
@@ -141,7 +212,12 @@ export const DialogRoutes: Routes = [
         },
         { reuse: false },
       ),
-      dialog('unlock-item', 'UnlockItem', notYet),
+      dialog('unlock-item', 'UnlockItem', {
+        loadComponent: () =>
+          import('../checkout-extras/unlock/unlock-item-dialog.component').then(
+            (m) => m.UnlockItemDialogComponent,
+          ),
+      }),
       dialog('remark', 'RemarkDialogComponent', { component: RemarkDialogComponent }),
     ],
   },

@@ -35,7 +35,8 @@ import type { BridgeRequest, MiniContainer } from '../../../payment/framework/co
 import { CartEdit } from '../edits/cart-edit';
 import { OrderTimerService } from '../order-timer.service';
 import { PaymentHost } from '../payment-host/payment-host';
-import { checkAddress } from '../posting/address-check';
+import type { FormFieldRecord } from '../../../model/forms/form-fields';
+import { checkAddress } from '../../checkout-extras/prompts/address-check';
 import { CheckoutContext } from '../state/checkout-context';
 import { ContactForm } from '../state/contact-form';
 import { PlaceOrder } from './place-order';
@@ -382,7 +383,7 @@ describe('the post', () => {
     expect([orders.getCount(), context.checkoutPageHandleParams]).toEqual([1, null]);
   });
 
-  it.each<[Json[], Json | undefined, boolean]>([
+  it.each<[FormFieldRecord[], Json | undefined, boolean]>([
     [[{ name: 'unit', required: true }], { unit: '2' }, true],
     [[{ name: 'unit', required: true }], { unit: '' }, false],
     [[{ name: 'unit', required: true }], undefined, false],

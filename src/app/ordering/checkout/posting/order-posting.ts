@@ -7,14 +7,15 @@ import { LocalStorageHelper } from '../../../core/storage/local-storage-helper';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { CartService } from '../../../engine/cart/cart.service';
 import { HotelService } from '../../../engine/choices/hotel.service';
+import type { FormFieldRecord } from '../../../model/forms/form-fields';
 import type { Order } from '../../../model/order/order';
 import type { PostedAnswer } from '../../../model/order/payment';
 import type { PaymentStartResult } from '../../../payment/framework/base/host-contract';
+import { checkAddress } from '../../checkout-extras/prompts/address-check';
 import { DetailEdits } from '../edits/detail-edits';
 import { RiderNote } from '../edits/rider-note';
 import { CheckoutState } from '../state/checkout-state';
 import { OrderBody } from '../state/order-body';
-import { type AddressField, checkAddress } from './address-check';
 import { Landing } from './landing';
 import { ORDER_ADDRESS, OrderSender, type PostAnswer, type Refusal } from './order-sender';
 import { RecentOrderCheck } from './recent-order-check';
@@ -82,7 +83,7 @@ export class OrderPosting {
     }
     if (mode !== DELIVERY && mode !== CATERING) return false;
     if (!this.settingManager.get('isAddressDragDropPinFlow', false)) return false;
-    const fields = this.settingManager.get<AddressField[] | undefined>('form.addressFields');
+    const fields = this.settingManager.get<FormFieldRecord[] | undefined>('form.addressFields');
     if (checkAddress(fields, this.directoryContext.state?.deliveryAddress)) return false;
     this.detailEdits.onEditAddress();
     return true;

@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Subscription } from 'rxjs';
 import { ConfigService } from '../../../core/config/config.service';
+import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { DataService } from '../../../core/http/data.service';
@@ -22,6 +23,7 @@ export class TableSteps {
   private readonly tableNoService = inject(TableNoService);
   private readonly dataService = inject(DataService);
   private readonly configService = inject(ConfigService);
+  private readonly settingManager = inject(SettingManager);
   private readonly routingService = inject(RoutingService);
   private readonly router = inject(Router);
 
@@ -49,8 +51,12 @@ export class TableSteps {
   openInputTableDialog(): void {
     const { storeId } = this.page;
     const onAnswer = (answer?: { back?: boolean; spot?: string }): void => {
-      if (answer?.spot && !answer.back) this.setSpot(answer.spot);
-      this.page.getArticles();
+      const spot = answer?.back ? undefined : answer?.spot;
+      const isSeated = spot ? this.setSpot(spot) : null;
+      // Now: a dish that one tap adds opens no dialog that would ask later.
+      if (spot && this.settingManager.get('menu.inputSeats', false))
+        void isSeated?.then(() => this.checkSpot(spot));
+      else this.page.getArticles();
     };
     this.page.dialogService.openAux('order/dialog/input-table-no', { storeId }, {}, onAnswer);
   }
@@ -69,11 +75,11 @@ export class TableSteps {
       .subscribe({ next: take, error: (error) => this.page.dialogService.showError(error) });
   }
 
-  private setSpot(spot: string): void {
+  private setSpot(spot: string): Promise<boolean> {
     this.page.spot = this.orderContext.spot = spot;
     if (this.orderManager.order) this.orderManager.order.spot = spot;
     this.tableNoService.sendTableNo(spot);
-    void this.router.navigate([], { queryParams: { spot }, queryParamsHandling: 'merge' });
+    return this.router.navigate([], { queryParams: { spot }, queryParamsHandling: 'merge' });
   }
 
   private setSeats(seats: number): void {

@@ -8,6 +8,7 @@ import { Data } from '../../../model/data';
 import { Order } from '../../../model/order/order';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import type { Store } from '../../../model/store/store';
+import { PaymentManager } from '../../../payment/framework/methods/payment-manager';
 import { CheckoutContext } from '../../checkout/state/checkout-context';
 
 /** The pages and the dialog that lie between "Pay Now" and the payment. */
@@ -27,8 +28,14 @@ export class TableBill {
   private bringCartBack?: () => void;
 
   constructor() {
+    const paymentManager = inject(PaymentManager);
+    let wasChoosing = false;
     inject(Router).events.subscribe((event) => {
-      if (event instanceof NavigationEnd && !PAYING.test(event.urlAfterRedirects)) this.close();
+      if (!(event instanceof NavigationEnd)) return;
+      // The way from a chosen method to the checkout leads back over the history.
+      const isPassing = wasChoosing && !!paymentManager.preSelectPayment;
+      wasChoosing = event.urlAfterRedirects.includes('dialog/payment-selector');
+      if (!isPassing && !PAYING.test(event.urlAfterRedirects)) this.close();
     });
   }
 

@@ -1,0 +1,42 @@
+import { Component, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
+import type { Offer } from '../../../model/discounts/offer';
+import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+import { ImgComponent } from '../../../ui/widgets/img.component';
+
+/** One of the member's offers. */
+@Component({
+  selector: 'app-offer-card',
+  imports: [
+    IconComponent,
+    ImgComponent,
+    LocaleStringPipe,
+    SafeHtmlPipe,
+    ThrottleClickDirective,
+    TranslatePipe,
+  ],
+  host: { class: 'block' },
+  templateUrl: './offer-card.component.html',
+})
+export class OfferCardComponent extends BaseOrderComponent {
+  readonly offer = input.required<Offer>();
+  readonly offerType = input<'available' | 'unavailable'>('available');
+  readonly selected = input(false);
+  readonly selectClicked = output();
+
+  protected readonly expanded = signal(false);
+
+  protected get validUntil(): string {
+    const end = new Date(this.offer().expire ?? NaN);
+    return isNaN(+end) ? '' : end.toLocaleDateString(this.getISOLangCode(), { dateStyle: 'medium' });
+  }
+
+  protected showDetailsClicked(event: Event): void {
+    event.stopPropagation();
+    this.expanded.update((isOpen) => !isOpen);
+  }
+}

@@ -1,0 +1,77 @@
+import { Component, type OnInit, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { EwalletService } from '../../../core/member/ewallet.service';
+import { normalCheckout } from '../../../core/routing/normal-checkout';
+import { BaseOrderPage } from '../../../engine/flow/base-order-page';
+import type { PaymentConfig } from '../../../model/order/payment';
+import {
+  type PaymentDescriptor,
+  getSubPaymentLabel,
+} from '../../../payment/framework/methods/payment-descriptor';
+import { PaymentIconsComponent } from '../../../payment/framework/methods/payment-icons.component';
+import { PaymentManager } from '../../../payment/framework/methods/payment-manager';
+import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+import { EwalletPipe } from '../../../ui/formatters/ewallet.pipe';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+
+/** Asks how the guest wants to pay, and opens the checkout with that method. */
+@Component({
+  selector: 'app-payment-selector-dialog',
+  imports: [
+    EwalletPipe,
+    IconComponent,
+    PaymentIconsComponent,
+    SubBarComponent,
+    ThrottleClickDirective,
+    TranslatePipe,
+  ],
+  host: { class: 'ui-page bg-surface' },
+  templateUrl: './payment-selector-dialog.component.html',
+  styleUrl: './payment-selector-dialog.component.css',
+})
+export class PaymentSelectorDialogComponent extends BaseOrderPage implements OnInit {
+  protected readonly supportedConfigs = signal<PaymentDescriptor[]>([]);
+  protected readonly selectedConfig = signal<PaymentDescriptor | null>(null);
+  protected readonly ewalletService = inject(EwalletService);
+  protected readonly getSubPaymentLabel = getSubPaymentLabel;
+
+  private readonly paymentManager = inject(PaymentManager);
+  /** Set for a table's bill. */
+  private readonly overrideMode = this.navParams.input?.['overrideMode'] as boolean | undefined;
+  private isLeaving = false;
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    void this.findMethods();
+  }
+
+  protected select(entry: PaymentDescriptor): void {
+    if (this.isLeaving) return;
+    this.selectedConfig.set(entry);
+    this.analyticsService.trackSelectedPaymentMethod(entry.method, entry.gateway, this.orderManager.order);
+    if (!entry.label) this.goCheckout(entry, null);
+  }
+
+  protected goCheckout(config: PaymentDescriptor, subPayment: string | null): void {
+    if (this.isLeaving) return;
+    this.isLeaving = true;
+    this.paymentManager.preSelectPayment = { config, subPayment };
+    const { overrideMode } = this;
+    this.routingService.navigate(`/order/store/${this.orderContext.storeId}/checkout`, {
+      queryParams: { ...normalCheckout, back: true, ...(overrideMode && { overrideMode }) },
+    });
+  }
+
+  protected showSubPayments(group: Event): void {
+    (group.target as HTMLElement).scrollIntoView({ block: 'nearest', behavior: 'smooth' });
+  }
+
+  private async findMethods(): Promise<void> {
+    const { paymentManager, orderContext } = this;
+    const configs = orderContext.payments as PaymentConfig[];
+    const methods = await paymentManager.getSupportedPayments(configs, orderContext.mode, null);
+    const hasWallet = this.context.crm?.features?.includes('ecredit') && this.isLoggedIn();
+    this.supportedConfigs.set(hasWallet ? [paymentManager.initEwalletPayment(), ...methods] : methods);
+  }
+}

@@ -1,0 +1,41 @@
+import { Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { OrderContext } from '../../../core/context/order-context';
+import { BasePage } from '../../../ui/bases/base-page';
+import { AnswerOnce } from '../../../ui/behaviours/answer-once';
+import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+
+/** Asks at which counter or door the order is collected. */
+@Component({
+  selector: 'app-pickup-point-dialog',
+  imports: [IconComponent, LocaleStringPipe, SubBarComponent, ThrottleClickDirective, TranslatePipe],
+  host: { class: 'ui-page bg-surface' },
+  template: `
+    <app-sub-bar [back]="false" />
+    <div class="ui-body px-4 pb-4">
+      <div class="mx-auto flex max-w-100 flex-col gap-3">
+        <h1 class="pb-3 text-center text-xl font-semibold">
+          {{ 'byod.dialogs.pickup-point-dialog.choose-pickup-point' | translate }}
+        </h1>
+        @for (point of pickupPoints; track point.id) {
+          <button
+            type="button"
+            class="ui-btn ui-btn-secondary min-h-18 justify-start gap-4 rounded-lg text-start"
+            appThrottleClick
+            (throttleClick)="answer.give({ action: 'ok', result: point })"
+          >
+            <app-icon name="pickup_point" size="38" />
+            <span class="whitespace-pre-line">{{ point | i18n: context.userLang }}</span>
+          </button>
+        }
+      </div>
+    </div>
+  `,
+})
+export class PickupPointDialogComponent extends BasePage {
+  protected readonly pickupPoints = inject(OrderContext).store?.location?.pickupPoints ?? [];
+  protected readonly answer = new AnswerOnce();
+}
