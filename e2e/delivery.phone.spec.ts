@@ -45,6 +45,13 @@ test('a guest finds an address by typing and on the map, and orders from the clo
   await expect(page.getByLabel('Street')).toHaveValue('10 Bayfront Avenue');
   await page.getByRole('button', { name: 'Save address' }).click();
   await expect(page.getByLabel('Floor and unit')).toBeFocused();
+  // A message that is still fading in lacks contrast.
+  await expect(page.locator('mat-error')).toBeVisible();
+  await page
+    .locator('app-delivery-add-new-address')
+    .evaluate((form) =>
+      Promise.allSettled(form.getAnimations({ subtree: true }).map(({ finished }) => finished)),
+    );
   await checkAccessibility(page, 'app-delivery-add-new-address');
   await saveAddress(page, '21-03');
   await page.locator('app-store-card').getByText('Forkly City Bayfront').click();
@@ -83,6 +90,12 @@ test('a member keeps the cart on the way to delivery, and takes the addresses al
   await expect(page).toHaveURL(/\/order\/store\/101\/mode\/delivery\?/);
   await expect(bar(page)).toContainText(/Home|Marina Boulevard/);
   await expect(page.locator('.bag-count')).toHaveText('2');
+  await page.goBack();
+  await expect(bar(page)).toContainText('Takeaway');
+  await expect(page.locator('.bag-count')).toHaveText('2');
+  await page.goForward();
+  await expect(bar(page)).toContainText('Marina Boulevard');
+  await expect(page.locator('.bag-count')).toHaveText('2');
 
   await page.locator('app-user-button').getByRole('button').first().click();
   await page.getByText(/Sign out|Log ?out/).click();
@@ -90,6 +103,35 @@ test('a member keeps the cart on the way to delivery, and takes the addresses al
   await changeToDelivery(page);
   await expect(page.getByRole('button', { name: 'Add a new address' })).toBeVisible();
   await expect(page.getByText(/Marina Boulevard|Raffles Place/)).toHaveCount(0);
+});
+
+test('going back to a menu brings its mode and address back', async ({ page }) => {
+  await page.goto(signedIn('/order/store/700/mode/takeaway?brandId=70'));
+  await changeToDelivery(page);
+  await savedAddress(page, 'Home').click();
+  await page.locator('app-store-card').getByText('Bayfront').click();
+  await expect(page).toHaveURL(/mode\/delivery\?/);
+  await expect(bar(page)).toContainText('Marina Boulevard');
+
+  await bar(page).getByRole('button').first().click();
+  await page.locator('app-mode-store-selector-page').getByText('Takeaway', { exact: true }).click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await page.locator('app-store-card').getByText('Jurong').click();
+  await expect(page).toHaveURL(/705\/mode\/takeaway\?/);
+  await expect(bar(page)).toContainText(/Takeaway:\sNow.*Jurong/);
+  // Only this store has a banner for takeaway.
+  await expect(page.locator('app-banner')).toBeVisible();
+
+  await page.goBack();
+  await expect(bar(page)).toContainText(/Delivery:\sNow.*Marina Boulevard.*Bayfront/);
+  await page.goBack();
+  await expect(bar(page)).toContainText(/Takeaway:\sNow.*Bayfront/);
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await expect(page.locator('app-banner')).toHaveCount(0);
+  await page.goForward();
+  await expect(bar(page)).toContainText(/Delivery:\sNow.*Marina Boulevard/);
+  await page.reload();
+  await expect(bar(page)).toContainText(/Delivery:\sNow.*Marina Boulevard/);
 });
 
 test('without a map, and with a line that drops, an address can still be typed in', async ({

@@ -3,7 +3,7 @@ import type { Locator, Page } from '@playwright/test';
 import { enterCard } from './card-steps';
 import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { button, copyOf, landedId } from './tracking-steps';
+import { button, closePopup, copyOf, landedId } from './tracking-steps';
 
 const HISTORY = '/order/brand/10/order-history';
 const cards = (page: Page) => page.locator('app-order-card');
@@ -60,6 +60,7 @@ test('an order goes along as a calendar file, a picture and a link', async ({ pa
   expect((await saved('Apple/Outlook Calendar')).content).toMatch(/UID:order-6007\r\n.*SUMMARY:Forkly/s);
 
   await page.goto('/order/brand/10/order/6006');
+  await closePopup(page);
   expect(await saved('Save the QR code')).toEqual({
     name: expect.stringMatching(/^#A006-\d{4}-\d\d-\d\d-\d{6}\.png$/),
     content: expect.stringMatching(/^.PNG/),
@@ -116,6 +117,7 @@ test("a table's bill is paid from the history, and never takes the cart's place"
 test('a failed payment is checked and made again', async ({ page }) => {
   const id = await copyOf(page, 6012);
   await page.goto(`/order/store/600/order/${id}`);
+  await closePopup(page);
   await button(page, 'Check Payment Status').click();
   await button(page, 'Retry Payment').click();
   await payByCard(page);

@@ -27,3 +27,9 @@ export async function drive(page: Page, id: number, fields: object): Promise<voi
   await page.request.post(`/api/demo/orders/${id}.json`, { data: fields });
   await nextPoll(page);
 }
+
+/** Store 600 greets the first order of a session with an ad. */
+export async function closePopup(page: Page): Promise<void> {
+  await page.locator('app-popup-page').getByRole('button', { name: 'Close' }).click();
+  await expect(page.locator('app-popup-page')).toHaveCount(0);
+}

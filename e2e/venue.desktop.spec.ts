@@ -31,6 +31,7 @@ test('only a room that the hotel knows opens the menu', async ({ page, problems 
   await checkAccessibility(page, 'app-hotel-room-dining-auth-page');
   await enterRoom(page, '1208');
   await expect(page).toHaveURL(/\/order\/store\/710\/mode\/dinein\?/);
+  await expect(page.locator('app-mode-selector-directory:visible')).toContainText(/Dine-in.*1208/);
   await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
   await expect(page.locator('.bag-count')).toHaveText('1');
   await page.reload();

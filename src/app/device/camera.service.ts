@@ -31,7 +31,7 @@ export class CameraService {
    * Reads QR codes. The shell shows the camera behind the page and stops at the first code; a browser shows it in the element
    * `qr-code-reader` and reads on until it is told to stop.
    */
-  startScan(onResult: (result: ScanResult) => void, onRefused?: () => void): void {
+  startScan(onResult: (result: ScanResult) => void, onRefused?: () => void, onFailed?: () => void): void {
     this.stopScan();
     const { signal } = (this.running = new AbortController());
     const scan = inShell() ? this.scanInShell(signal, onResult) : this.scanInPage(signal, onResult);
@@ -41,7 +41,9 @@ export class CameraService {
       },
       (error: unknown) => {
         console.warn('Cannot scan', error);
-        if (!signal.aborted) this.stopScan();
+        if (signal.aborted) return;
+        this.stopScan();
+        this.zone.run(() => onFailed?.());
       },
     );
   }

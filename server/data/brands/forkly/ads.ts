@@ -21,6 +21,15 @@ const orderBanner = (id: number, name: string, emoji: string, ground: string) =>
 export const ads = [
   orderBanner(601, 'Sweet afternoons', '🥐🍰🧋', 'f9d9d6'),
   orderBanner(602, 'Noodle week', '🥟🍜🍤', 'd3e6f5'),
+  {
+    id: 603,
+    name: 'Dessert next time',
+    trigger: ['paid-popup'],
+    frequency: 'session',
+    storeIds: [600],
+    images: { default: picture('🍨🍒', 'f9d9d6') },
+  },
+  { ...banner(4, 'takeaway', '🥟🍜🍤🥢🍋🧋🍰', 'd3e6f5'), storeIds: [705] },
   banner(1, 'delivery', '🥑🍋🍛🥗🍰🍓🧋', 'fde3cf'),
   banner(2, 'dinein', '🌶️🦐🥟🍜🍤🥢🍋', 'd3e6f5'),
   banner(3, 'dinein', '🫐🥐🍩🍰🍓🧋🍪', 'f9d9d6'),

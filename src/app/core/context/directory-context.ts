@@ -67,6 +67,8 @@ export class DirectoryContext extends BaseContext {
   private readonly timeService = inject(TimeService);
   private readonly settingManager = inject(SettingManager);
   private cateringFlow = false;
+  /** The last choice for each store and mode that the guest has left in this run. */
+  private readonly earlier = new Map<string, DirectoryState>();
 
   constructor() {
     super();
@@ -81,7 +83,7 @@ export class DirectoryContext extends BaseContext {
   /** One that was deleted or, without an id, all that belong to a member who has left. */
   forgetAddress(id?: Id): void {
     if (!id) this.savedAddresses = [];
-    for (const state of [this.tempState, this.state])
+    for (const state of [this.tempState, this.state, ...this.earlier.values()])
       if (state && (!id || state.deliveryAddress?.id === id)) state.deliveryAddress = null;
     if (this.state || !id) this.save();
   }
@@ -99,6 +101,26 @@ export class DirectoryContext extends BaseContext {
       callback?.();
       this.save();
     });
+  }
+
+  /**
+   * The back button and links lead to a menu past the directory: the choice follows, with the time and address that it had there.
+   * True when the guest has returned to an earlier choice.
+   */
+  followMenu(mode?: string | null, spot?: string | null, storeId?: Id | null): boolean {
+    const { state } = this;
+    if (!state || !mode || !storeId) return false;
+    // The store of a catering order is where it is picked up.
+    const isSameStore = mode === CATERING || String(state.storeId ?? storeId) === String(storeId);
+    if ((state.mode ?? mode) === mode && isSameStore) return false;
+    this.rememberChoice();
+    // The stalls of a food court share one order, and so its time and address.
+    const isCourt = !!this.appContext.courtId;
+    const earlier = isCourt ? undefined : this.earlier.get(`${storeId} ${mode}`);
+    this.adjust(deepCopy(earlier ?? (isCourt ? { ...state, storeId } : state)), mode, spot, storeId);
+    this.cloneStateToTemp();
+    this.save();
+    return !!earlier;
   }
 
   /** The moment at which the menu is filtered and priced, as the store's clock shows it. */
@@ -161,6 +183,7 @@ export class DirectoryContext extends BaseContext {
 
   /** The choice being edited becomes the confirmed one. */
   applyTempState(): void {
+    this.rememberChoice();
     this.state = deepCopy(this.tempState);
     if (this.state.mode !== DELIVERY) this.state.deliveryAddress = null;
     this.save();
@@ -234,6 +257,11 @@ export class DirectoryContext extends BaseContext {
     const { groupId, courtId, brandId } = this.appContext;
     if (!groupId) return null;
     return `type=directory&groupId=${groupId}${courtId ? `&courtId=${courtId}` : `&brandId=${brandId}`}`;
+  }
+
+  private rememberChoice(): void {
+    const { state } = this;
+    if (state) this.earlier.set(`${state.storeId} ${state.mode}`, state);
   }
 
   private getStoreTime(): number {

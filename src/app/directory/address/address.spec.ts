@@ -5,6 +5,8 @@ import { enterStore } from '../../../testing/enter-store';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { CateringService } from '../../engine/choices/catering.service';
 import type { Json } from '../../model/data';
 import type { Member } from '../../model/member/member';
 import type { Address } from '../../model/member/member-records';
@@ -124,6 +126,36 @@ describe('saved addresses', () => {
     void saved.load(true);
     await answer('address.json', [office]);
     expect(saved.list()).toEqual([office]);
+  });
+
+  it('leave the device too, also from a food court that this run has not opened, and from catering', async () => {
+    start();
+    const storage = TestBed.inject(StorageService);
+    const key = 'type=directory&groupId=1&courtId=53';
+    signIn('a');
+    await storage.setStorage(key, { mode: 'delivery', storeId: 706, deliveryAddress: home });
+    const catering = TestBed.inject(CateringService);
+    catering.setDeliveryAddress(home);
+
+    TestBed.inject(MemberContext).logout();
+    await vi.waitFor(async () =>
+      expect(await storage.getStorage(key)).toEqual({
+        mode: 'delivery',
+        storeId: 706,
+        deliveryAddress: null,
+      }),
+    );
+    expect(catering.deliveryAddress).toBeNull();
+  });
+
+  it('do not come back with the back button once their member has left', () => {
+    const { directory } = start();
+    signIn('a');
+    directory.state = { mode: 'delivery', storeId: 1, asap: true, deliveryAddress: home };
+    directory.followMenu('takeaway', null, 2);
+    TestBed.inject(MemberContext).logout();
+    directory.followMenu('delivery', null, 1);
+    expect(directory.state).toMatchObject({ mode: 'delivery', storeId: 1, deliveryAddress: null });
   });
 });
 

@@ -2,12 +2,14 @@ import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute } from '@angular/router';
 import { enterStore } from '../../../testing/enter-store';
+import { DirectoryContext } from '../../core/context/directory-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { DeepLinkService } from '../../core/platform/deep-link.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { CameraService } from '../../device/camera.service';
 import { OrderManager } from '../../engine/order/order-manager';
 import { AdService } from '../../ui/services/ad.service';
+import { DeliveryAddressConfirmPageComponent } from '../address/delivery-address-confirm-page.component';
 import { AdDetailPageComponent } from './ad-detail-page.component';
 import { PopupPageComponent } from './popup-page.component';
 import { QrCodeScannerComponent } from './qr-code-scanner.component';
@@ -79,6 +81,25 @@ it('the scanner answers once, with the first text that fits, and lets the camera
   expect(answered.mock.calls.map(([answer]) => answer)).toEqual([{ result: 'https://a' }]);
   fixture.destroy();
   expect(stop).toHaveBeenCalled();
+});
+
+it('a scanner that fails says so, and can be started again', async () => {
+  const scan = vi.spyOn(TestBed.inject(CameraService), 'startScan').mockReturnValue();
+  const { fixture, host, tap } = await open(QrCodeScannerComponent);
+  scan.mock.lastCall![2]!();
+  fixture.detectChanges();
+  tap('app-state button');
+  expect([scan.mock.calls.length, host.querySelector('app-state')]).toEqual([2, null]);
+});
+
+it('a confirmed address leads to the delivery menu', async () => {
+  const address = { id: 4, name: 'Home', full: '8 Bay Road' };
+  const navigate = vi.spyOn(TestBed.inject(RoutingService), 'navigate').mockReturnValue();
+  const { host, tap } = await open(DeliveryAddressConfirmPageComponent, { address });
+  expect(host.textContent).toContain('8 Bay Road');
+  tap('footer button');
+  await vi.waitFor(() => expect(navigate.mock.lastCall?.[0]).toMatch(/mode\/delivery$/));
+  expect(TestBed.inject(DirectoryContext).state?.deliveryAddress).toEqual(address);
 });
 
 it.each([

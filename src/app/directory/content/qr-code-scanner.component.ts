@@ -31,12 +31,8 @@ import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
       <p class="absolute inset-x-6 bottom-10 text-center text-base text-white">
         {{ 'directory.pages.qr-code-scanner.hint' | translate }}
       </p>
-      @if (isRefused()) {
-        <app-state
-          class="absolute inset-0 bg-surface"
-          kind="error"
-          [text]="'directory.pages.qr-code-scanner.no-camera-permission-msg' | translate"
-        >
+      @if (problem(); as problem) {
+        <app-state class="absolute inset-0 bg-surface" kind="error" [text]="problem | translate">
           <button type="button" class="ui-btn ui-btn-secondary" (click)="scan()">
             {{ 'buttons.retry' | translate }}
           </button>
@@ -46,9 +42,9 @@ import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
   `,
   // The shell shows the camera behind everything that the app draws.
   styles: `
-    body:has(app-qr-code-scanner.see-through) {
+    :is(html, body):has(app-qr-code-scanner.see-through) {
       visibility: hidden;
-      background: transparent;
+      background: transparent !important;
     }
     app-qr-code-scanner.see-through,
     .cdk-overlay-container {
@@ -58,7 +54,8 @@ import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
 })
 export class QrCodeScannerComponent {
   protected readonly isInShell = inShell();
-  protected readonly isRefused = signal(false);
+  /** The key of the text that tells why nothing is scanned. */
+  protected readonly problem = signal<string | null>(null);
 
   private readonly cameraService = inject(CameraService);
   private readonly dialogService = inject(DialogService);
@@ -73,7 +70,7 @@ export class QrCodeScannerComponent {
   }
 
   protected scan(): void {
-    this.isRefused.set(false);
+    this.problem.set(null);
     this.cameraService.startScan(
       ({ content }) => {
         if (content && content.search(this.pattern ?? '') >= 0) this.answer.give({ result: content });
@@ -81,12 +78,13 @@ export class QrCodeScannerComponent {
         else if (this.isInShell) this.scan();
       },
       () => {
-        this.isRefused.set(true);
+        this.problem.set('directory.pages.qr-code-scanner.no-camera-permission-msg');
         this.dialogService.showAlert(
           this.translate.instant('directory.pages.qr-code-scanner.no-camera-permission'),
           this.translate.instant('directory.pages.qr-code-scanner.no-camera-permission-msg'),
         );
       },
+      () => this.problem.set('global.network-error'),
     );
   }
 }

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import type { Subscription } from 'rxjs';
+import { SubscribeService } from '../../core/events/subscribe.service';
 import { DataService } from '../../core/http/data.service';
 import type { Address } from '../../model/member/member-records';
 import type { Store } from '../../model/store/store';
@@ -16,6 +17,13 @@ export class CateringService {
   private readonly dataService = inject(DataService);
   /** A late answer must not replace a later choice. */
   private request?: Subscription;
+
+  constructor() {
+    // An address leaves with its member.
+    inject(SubscribeService)
+      .getObservable('member')
+      .subscribe((member) => member || this.setDeliveryAddress(null));
+  }
 
   setDistributeMethod(method: DistributeMethod): void {
     this.distributeMethod = method;

@@ -15,6 +15,8 @@ export interface AdFilterOptions {
   checkBanner?: boolean;
   /** The current order mode when empty. */
   orderMode?: string;
+  /** The store whose menu is open: the page may have been loaded for another one, or for none. */
+  menuStoreId?: number | string | null;
   /** Ads for members or guests show only when this is given. */
   isSignIn?: boolean;
 }

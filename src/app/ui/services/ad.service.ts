@@ -26,7 +26,7 @@ export class AdService {
       now: new Date(),
       // Asked for late: the order context comes to life with the ordering pages.
       mode: options.orderMode || this.injector.get(OrderContext).mode,
-      storeId: pageGlobal().context?.storeId,
+      storeId: options.menuStoreId ?? pageGlobal().context?.storeId,
       device: this.platformService.platform,
       containers: [this.browserService.getUserAgentContainer(), this.platformService.getContainer()],
       isSeen: (ad: AdRecord) => this.isSeen(ad),

@@ -397,7 +397,8 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
   private getMenuBanner(): void {
     const orderMode = this.orderManager.mode ?? '';
     const ads = this.context.ads as Ad[] | undefined;
-    this.menuBanners = this.adService.filterAds(ads, 'menu-banner', { orderMode });
+    const menuStoreId = this.orderContext.storeId;
+    this.menuBanners = this.adService.filterAds(ads, 'menu-banner', { orderMode, menuStoreId });
   }
 }
 

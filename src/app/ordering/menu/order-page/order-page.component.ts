@@ -38,6 +38,8 @@ const AFTER_JUMP = 500;
 const AFTER_SCROLLING = 600;
 /** The category picker has to be gone before the menu under it can scroll. */
 const BEFORE_JUMP = 500;
+/** Those that a guest can change between in the directory. */
+const CHOSEN_MODES = ['takeaway', 'delivery', 'dinein'];
 
 /** The menu of a store. */
 @Component({
@@ -366,11 +368,24 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
   private restoreChoice(callback: () => void): void {
     const restoreOrder = (): void => this.orderContext.restore(() => this.destroyRef.destroyed || callback());
     const restore = (): void => {
-      if (this.directoryContext.state) return restoreOrder();
+      const { directoryContext } = this;
       const [mode, spot, storeId] = ['mode', 'spot', 'storeId'].map((name) => this.navParams.get(name));
-      this.directoryContext.restoreFromStorage(mode, spot, storeId, this.context.brandId, restoreOrder);
+      if (!directoryContext.state)
+        return directoryContext.restoreFromStorage(mode, spot, storeId, this.context.brandId, restoreOrder);
+      // Before a kiosk, the mode that the guest chose is not in the address.
+      if (!this.orderContext.isPreKiosk() && directoryContext.followMenu(mode, spot, storeId))
+        this.takeCartBack(storeId, mode);
+      restoreOrder();
     };
     this.loadHotelService().then(restore, (error: unknown) => this.showLoadError(error));
+  }
+
+  /** A cart that went along to another mode of its store must not be lost on the way back. */
+  private takeCartBack(storeId: string, mode: string): void {
+    const { orderContext } = this;
+    const isChosenMode = [orderContext.mode, mode].every((name) => CHOSEN_MODES.includes(name ?? ''));
+    if (isChosenMode && `${orderContext.storeId}` === `${storeId}`)
+      orderContext.copyOrderDataToContextId(storeId, mode);
   }
 
   /** The app around the host container has let the guest choose mode, store and time. */
