@@ -31,6 +31,12 @@ test('a tab that is closed right after signing in is still signed in', async ({ 
 
 test('after signing out, nothing on the device signs the member in again', async ({ page }) => {
   await page.goto(signedIn('/order/store/102/mode/takeaway'));
+  await expect(button(page, 'My account')).toBeVisible();
+  // Each brand that she visits keeps records of its own.
+  for (const menu of ['/order/store/2021/mode/takeaway', MENU]) {
+    await page.goto(menu);
+    await expect(page.locator('app-item-card').first()).toBeVisible();
+  }
   await button(page, 'My account').click();
   const kept = () => page.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }));
   expect(await kept()).not.toContain('sessionToken');

@@ -175,14 +175,13 @@ export class AppContext extends BaseContext {
     return data ? (valueAt(data, path) as T) : null;
   }
 
+  /** Without who is signed in: this record is not encrypted, and a sign-out reaches only the one of the present brand. */
   override makeSaveData(): object | null {
     if (!this.groupId) {
       console.debug('cannot save incomplete context');
       return null;
     }
     return {
-      member: this.member,
-      membership: this.membership,
       userLang: this.userLang,
       contentLang: this.contentLang,
       language: this.language,
@@ -192,7 +191,8 @@ export class AppContext extends BaseContext {
       groupId: this.groupId,
       brandId: this.brandId,
       brand: this.brand,
-      store: this.store,
+      // Written out, a linked menu takes more room than the browser has for the whole site.
+      store: this.store && { ...this.store, menu: undefined },
       storeId: this.storeId,
       court: this.court,
       courtId: this.courtId,
@@ -200,7 +200,6 @@ export class AppContext extends BaseContext {
       currency: this.currency,
       crm: this.crm,
       form: this.form,
-      sessionId: this.sessionId,
       payments: this.payments,
       agreements: this.agreements,
       config: this.config,

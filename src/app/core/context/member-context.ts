@@ -170,7 +170,6 @@ export class MemberContext extends BaseContext {
       this.subscribeService.next('membership', membership);
       this.appContext.setMember(member);
       if (sessionId !== this.appContext.sessionId) this.subscribeService.next('sessionId', sessionId);
-      if (hasLeft) this.appContext.save();
     } else {
       this.appContext.logout();
       // Also where a host container lets nothing be saved.

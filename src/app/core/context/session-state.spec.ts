@@ -27,6 +27,18 @@ describe('AppContext', () => {
     expect(expire - saved).toBe(7 * 24 * 3_600_000);
   });
 
+  it('keeps the member and the menu out of its record', async () => {
+    const { plain } = startCore({ groupId: 1, brandId: 10 });
+    const context = TestBed.inject(AppContext);
+    TestBed.inject(MemberContext).setMember(member({ email: 'mei@mail.example' }));
+    context.setData('store', { id: 101, name: 'Marina', menu: { categories: [{ name: 'Rice Bowls' }] } });
+    context.save();
+    await settle();
+    const record = plain.values.get('type=init&groupId=1&brandId=10&locale=multi');
+    expect(record).toContain('Marina');
+    expect(record).not.toMatch(/sid-7|mei@|Rice Bowls/);
+  });
+
   it('refuses a context without a group', () => {
     startCore(brand);
     const context = TestBed.inject(AppContext);
