@@ -70,14 +70,19 @@ test('signing in keeps the cart, through a wrong password, a cut line and a doub
   expect(logins).toBe(1);
 });
 
-test('the login leads on to the member page that was asked for', async ({ page }) => {
-  await page.goto(MENU);
+/** As a link inside the app does: a modal doesn't open as the first address of a visit. */
+async function followLink(page: Page, address: string): Promise<void> {
   await expect(button(page, 'Sign in')).toBeVisible();
-  const asked = `${MENU}(modal:crm/brand/10/reward)`;
   await page.evaluate((address) => {
     history.pushState(null, '', address);
     dispatchEvent(new PopStateEvent('popstate'));
-  }, asked);
+  }, address);
+}
+
+test('the login leads on to the member page that was asked for', async ({ page }) => {
+  await page.goto(MENU);
+  const asked = `${MENU}(modal:crm/brand/10/reward)`;
+  await followLink(page, asked);
   await logIn(page, emailOf('demo'));
   await expect(page).toHaveURL(asked);
   await page.goBack();
@@ -133,6 +138,30 @@ test('a guest registers, logs out, resets the password and logs in with the new 
   await dismiss(page, 'Password changed');
   await expect(field(page, 'Email')).toHaveValue(email);
   await logIn(page, email, 'second1234');
+  await isMemberOn(page, MENU);
+});
+
+test('a password is reset by phone, also when the line drops at the last step', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('/store/password.json');
+  problems.expect('The guest is told');
+  const [token, phone] = [ownMember(), newPhone()];
+  await page.request.put('/api/v1/menu/member.json', { headers: { sid: token }, form: { phone } });
+  await page.goto(MENU);
+  await followLink(page, `${MENU}(modal:auth/login/brand/10/reset)`);
+  await field(page, 'Mobile number').fill(phone);
+  await page.keyboard.press('Enter');
+  await field(page, 'Verification code').fill('123456');
+  await page.keyboard.press('Enter');
+  for (const name of ['Password', 'Repeat the new password']) await field(page, name).fill('second1234');
+  await page.route('**/store/password.json', (route) => route.abort(), { times: 1 });
+  await page.keyboard.press('Enter');
+  await dismiss(page, "We can't reach the server");
+  await button(page, 'Continue').click();
+  await dismiss(page, 'Password changed');
+  await logIn(page, emailOf(token), 'second1234');
   await isMemberOn(page, MENU);
 });
 
@@ -206,11 +235,13 @@ test('whoever turns back from the agreement after Facebook is still the guest', 
 });
 
 for (const way of ['Continue with Google', 'Vallesca Member / Vallesca Plus Member Login'])
-  test(`"${way}" signs a member in`, async ({ page }) => {
-    await openLogin(page, menuOf(2021));
+  test(`"${way}" signs a member in at her table, with her cart`, async ({ page }) => {
+    await fillCart(page, '/order/store/2021/mode/byod?spot=A1&key=a%2Bb%2F');
+    await button(page, 'Sign in').click();
     await page.locator('#googleLoginBtn [role=button]').waitFor({ state: 'attached' });
     await button(page, way).click();
     await expect(button(page, 'My account')).toBeVisible();
-    await expect(page).toHaveURL(/2021\/mode\/takeaway(?!.*(code|modal))/);
+    await expect(page).toHaveURL(/2021\/mode\/byod(?!.*(code|modal)).*spot=A1&key=a%2Bb%2F$/);
+    await expect(page.locator('.bag-count')).toHaveText('2');
     expect((await keptMember(page)).email).toBe(emailOf('demo'));
   });

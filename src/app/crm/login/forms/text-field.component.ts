@@ -36,39 +36,42 @@ export function nextFieldId(): string {
     @if (label()) {
       <label class="ui-label" [for]="id">{{ label() }}</label>
     }
-    <mat-form-field appearance="outline" subscriptSizing="dynamic" class="min-h-17">
-      @if (icon()) {
-        <app-icon matIconPrefix class="text-ink-soft" source="mat" [name]="icon()" />
-      }
-      <input
-        #field
-        matInput
-        [id]="id"
-        [name]="name()"
-        [type]="traits().type"
-        [class.ui-code]="kind() === 'code'"
-        [formControl]="control()"
-        [placeholder]="placeholder()"
-        [readonly]="readonly()"
-        [attr.aria-label]="label() ? null : placeholder()"
-        [attr.inputmode]="traits().inputmode"
-        [attr.autocomplete]="autocomplete() ?? traits().autocomplete"
-        [attr.maxlength]="maxLength()"
-        [attr.enterkeyhint]="last() ? 'go' : null"
-      />
-      @if (hint()) {
-        <mat-hint>{{ hint() }}</mat-hint>
-      }
-      <mat-error>
-        @if (requiredName() && control().hasError('required')) {
-          <span class="capitalize">{{ requiredName() }}</span>&ngsp;<span
-            [innerHTML]="'crm.login.require' | translate"
-          ></span>
-        } @else {
-          {{ error() }}
+    <!-- The line below the box is kept free for a message, and grows with a long one. -->
+    <div class="min-h-17">
+      <mat-form-field appearance="outline" subscriptSizing="dynamic">
+        @if (icon()) {
+          <app-icon matIconPrefix class="text-ink-soft" source="mat" [name]="icon()" />
         }
-      </mat-error>
-    </mat-form-field>
+        <input
+          #field
+          matInput
+          [id]="id"
+          [name]="name()"
+          [type]="traits().type"
+          [class.ui-code]="kind() === 'code'"
+          [formControl]="control()"
+          [placeholder]="placeholder()"
+          [readonly]="readonly()"
+          [attr.aria-label]="label() ? null : placeholder()"
+          [attr.inputmode]="traits().inputmode"
+          [attr.autocomplete]="autocomplete() ?? traits().autocomplete"
+          [attr.maxlength]="maxLength()"
+          [attr.enterkeyhint]="last() ? 'go' : null"
+        />
+        @if (hint()) {
+          <mat-hint>{{ hint() }}</mat-hint>
+        }
+        <mat-error>
+          @if (requiredName() && control().hasError('required')) {
+            <span class="capitalize">{{ requiredName() }}</span>&ngsp;<span
+              [innerHTML]="'crm.login.require' | translate"
+            ></span>
+          } @else {
+            {{ error() }}
+          }
+        </mat-error>
+      </mat-form-field>
+    </div>
   `,
 })
 export class TextFieldComponent {

@@ -14,17 +14,20 @@ const routes: Routes = [
   {
     path: 'reset',
     loadComponent: () => import('./reset-page.component').then((m) => m.ResetPageComponent),
+    title: 'crm.login.forgot-password',
     canActivate: [ModuleSelectionGuardService],
   },
   {
     path: 'register',
     loadComponent: () => import('./register-page.component').then((m) => m.RegisterPageComponent),
+    title: 'crm.login.register-page.register',
     canActivate: [ModuleSelectionGuardService, LoginGuardService],
     data: { reuse: true },
   },
   {
     path: 'fill',
     loadComponent: () => import('./fill-profile-page.component').then((m) => m.FillProfilePageComponent),
+    title: 'crm.reward.fill-profile-btn',
     canActivate: [ModuleSelectionGuardService],
   },
 ];

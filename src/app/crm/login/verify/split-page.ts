@@ -1,17 +1,18 @@
-/** The path and the query of the page to return to. Escapes of the signs that structure an address stay as they are. */
+/** The path and the query of the page to return to. */
 export function splitPage(page: string): { path: string; query: Record<string, string> } {
   const [path, query = ''] = page.split('?');
-  const pairs = decode(query)
+  const pairs = query
     .split('&')
     .map((pair) => pair.split('='))
     .filter(([name]) => name)
-    .map(([name, ...value]) => [name, value.join('=')]);
+    .map(([name, ...value]) => [decode(name), decode(value.join('='))]);
   return { path, query: Object.fromEntries(pairs) };
 }
 
+/** Every escape: the router would escape one that is left once more, and a table's key with a "+" would be another key. */
 function decode(text: string): string {
   try {
-    return decodeURI(text);
+    return decodeURIComponent(text);
   } catch {
     return text;
   }
