@@ -222,6 +222,29 @@ test("Google's sheet asks for the total in the store's currency", async ({ page 
   await expectOneCharge(page, { method: 'google', amount: 26.4 });
 });
 
+for (const [gateway, store] of [
+  ['Stripe', 501],
+  ['Mastercard', 502],
+  ['Omise', 504],
+] as const)
+  test(`Google's button through ${gateway} takes no payment before the contact is complete`, async ({
+    page,
+  }) => {
+    const tap = () => page.getByRole('button', { name: 'Pay with Google Pay' }).click();
+    const name = page.locator('app-contact-fields').getByLabel('Name');
+    await fillCart(page, menuOf(store, 'android'));
+    await openCheckout(page);
+    await applyPayment(page, 'Google Pay');
+    await tap();
+    await expect(name).toBeFocused();
+    await expect(page.getByRole('dialog', { name: 'Google Pay' })).toBeHidden();
+
+    await fillContact(page);
+    await tap();
+    await approve(page);
+    await expectOneCharge(page);
+  });
+
 test('a script that is cut off costs only its own method', async ({ page, problems }) => {
   for (const part of ['session.js', 'pay/pay.js', 'The guest is told']) problems.expect(part);
   await page.route(/\/(session|pay)\.js$/, (route) => route.abort());

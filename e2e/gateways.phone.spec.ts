@@ -21,8 +21,12 @@ async function checkOut(page: Page, menu: string): Promise<void> {
 /** Without `at` the method stays as it is. */
 async function placeOrder(page: Page, at?: number, enter?: () => Promise<void>): Promise<void> {
   await page.locator('#section-payment').getByRole('button').first().click();
-  if (at !== undefined)
-    await step(page).locator('.payment-method').nth(at).getByRole('radio').first().click();
+  if (at !== undefined) {
+    const method = step(page).locator('.payment-method').nth(at).getByRole('radio').first();
+    await method.click();
+    await expect(method).toBeChecked();
+    await expect(method).toBeInViewport();
+  }
   await enter?.();
   await button(page, 'Apply').click();
   await placeOrderButton(page).click();

@@ -1,6 +1,13 @@
 import type { Page } from '@playwright/test';
 import { hostedPagePayments, walletAppPayments } from '../server/data/showcase/redirect-payments';
-import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import {
+  applyCode,
+  applyPayment,
+  fillCart,
+  fillContact,
+  openCheckout,
+  placeOrderButton,
+} from './checkout-steps';
 import { expect, test } from './shop';
 
 const ORDER_PAGE = /\/order\/store\/\d+\/order\/(\d+)/;
@@ -79,6 +86,8 @@ test.describe('a payment outside the app', () => {
       await goToBank();
       await page.goBack();
       await expect(page.locator('.bag-count')).toHaveText('2');
+      // The notice of the first try is not told again.
+      expect(page.url()).not.toContain('cancel');
       await expect(page.locator('.progress-dialog')).toBeHidden();
       await openCheckout(page);
 
@@ -87,6 +96,30 @@ test.describe('a payment outside the app', () => {
       const { order, ledger } = await outcome(page);
       expect(order).toMatchObject({ paid: true, grandTotal: amount });
       expect(ledger.filter(({ status }: { status: string }) => status === 'paid')).toHaveLength(1);
+    },
+  );
+
+  test(
+    'is not paid again by a guest who never came back from the bank',
+    { tag: '@phone' },
+    async ({ page }) => {
+      const placeOrder = async () => {
+        await applyPayment(page, 'Credit card (AsiaPay)');
+        await placeOrderButton(page).click();
+      };
+      await reachCheckout(page, 505);
+      await placeOrder();
+      await expect(button(page, 'Pay')).toBeVisible();
+      const id = Number(/Order (\d+)/.exec(await page.locator('main').innerText())?.[1]);
+      const decision = (await page.locator('form').getAttribute('action'))!;
+      await page.request.post(decision, { form: { decision: 'pay' }, maxRedirects: 0 });
+
+      await page.goto('/order/store/505/mode/takeaway');
+      await expect(page.locator('.bag-count')).toHaveText('2');
+      await openCheckout(page);
+      await fillContact(page);
+      await placeOrder();
+      expect(await outcome(page)).toMatchObject({ order: { id, paid: true }, ledger: [{ status: 'paid' }] });
     },
   );
 });
@@ -181,3 +214,14 @@ test(
     expect((await outcome(page)).order).toMatchObject({ tips: 0, grandTotal: 29.48 });
   },
 );
+
+test('an order on the house takes no charge, and no tip unseen', { tag: '@phone' }, async ({ page }) => {
+  await reachCheckout(page, 510);
+  await expect(placeOrderButton(page)).toContainText('32.12');
+  await applyPayment(page, 'Cash');
+  await expect(placeOrderButton(page)).toContainText('29.48');
+  await applyCode(page, 'ONTHEHOUSE');
+  await expect(page.getByRole('button', { name: /payment method/i })).toBeHidden();
+  await placeOrderButton(page).click();
+  expect(await outcome(page)).toMatchObject({ order: { paid: true, tips: 0, grandTotal: 0 }, ledger: [] });
+});

@@ -36,6 +36,7 @@ export const paymentStores: StorePlan[] = [
   ]),
   paying(510, 'tips', [hostedPage, card, cash, payNow], {
     config: { mobileShowOrderPriceDetails: true },
+    settings: { discountInput: true },
     serviceCharge: 10,
     changes: {
       menu: {

@@ -28,6 +28,21 @@ function cardElement(boxStyle = '') {
   };
 }
 
+/** @param {() => void} showSheet */
+function walletButton(showSheet) {
+  /** @type {(event: Event) => void} */
+  let tapped = () => undefined;
+  const button = darkButton(`Pay with ${walletName()}`, () => {
+    const tap = new Event('click', { cancelable: true });
+    tapped(tap);
+    if (!tap.defaultPrevented) showSheet();
+  });
+  return {
+    ...element(button),
+    on: (/** @type {'click'} */ _, /** @type {typeof tapped} */ listener) => (tapped = listener),
+  };
+}
+
 /** @param {RequestOptions} options */
 function paymentRequest({ currency, total }) {
   /** @type {(event: object) => void} */
@@ -56,8 +71,7 @@ function elements({ clientSecret = '' } = {}) {
      * @param {{ paymentRequest?: { show(): void } }} [options]
      */
     create(kind, options) {
-      if (kind === 'paymentRequestButton')
-        return element(darkButton(`Pay with ${walletName()}`, () => options?.paymentRequest?.show()));
+      if (kind === 'paymentRequestButton') return walletButton(() => options?.paymentRequest?.show());
       const box = 'padding: 11px 12px; border: 1px solid #79747e; border-radius: 8px';
       return (group.card = cardElement(kind === 'payment' ? box : ''));
     },

@@ -1,4 +1,4 @@
-import { withoutSession } from './links';
+import { toComeBackTo, withoutSession } from './links';
 
 describe('withoutSession', () => {
   it.each([
@@ -11,4 +11,9 @@ describe('withoutSession', () => {
   ])('makes %s to %s', (address, kept) => {
     expect(withoutSession(address)).toBe(kept);
   });
+});
+
+it("keeps an address to come back to without a payment page's notice", () => {
+  const address = '/menu?spot=4&cancel=true&error=No&msgHash=a&session=b&errors=1';
+  expect(toComeBackTo(address)).toBe('/menu?spot=4&errors=1');
 });

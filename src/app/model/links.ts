@@ -12,14 +12,19 @@ export function getTandCUrl(
   return url && secureUrl(url);
 }
 
-/** An address as it may be kept or sent on: without what tells who is signed in. */
-export function withoutSession(address: string): string {
+/** An address as it may be kept or sent on: without what tells who is signed in, and without the keys that match `also`. */
+export function withoutSession(address: string, also?: RegExp): string {
   const [, page, query, fragment = ''] = /^([^?#]*)(?:\?([^#]*))?(#.*)?$/s.exec(address) ?? [];
   // Elsewhere a code is a promotion's.
   const hasLoginCode = page?.includes('auth/verify');
   const kept = query
     ?.split('&')
-    .filter((pair) => !/^(sessionToken|sessionId|session|sid|memberId)(=|$)/.test(pair))
+    .filter((pair) => !/^(sessionToken|sessionId|session|sid|memberId)(=|$)/.test(pair) && !also?.test(pair))
     .filter((pair) => !hasLoginCode || !pair.startsWith('code='));
   return `${page ?? ''}${kept?.length ? `?${kept.join('&')}` : ''}${fragment}`;
+}
+
+/** An address to come back to. What a payment page has brought along is told once. */
+export function toComeBackTo(address: string): string {
+  return withoutSession(address, /^(cancel|error|msgHash)=/);
 }

@@ -9,7 +9,7 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import type { Offer } from '../../model/discounts/offer';
 import type { Item } from '../../model/items/item';
 import { OrderItem } from '../../model/items/order-item';
-import { withoutSession } from '../../model/links';
+import { toComeBackTo } from '../../model/links';
 import { Order } from '../../model/order/order';
 import { randomUuid } from '../../model/random-uuid';
 import { RoundingHelper } from '../../model/rounding-helper';
@@ -119,7 +119,7 @@ export class OrderManager extends ActiveStoreOrder {
       uuid: randomUuid(),
       deviceId: String(this.configService.getDeviceId()),
       takeout: false,
-      sourceUrl: withoutSession(location.href),
+      sourceUrl: toComeBackTo(location.href),
     });
   }
 
@@ -221,7 +221,7 @@ export class OrderManager extends ActiveStoreOrder {
 
   setSourceUrl(address = location.href): void {
     if (this.order) {
-      this.order.sourceUrl = withoutSession(address);
+      this.order.sourceUrl = toComeBackTo(address);
     }
   }
 

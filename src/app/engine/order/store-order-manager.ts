@@ -5,7 +5,7 @@ import type { Category } from '../../model/items/category';
 import { cloneOrderItem } from '../../model/items/copies';
 import type { Item, ItemGroup } from '../../model/items/item';
 import { OrderItem } from '../../model/items/order-item';
-import { withoutSession } from '../../model/links';
+import { toComeBackTo } from '../../model/links';
 import { Order } from '../../model/order/order';
 import {
   compareLines,
@@ -48,7 +48,7 @@ export class StoreOrderManager extends OrderCalculation {
       uuid: randomUuid(),
       deviceId: String(this.configService.getDeviceId()),
       takeout: false,
-      sourceUrl: withoutSession(location.href),
+      sourceUrl: toComeBackTo(location.href),
     });
   }
 

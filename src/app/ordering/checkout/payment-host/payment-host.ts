@@ -56,9 +56,12 @@ export class PaymentHost implements OnDestroy {
     state.supportedConfigs = this.crmEwalletHandle(methods);
     if (!state.supportedConfigs.length) throw new Error('No Available Payment Methods');
     if (!state.isPaymentFree) this.preselect();
+    const before = this.slot.component();
     this.timer = setTimeout(() => {
       for (const followUp of this.followUps.splice(0)) followUp();
-      this.loadPaymentComponent();
+      // A quick guest has chosen a method meanwhile, and its form has started.
+      const loaded = this.slot.component();
+      if (!loaded || loaded === before) this.loadPaymentComponent();
     }, BEFORE_COMPONENT);
   }
 

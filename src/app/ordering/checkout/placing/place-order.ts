@@ -49,6 +49,7 @@ export class PlaceOrder {
       else if (this.state.overrideMode) this.payLaterClicked();
       else this.placeOrderClicked();
     },
+    mayOpenSheet: () => this.state.repaymentMode || this.isReadyForSheet(),
     payClickCallback: (result) => this.walletPaid(result),
     secureVerifyCallback: (threeSecureVerifyBody) => {
       this.state.share({ threeSecureVerifyBody });
@@ -125,7 +126,20 @@ export class PlaceOrder {
     this.landing.goSavedOrder();
   }
 
-  /** A wallet's own button has made the charge, past all checks; but its sheet must have shown the right sum. */
+  /** The checks of a tap, without the questions, whose answers would come too late for the sheet. */
+  private isReadyForSheet(): boolean {
+    const { state, checks } = this;
+    if (checks.updatesSumFirst()) return false;
+    const lacksPickup = this.lacksPickupMethod() || (state.showPickupPointField && !state.pickupPoint);
+    if (this.checkPayButtonDisable() || (lacksPickup && !state.overrideMode)) {
+      this.hooks.preStartPaymentCallback?.();
+      return false;
+    }
+    if (checks.isOrderTimeout()) return false;
+    return !!state.overrideMode || !(checks.isAnyOutOfStockCartItem() || checks.checkInvalidItems());
+  }
+
+  /** A wallet has made the charge; its sheet must have shown the right sum. */
   private walletPaid(result: PaymentStartResult): void {
     if (result.async) return console.log('ASYNC NOT YET IMPLEMENTED');
     if (!result.charge) return;

@@ -265,6 +265,15 @@ describe('before the charge', () => {
     },
   );
 
+  it('keeps the form of a method that was chosen as soon as the list showed', async () => {
+    await ready({ store: { brand: { payments: [cash, { ...cash, id: 2 }] } } });
+    await get(PaymentHost).reloadPaymentComponent();
+    get(PaymentHost).paymentMethodSelected(state.supportedConfigs[1]);
+    const chosen = state.paymentInstance;
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(state.paymentInstance === chosen).toBe(true);
+  });
+
   it('calculates anew only for a method that can change the sum', async () => {
     const before = () => Object.assign(TestBed.inject(AppContext), { crm: { features: ['ecredit'] } });
     await ready({ member: {}, before, store: { brand: { payments: [cash, { ...cash, id: 2 }] } } });

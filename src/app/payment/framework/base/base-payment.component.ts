@@ -70,6 +70,7 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   private readonly ownView = inject(ChangeDetectorRef);
 
   preStartPaymentCallback?: PaymentHooks['preStartPaymentCallback'];
+  mayOpenSheet?: PaymentHooks['mayOpenSheet'];
   calculateSubject$?: PaymentHooks['calculateSubject$'];
   secureVerifyCallback?: PaymentHooks['secureVerifyCallback'];
   payClickCallback?: PaymentHooks['payClickCallback'];

@@ -34,6 +34,8 @@ export interface CalculatedAmounts {
 export interface PaymentHooks {
   /** Runs the host's own pay path, which ends in `startPayment`. */
   preStartPaymentCallback?: () => void;
+  /** For a sheet that opens only within the tap. False when the order lacks something; the host then shows what. */
+  mayOpenSheet?: () => boolean;
   /** Every calculation of the order; nothing when it failed. */
   calculateSubject$?: Observable<CalculatedAmounts | null | undefined>;
   /** Shows the bank's 3-D Secure page. */

@@ -11,6 +11,8 @@ import { SelectorHeaderComponent } from './selector-header.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [TranslatePipe, PaymentIconsComponent, SelectorHeaderComponent],
   styleUrl: './unfold.css',
+  // The name stays readable: the box can still be chosen.
+  styles: '.passed-over app-payment-icons { opacity: 0.5 }',
   template: `
     @let title = 'byod.pages.checkout-page.payment-method' | translate;
     @let pending = pendingEntry();
@@ -29,7 +31,7 @@ import { SelectorHeaderComponent } from './selector-header.component';
             <button
               type="button"
               [class]="box"
-              [class.ui-dim]="pending?.id && entry.id !== pending?.id"
+              [class.passed-over]="pending?.id && entry.id !== pending?.id"
               [attr.aria-pressed]="isSamePayment(entry, pending)"
               (click)="paymentSelect(entry)"
             >
@@ -49,7 +51,7 @@ import { SelectorHeaderComponent } from './selector-header.component';
               <button
                 type="button"
                 [class]="box"
-                [class.ui-dim]="chosenSubPayment() && name !== chosenSubPayment()"
+                [class.passed-over]="chosenSubPayment() && name !== chosenSubPayment()"
                 [attr.aria-pressed]="name === chosenSubPayment()"
                 (click)="subPaymentSelect(pending, name)"
               >

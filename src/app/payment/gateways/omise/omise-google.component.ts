@@ -48,7 +48,6 @@ export class OmiseGoogleComponent extends BasePaymentComponent implements OnInit
     if (!this.isNativeGooglePay) void this.preloadScript();
   }
 
-  /** Reached only where the host has no place for Google's button, and keeps its own. */
   startPayment(ok: PaymentStarted): Promise<void> {
     this.dialogService.superloading(false);
     return this.pay(ok);
@@ -68,9 +67,11 @@ export class OmiseGoogleComponent extends BasePaymentComponent implements OnInit
     if (!ready?.result) return void this.dialogService.showAlert('', this.t.instant('payments.noGooglePay'));
     this.client = client;
     this.paymentInfoIsValid = true;
-    const { payClickCallback } = this;
+    const { payClickCallback, preStartPaymentCallback } = this;
     if (payClickCallback) {
-      const onClick = this.inZone(() => void this.pay(payClickCallback).catch(() => this.showUnavailable()));
+      const payAtOnce = () => void this.pay(payClickCallback).catch(() => this.showUnavailable());
+      // A host with checks of its own runs them first, and then starts the payment.
+      const onClick = this.inZone(preStartPaymentCallback ?? payAtOnce);
       this.button.show((place) => client.drawButton(place, onClick));
     }
     client.prefetch(this.request());

@@ -94,6 +94,12 @@ export class StripeWalletButtonComponent extends BaseStripeComponent implements 
         paymentRequest,
         style: { paymentRequestButton: { height: '48px' } },
       });
+      element.on(
+        'click',
+        this.inZone((tap) => {
+          if (this.mayOpenSheet?.() === false) tap.preventDefault();
+        }),
+      );
       element.mount(place);
       return () => element.destroy();
     });
