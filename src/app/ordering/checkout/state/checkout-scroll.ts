@@ -24,7 +24,8 @@ export class CheckoutScroll {
     if (!field) return this.scrollTo(sectionId);
     field.focus({ preventScroll: true });
     // With its label above and its message below.
-    field.scrollIntoView({ behavior: 'smooth', block: 'center' });
+    field.style.scrollMarginBlock = '4rem';
+    show(field);
   }
 
   scrollToBottom(): void {
