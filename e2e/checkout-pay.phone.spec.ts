@@ -9,6 +9,7 @@ import {
   passCart,
   placeOrderButton,
 } from './checkout-steps';
+import { watchSettling } from './settling';
 import { expect, test } from './shop';
 
 const ORDER_PAGE = /\/order\/store\/\d+\/order\/(\d+)/;
@@ -114,15 +115,10 @@ test('a checkout that opens without a line can be paid once it is back', async (
   for (const problem of ['ERR_INTERNET_DISCONNECTED', 'No Available Payment Methods'])
     problems.expect(problem);
   problems.allow('dynamically imported module');
-  await page.goto(menuOf(404));
-  const checkoutCode = page.waitForResponse(
-    async (response) => response.url().endsWith('.js') && (await response.text()).includes('section-contact'),
-  );
-  await addDish(page, 'Nasi Lemak');
+  const settled = await watchSettling(page);
+  await fillCart(page, menuOf(404), ['Nasi Lemak']);
   await bag(page).click();
-  await checkoutCode;
-  await page.waitForLoadState('networkidle');
-  await page.waitForFunction(() => new Promise((done) => requestIdleCallback(done)));
+  await settled();
   await page.context().setOffline(true);
   await button(page, 'Checkout').click();
   await expect(page.locator('app-line-notice')).toContainText("We can't reach the server");
