@@ -207,11 +207,6 @@ test('the order carries a suggested set, the way to pay, the pickup point and a 
   await expect(modal(page).locator('.method').first()).toContainText(/Balance.*25/);
   await tap(page, 'Credit card');
   await tap(page, 'Master');
-  await page
-    .locator('#section-payment')
-    .getByRole('button', { name: /payment method/i })
-    .click();
-  await page.locator('app-payment-step').getByRole('button', { name: 'Apply' }).click();
   await expect(page.locator('#section-payment')).toContainText('(Master)');
 
   await placeOrderButton(page).click();

@@ -236,7 +236,13 @@ for (const mode of ['takeaway', 'byod?spot=A2'])
 test('a guest answers every question before the order goes out', async ({ page }) => {
   const posts = watchPosts(page);
   await fillCart(page, menuOf(402));
-  await getReady(page);
+  await passCart(page);
+  const upsell = page.locator('app-upsell-item-dialog');
+  await upsell.locator('app-item-card').filter({ hasText: 'Miso Soup' }).locator('.add-btn').click();
+  await upsell.getByRole('button', { name: 'Checkout' }).click();
+  await button(page, /^Accept/).click();
+  await fillContact(page);
+  await applyPayment(page, 'Cash');
   await placeOrderButton(page).click();
   await button(page, 'Order as Guest').click();
   await dismiss(page, 'Please accept the agreement');
@@ -251,7 +257,7 @@ test('a guest answers every question before the order goes out', async ({ page }
     await button(page, /^Accept/).click();
   }
   await landedOrder(page);
-  expect(posts).toMatchObject([{ marketing: true }]);
+  expect(posts).toMatchObject([{ marketing: true, grandTotal: 28.9 }]);
 });
 
 test('an order to a locked table needs its passcode, and its bill is paid later', async ({

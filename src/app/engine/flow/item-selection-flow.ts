@@ -233,12 +233,12 @@ export class ItemSelectionFlow {
     } else if (promptsModifiers) {
       const line = target.addSingleItem(category, group, item, false, isRecommend, '', true);
       this.analyticsService.trackAddToCart(line);
-      if (!isUnlock && this.routingService.isAux()) {
+      if (!isUnlock && this.isDoneWithTopModal()) {
         this.routingService.navigateCloseModal();
       }
       opt?.callbackAfterAddToCart?.(item, line, opt);
     } else {
-      if (!isUnlock && this.routingService.isAux()) {
+      if (!isUnlock && this.isDoneWithTopModal()) {
         this.routingService.navigateCloseModal();
       }
       const line = target.addSingleItem(category, group, item, false, isRecommend, '', true);
@@ -356,6 +356,15 @@ export class ItemSelectionFlow {
     return (
       this.orderFlowManager.isMenuFirstFlowAndNotConfirmed() &&
       this.orderFlowManager.isOrderModeSelectionOnItemClick()
+    );
+  }
+
+  /** A dialog of suggestions stays for the next dish; a choice of variation above it has done its job. */
+  private isDoneWithTopModal(): boolean {
+    const { routingService, host } = this;
+    return (
+      routingService.isAux() &&
+      (host.isCloseAllDialogAfterAddToCart() || routingService.getCurrentRoute().includes('variations'))
     );
   }
 

@@ -187,9 +187,15 @@ describe('CheckoutPageComponent', () => {
     it('makes the order free by a voucher, and gives the voucher back when the guest declines', async () => {
       await openCalculated();
       get(PromoCodes).applyPromoCodeDiscount('BIG');
-      await answer(
-        figures(0, { promoCode: 'BIG', fullDiscount: 50, promotions: [{ id: 2, allowZeroTotal: true }] }),
-      );
+      const free = figures(0, {
+        promoCode: 'BIG',
+        fullDiscount: 50,
+        promotions: [{ id: 2, allowZeroTotal: true }],
+      });
+      await answer(free);
+      state.calculationWanted.next();
+      await answer(free);
+      expect(dialogs.confirm).toHaveBeenCalledOnce();
       await get(PaymentHost).reloadPaymentComponent();
       expect([state.isPaymentFree, state.selectedConfig?.name]).toEqual([true, '']);
       dialogs.question.next('cancel');

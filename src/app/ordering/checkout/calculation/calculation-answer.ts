@@ -35,6 +35,8 @@ export class CalculationAnswer {
   private readonly unlockItemHandlerService = inject(UnlockItemHandlerService);
   private readonly unlockCategoryHandlerService = inject(UnlockCategoryHandlerService);
   private readonly priceDisplay = new PriceDisplayPipe();
+  /** The latest answer that waits for the guest's word on a code. */
+  private questioned?: CalculatedOrder;
 
   calculateOrderHandle(reply: CalculationReply): void {
     const { state } = this;
@@ -126,8 +128,12 @@ export class CalculationAnswer {
   }
 
   /** What the code is worth beyond the order is lost, so the guest may keep it for another. */
-  private showConfirmationDiscount(data: CalculatedOrder): void {
+  private showConfirmationDiscount(calculated: CalculatedOrder): void {
     const { state } = this;
+    const isOpen = !!this.questioned;
+    this.questioned = calculated;
+    // A timer may have calculated again while the guest reads the question.
+    if (isOpen) return;
     this.dialogService
       .showConfirm('', this.text('byod.pages.checkout-page.discount-exceed-amt-desc'), {
         cancelText: this.text('buttons.cancel'),
@@ -135,6 +141,8 @@ export class CalculationAnswer {
         panelClass: 'custom-modal',
       })
       .subscribe((answer) => {
+        const data = this.questioned ?? calculated;
+        this.questioned = undefined;
         if (state.ended) return;
         if (answer === 'cancel') {
           this.promoCodes.promoCodeRemoveClicked(state.currentPromoCode);

@@ -188,6 +188,7 @@ export class PaymentHost implements OnDestroy {
       state.selectedConfig = fromCart.config;
       state.selectedSubPayment = fromCart.subPayment ?? null;
       state.paymentMethodsExpanded = false;
+      state.isPaymentApplied = true;
       paymentManager.preSelectPayment = null;
       return;
     }
