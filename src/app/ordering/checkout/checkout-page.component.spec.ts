@@ -260,9 +260,11 @@ describe('CheckoutPageComponent', () => {
     it.each([
       ['takeaway', 'pickupTime'],
       ['delivery', 'schedule'],
+      ['catering', 'pickupTime'],
     ])("names the store's own time for a later %s", async (mode, field) => {
       await openCalculated({ mode, store: { timezone: 'GMT+8' } });
-      expect(post()[field]).toBeUndefined();
+      // Catering has no "now".
+      if (mode !== 'catering') expect(post()[field]).toBeUndefined();
       const scheduleDate = new Date(2030, 0, 2);
       TestBed.inject(DirectoryContext).state = {
         asap: false,

@@ -162,7 +162,7 @@ export class OrderBody {
 
   private placeAndTime(): OrderPostBody {
     const { directoryContext, cateringService } = this;
-    const time = directoryContext.getUnixTime();
+    const time = this.toStoreTime(directoryContext.getUnixTime());
     const later = directoryContext.isAdvanceOrder();
     switch (this.state.orderManager.mode) {
       case 'catering':
@@ -172,11 +172,11 @@ export class OrderBody {
       case 'delivery':
         return {
           addressId: directoryContext.state?.deliveryAddress?.id,
-          ...(later && { schedule: this.toStoreTime(time) }),
+          ...(later && { schedule: time }),
         };
       case 'takeaway':
       case 'dinein':
-        return later ? { pickupTime: this.toStoreTime(time) } : {};
+        return later ? { pickupTime: time } : {};
       default:
         return {};
     }
