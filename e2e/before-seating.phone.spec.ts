@@ -54,6 +54,19 @@ test('a guest in the queue saves an order, edits it after a reload, and gives th
   await expect(page.getByRole('main')).toContainText('Cancelled');
 });
 
+test("the table's code opens that table with the saved order in the cart", async ({ page }) => {
+  await fillCart(page, PREORDER);
+  await leaveCart(page);
+  await expect(code(page)).toBeVisible();
+  await button(page, 'Input Table Code').click();
+  const field = page.locator('app-table-entry').getByRole('textbox');
+  await field.fill('1234');
+  await field.press('Enter');
+  await expect(page).toHaveURL(/604\/mode\/byod\?.*spot=A1/);
+  await page.locator('.bag-btn').click();
+  await expect(page.locator('.cart-line')).toHaveText([/Nasi Lemak/, /Paella for One/]);
+});
+
 test('a pre-order that does not reach the store says so, and is sent again', async ({ page, problems }) => {
   problems.expect('menu/order.json');
   problems.expect('not posted');

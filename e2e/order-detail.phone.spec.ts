@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 import { enterCard } from './card-steps';
 import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
-import { checkAccessibility, expect, signedIn, test } from './shop';
-import { button, copyOf, drive, landedId, nextPoll } from './tracking-steps';
+import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
+import { button, closePopup, copyOf, drive, landedId, nextPoll } from './tracking-steps';
 
 const MENU = '/order/store/101/mode/takeaway';
 const status = (page: Page) => page.locator('.order-status');
@@ -45,29 +45,73 @@ test('a placed order is followed to its end, and the next one begins with an emp
   await expect(page.locator('.bag-btn')).toBeHidden();
 });
 
-test('the page bears a dead line, and the hold notice goes with a cancelled order', async ({
+test('a delivery bears a dead line, shows its driver, and loses the hold notice when it is cancelled', async ({
   page,
   context,
   problems,
 }) => {
   problems.allow('ERR_INTERNET_DISCONNECTED');
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 1.3026, longitude: 103.8345 });
   await page.clock.install();
-  const id = await placeOrder(page);
-  await expect(notice(page)).toBeVisible();
-  const before = await status(page).textContent();
+  await fillCart(page, signedIn(MENU, ownMember()));
+  await page.locator('app-mode-selector-directory:visible').getByRole('button').first().click();
+  await page.getByRole('dialog').getByText('Delivery', { exact: true }).click();
+  await button(page, 'Confirm').click();
+  await page.locator('app-delivery').getByRole('button', { name: /^Home/ }).click();
+  await expect(page).toHaveURL(/mode\/delivery\?/);
+  await expect(page.locator('.bag-count')).toHaveText('2');
+  await openCheckout(page);
+  await applyPayment(page, 'Cash');
+  await placeOrderButton(page).click();
+  const id = await landedId(page);
+  await expect(notice(page)).toContainText('30.40');
+  const step = page.locator('app-delivery-status [aria-current]');
 
   await context.setOffline(true);
   const failed = page.waitForEvent('requestfailed', (request) => request.url().includes(`/order/${id}.json`));
   await nextPoll(page);
   await failed;
-  await expect(status(page)).toHaveText(before ?? '');
+  await expect(step).toContainText('Received');
   await expect(page.getByRole('alertdialog')).toBeHidden();
 
   await context.setOffline(false);
+  const deliveryTracker = { url: `/api/demo/orders/${id}/tracker` };
+  await drive(page, id, { status: 'received', deliveryStatus: 'picked', deliveryTracker });
+  await expect(step).toContainText('Delivering');
+  await button(page, 'Track Driver').click();
+  await expect(page.getByTitle('Track Driver')).toHaveAttribute('src', deliveryTracker.url);
+  await page.goBack();
+  await expect(page.getByTitle('Track Driver')).toBeHidden();
+
   await drive(page, id, { status: 'cancelled' });
   await expect(status(page)).toHaveText('Cancelled');
   await expect(notice(page)).toBeHidden();
+  await expect(page.locator('app-delivery-status app-step-row')).not.toHaveCSS('opacity', '1');
 });
+
+for (const way of ['by itself', 'after a reload'])
+  test(`a placed order opens ${way} when its page could not be fetched`, async ({ page, problems }) => {
+    problems.expect('ERR_FAILED');
+    await page.route('**/chunk-*.js*', async (route) => {
+      const response = await route.fetch();
+      const isOrderPage = (await response.text()).includes('app-order-detail-page');
+      await (isOrderPage ? route.abort() : route.fulfill({ response }));
+    });
+    await fillCart(page, MENU);
+    await openCheckout(page);
+    await fillContact(page);
+    await applyPayment(page, 'Cash');
+    await placeOrderButton(page).click();
+    await expect(page.locator('app-line-notice')).toContainText("We can't reach the server");
+
+    await page.unrouteAll({ behavior: 'ignoreErrors' });
+    if (way === 'by itself') await page.evaluate(() => dispatchEvent(new Event('online')));
+    else await page.reload();
+    await landedId(page);
+    await expect(page.locator('app-order-details')).toContainText('Nasi Lemak');
+    await expect(page.getByText("We can't reach the server")).toBeHidden();
+  });
 
 test('a page that was left stops asking, and goes on when the guest is back', async ({ page }) => {
   await page.clock.install();
@@ -100,25 +144,51 @@ test('the return from a gateway empties the paid cart, but never the next one', 
   await expect(page.locator('.bag-count')).toHaveText('1');
 });
 
-test('a guest at the curb checks in once', async ({ page }) => {
+test('a guest at the curb checks in once, and hears when the store was not reached', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('pickupStatus=checkedin');
+  problems.expect('The guest is told about');
   await page.clock.install();
   const checkIns: string[] = [];
-  page.on('request', (request) => request.method() === 'PUT' && checkIns.push(request.url()));
-  const id = await copyOf(page, 6005, { storeId: 101 });
+  page.on('response', (answer) => answer.request().method() === 'PUT' && checkIns.push(answer.url()));
+  const id = await copyOf(page, 6005);
+  const arrive = async (answer: string) => {
+    await page.clock.fastForward(1000);
+    await button(page, 'I AM HERE!').dblclick();
+    await button(page, answer).click();
+  };
   await page.goto(`/order/brand/10/order/${id}`);
-  await button(page, 'I AM HERE!').click();
-  await button(page, 'NOT YET').click();
+  await closePopup(page);
+  await arrive('NOT YET');
   await expect(page.getByRole('dialog')).toHaveCount(0);
   expect(checkIns).toEqual([]);
 
-  await page.clock.fastForward(1000);
-  await button(page, 'I AM HERE!').dblclick();
-  await Promise.all([page.waitForResponse(/checkedin/), button(page, 'YES').click()]);
-  await nextPoll(page);
+  await page.route(/checkedin/, (route) => route.abort(), { times: 1 });
+  await arrive('YES');
+  await button(page, 'OK').click();
+
+  // No live update tells of it.
+  await page.route(`**/order/${id}.json?locale=*`, (route) => route.fulfill({ json: { data: null } }));
+  await arrive('YES');
   await expect(page.locator('app-pickup-status [aria-current]')).toContainText('Checked in');
+  await expect(button(page, 'I AM HERE!')).toBeHidden();
+  await page.unrouteAll();
   await drive(page, id, { pickupStatus: 'picked', status: 'completed' });
   await expect(page.locator('app-pickup-status [aria-current]')).toContainText('Picked up');
+  await expect(page.locator('app-popup-page')).toBeHidden();
   expect(checkIns).toHaveLength(1);
+});
+
+test("a food court's order names its stalls and dishes, also under an address without the court", async ({
+  page,
+}) => {
+  await page.goto('/order/brand/10/order/6010');
+  await expect(page.locator('app-sub-orders section')).toHaveText([
+    /Uncle Lim’s Satay.*Satay/s,
+    /Dough & Steam/,
+  ]);
 });
 
 test('an address shows its own order or none, and leads on', async ({ page, problems }) => {

@@ -27,6 +27,9 @@ interface Table {
   session?: string;
 }
 
+/** Its guests order ahead, and then type the code of their table. */
+const QUEUE_STORE = 604;
+
 const tables = new Map<string, Map<string, Table>>();
 
 /** Tables A1 to A12 in every store that serves at the table. Where seats are asked for, each session finds two tables without. */
@@ -37,6 +40,7 @@ function tablesOf({ id, modes, menu }: Store, sessionId = ''): Map<string, Table
   if (!known) {
     const names = modes.includes('byod') ? Array.from({ length: 12 }, (_, at) => `A${at + 1}`) : [];
     known = new Map(names.map((name, at) => [name, { name, seats: at % 3 ? 4 : 2, status: 'open' }]));
+    if (id === QUEUE_STORE) known.set('A1', { ...known.get('A1')!, code: '1234' });
     if (asksForSeats) {
       known.set('7', { name: '7', seats: 0, status: 'open', code: '1a2b3c', session: randomUUID() });
       known.set('12A', { name: '12A', seats: 0, status: 'open' });

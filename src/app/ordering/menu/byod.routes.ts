@@ -4,6 +4,7 @@ import { RouteGuardService } from '../../core/routing/route-guard.service';
 import { scanRoutes } from '../../ui/widgets/scan-dialog/scan-dialog.module';
 import { PendingOrderGuard } from '../checkout/pending-order.guard';
 import { LazyDialogService } from '../dialog/lazy-dialog.service';
+import { afterPost, fetchAhead } from './after-post';
 import { ByodRootComponent } from './byod-root.component';
 import { CanDeactivateGuard } from './guards/can-deactivate.guard';
 import { CartGuard } from './guards/cart.guard';
@@ -14,27 +15,30 @@ type Page = Route['loadComponent'];
 const notYet: Page = () =>
   import('../../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent);
 const cart: Page = () => import('../cart/mobile-cart-page.component').then((m) => m.MobileCartPageComponent);
-const checkout: Page = () =>
-  import('../checkout/checkout-page.component').then((m) => m.CheckoutPageComponent);
+const checkout: Page = async () => {
+  const { CheckoutPageComponent } = await import('../checkout/checkout-page.component');
+  fetchAhead(orderDetail, pending, secureVerify);
+  return CheckoutPageComponent;
+};
 const favorites: Page = () =>
   import('./favorites/favorite-item-page.component').then((m) => m.FavoriteItemPageComponent);
 const noService: Page = () =>
   import('./store-status/no-service-page.component').then((m) => m.NoServicePageComponent);
-const orderDetail: Page = () =>
+const orderDetail = () =>
   import('../tracking/detail/order-detail-page.component').then((m) => m.OrderDetailPageComponent);
 const orderHistory: Page = () =>
   import('../tracking/history/order-history-page.component').then((m) => m.OrderHistoryPageComponent);
 const reorder: Page = () =>
   import('../tracking/reorder/reorder-page.component').then((m) => m.ReorderPageComponent);
-const pending: Page = () =>
+const pending = () =>
   import('../tracking/pending/order-pending-page.component').then((m) => m.OrderPendingPageComponent);
-const secureVerify: Page = () =>
+const secureVerify = () =>
   import('../tracking/verify/secure-verify-page.component').then((m) => m.SecureVerifyPageComponent);
 const retryPayment: Page = () =>
   import('../tracking/retry/retry-payment-page.component').then((m) => m.RetryPaymentPageComponent);
-const orderSaved: Page = () =>
+const orderSaved = () =>
   import('../tracking/saved/order-saved-page.component').then((m) => m.OrderSavedPageComponent);
-const prekioskStatus: Page = () =>
+const prekioskStatus = () =>
   import('../tracking/pages/prekiosk-status-page.component').then((m) => m.PrekioskStatusPageComponent);
 const payLater: Page = () =>
   import('../tracking/pages/pay-later-checkout-page.component').then((m) => m.PayLaterCheckoutPageComponent);
@@ -95,20 +99,25 @@ export const byodRoutes: Routes = [
         { canActivate: [RouteGuardService, CartGuard], loadComponent: cart },
       ),
       page('store/:storeId/checkout', 'Checkout', {}, { ...leave, loadComponent: checkout }),
-      page('store/:storeId/secure-verify', 'SecureVerify', {}, { ...leave, loadComponent: secureVerify }),
-      page('store/:storeId/order-saved', 'OrderSaved', afterOrder, { loadComponent: orderSaved }),
+      page(
+        'store/:storeId/secure-verify',
+        'SecureVerify',
+        {},
+        { ...leave, loadComponent: afterPost(secureVerify) },
+      ),
+      page('store/:storeId/order-saved', 'OrderSaved', afterOrder, { loadComponent: afterPost(orderSaved) }),
       page('store/:storeId/prekiosk-order-status', 'PrekioskOrderStatus', afterOrder, {
         canActivate: [RouteGuardService, PrekoiskOrderGuard],
-        loadComponent: prekioskStatus,
+        loadComponent: afterPost(prekioskStatus),
       }),
-      page('store/:storeId/order/:orderId', 'OrderDetail', kept, { loadComponent: orderDetail }),
-      page('brand/:brandId/order/:orderId', 'OrderDetail', kept, { loadComponent: orderDetail }),
+      page('store/:storeId/order/:orderId', 'OrderDetail', kept, { loadComponent: afterPost(orderDetail) }),
+      page('brand/:brandId/order/:orderId', 'OrderDetail', kept, { loadComponent: afterPost(orderDetail) }),
       // Not kept: the way back would show an old code, and its countdown would go on unseen.
       page(
         'store/:storeId/pendingOrder',
         'PendingOrder',
         { entry: true },
-        { canActivate: [PendingOrderGuard], loadComponent: pending },
+        { canActivate: [PendingOrderGuard], loadComponent: afterPost(pending) },
       ),
       page(
         'store/:storeId/mode/:mode/recommendation',

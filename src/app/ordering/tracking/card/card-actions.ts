@@ -1,7 +1,7 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { type Observable, catchError, EMPTY, filter, finalize, switchMap } from 'rxjs';
+import { type Observable, filter, finalize, switchMap } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
@@ -82,8 +82,8 @@ export class CardActions {
     else this.withMenuOf(order, open);
   }
 
-  /** The new pickup status comes with the page's next live update. */
-  imHereClicked({ id, session = '' }: PlacedOrder): void {
+  imHereClicked(order: PlacedOrder): void {
+    const { id, session = '' } = order;
     if (this.isBusy) return;
     this.isBusy = true;
     const capitals = (key: string) => (this.t.instant(key) as string).toUpperCase();
@@ -92,10 +92,7 @@ export class CardActions {
       const query = `pickupStatus=checkedin&token=${encodeURIComponent(session)}`;
       return this.dataService
         .put(`/api/v1/menu/order/${encodeURIComponent(id)}.json?${query}`, null, false)
-        .pipe(
-          catchError(() => EMPTY),
-          finalize(() => this.dialogService.superloading(false)),
-        );
+        .pipe(finalize(() => this.dialogService.superloading(false)));
     };
     this.dialogService
       .showConfirm('', this.t.instant('byod.components.order-card.arrived-confirmation') as string, {
@@ -107,7 +104,13 @@ export class CardActions {
         switchMap(checkIn),
         finalize(() => (this.isBusy = false)),
       )
-      .subscribe();
+      .subscribe({
+        // Until the next live update the button would stay, as if nobody had heard.
+        next: () => {
+          if (order.pickupStatus === 'pending') order.pickupStatus = 'checkedin';
+        },
+        error: (error: unknown) => this.dialogService.showError(error),
+      });
   }
 
   trackDriverClicked(order: PlacedOrder): void {

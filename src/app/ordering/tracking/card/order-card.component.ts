@@ -62,6 +62,11 @@ export class OrderCardComponent extends CardView implements OnChanges, DoCheck {
     return this.fromHistoryPage || !this.platformService.isDesktop();
   }
 
+  /** A food court's order has no lines of its own, also where its address names no court. */
+  protected get showsSubOrders(): boolean {
+    return this.court || (!!this.order.subs?.length && !this.order.orderitems?.length);
+  }
+
   protected get firstDetails(): LayoutElement | undefined {
     return this.customLayout.find(({ title }) => this.matchElement(title, 'details'));
   }

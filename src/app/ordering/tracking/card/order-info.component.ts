@@ -5,7 +5,6 @@ import { edition } from '../../../core/config/edition';
 import type { PlacedStore } from '../../../model/order/placed-order';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { CombineOrderStatusPipe } from '../../../ui/formatters/combine-order-status.pipe';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { StatusDisplayPipe } from '../../../ui/formatters/status-display.pipe';
 import { IconComponent } from '../../../ui/widgets/icon.component';
 import type { LayoutElement } from '../layout';
@@ -64,7 +63,6 @@ export class OrderInfoComponent extends CardView implements Facts {
     !this.platformService.isAliApp();
 
   protected readonly actions = inject(CardActions);
-  private readonly names = new LocaleStringPipe();
 
   get pageCourt(): object | undefined {
     return this.context.court;

@@ -6,7 +6,6 @@ import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PointDisplayPipe } from '../../../ui/formatters/point-display.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
-import { SubStoreNamePipe } from '../../../ui/formatters/sub-store-name.pipe';
 import { IconComponent } from '../../../ui/widgets/icon.component';
 import type { LayoutElement } from '../layout';
 import { businessDayText, twelveHourText } from '../store-time';
@@ -24,7 +23,6 @@ import { type PaymentFacts, type TotalRow, showsFigures, totalRows, waivedLabel 
     PointDisplayPipe,
     PriceDisplayPipe,
     SafeHtmlPipe,
-    SubStoreNamePipe,
     TaxRowComponent,
     TranslatePipe,
   ],

@@ -2,6 +2,10 @@ import { Directive, Input, inject } from '@angular/core';
 import { OrderContext } from '../../../core/context/order-context';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { BaseView } from '../../../ui/bases/base-view';
+import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { SubStoreNamePipe } from '../../../ui/formatters/sub-store-name.pipe';
+
+const courtNames = new SubStoreNamePipe();
 
 interface MenuFlags {
   hideOrderHistPrice?: boolean;
@@ -15,6 +19,7 @@ export abstract class ReceiptView extends BaseView {
   @Input({ required: true }) order!: PlacedOrder;
 
   readonly orderContext = inject(OrderContext);
+  protected readonly names = new LocaleStringPipe();
 
   /** Nothing is set where no menu has been loaded. */
   get menuFlags(): MenuFlags {
@@ -23,6 +28,15 @@ export abstract class ReceiptView extends BaseView {
 
   get showsPrices(): boolean {
     return !this.menuFlags.hideOrderHistPrice;
+  }
+
+  /** The guest has to find the stall, also when the court has no name for it in their language. */
+  stallName(storeId: number | string | undefined): string {
+    const lang = this.context.userLang;
+    const own = this.order.subs?.find((sub) => `${sub.storeId}` === `${storeId}`)?.store;
+    return (
+      courtNames.transform(storeId, lang) || this.names.transform(own, lang) || courtNames.transform(storeId)
+    );
   }
 
   /** A time that reads on this device what the store's clock showed. */

@@ -7,7 +7,6 @@ import { FlattenItemPipe } from '../../../ui/formatters/flatten-item.pipe';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
 import { StatusDisplayPipe } from '../../../ui/formatters/status-display.pipe';
-import { SubStoreNamePipe } from '../../../ui/formatters/sub-store-name.pipe';
 import { LineBlockComponent } from './line-block.component';
 import { PriceColumnComponent } from './price-column.component';
 import { ReceiptView } from './receipt-view';
@@ -23,7 +22,6 @@ import { TaxRowComponent } from './tax-row.component';
     PriceColumnComponent,
     PriceDisplayPipe,
     StatusDisplayPipe,
-    SubStoreNamePipe,
     TaxRowComponent,
     ThrottleClickDirective,
     TranslatePipe,
