@@ -161,6 +161,24 @@ describe("WeChat's browser", () => {
     return { ...page, wx, sheet: wx.chooseWXPay.mock.calls[0]?.[0] };
   }
 
+  const signed = { timestamp: '17', nonceStr: 'n', signature: 's' };
+
+  it.each([
+    [signed, 200, 1],
+    [{ data: signed }, 200, 1],
+    [{}, 500, 0],
+  ])('after the signature %j (%i) lets %i orders be posted', async (body, status, count) => {
+    const wx = { ready: vi.fn(), error: vi.fn(), config: vi.fn() };
+    const { choose, pay, reply, draw } = openGatewayPage({ globals: { wx } });
+    TestBed.inject(BrowserService).isWeChat = () => true;
+    await choose({ gateway: 'eft-hk', method: 'wechat' });
+    const { results } = pay();
+    await reply('wechatsession.json', body, status);
+    await draw();
+    expect(results).toHaveLength(count);
+    expect(wx.config.mock.calls).toMatchObject(Array(count).fill([{ ...signed, timestamp: 17 }]));
+  });
+
   it('hands a paid order to the host also without a success address', async () => {
     const { sheet, draw, seen } = await postInWechat();
     expect(sheet).toMatchObject({ timestamp: 17, package: 'prepay_id=1' });

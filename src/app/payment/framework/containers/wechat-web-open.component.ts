@@ -12,6 +12,8 @@ import { serializeParams } from '../base/return-addresses';
 import { GuestInfoComponent } from '../guest/guest-info.component';
 import { JS_API_LIST, type WechatSdk } from './wechat-sdk';
 
+type PageSignature = Record<'timestamp' | 'nonceStr' | 'signature', string>;
+
 const BEFORE_REGISTERING = 200;
 
 const loadSdk = () => loadOutsideGlobal<WechatSdk>(edition.payment.scripts.wechat, 'wx');
@@ -55,12 +57,15 @@ export class WechatWebOpenComponent extends BasePaymentComponent implements OnIn
     // WeChat checks the signature against the whole address.
     const [url] = location.href.split('#');
     const { store } = this.orderContext;
-    const request = this.dataService.getRaw<{ timestamp: string; nonceStr: string; signature: string }>(
-      '/api/v1/pay/wechatsession.json',
-      { url, type: 'jsapi', storeId: store?.id },
-    );
+    const request = this.dataService.getRaw('/api/v1/pay/wechatsession.json', {
+      url,
+      type: 'jsapi',
+      storeId: store?.id,
+    });
     try {
-      const [sdk, { data }] = await Promise.all([loadSdk(), firstValueFrom(request)]);
+      const [sdk, answer] = await Promise.all([loadSdk(), firstValueFrom(request)]);
+      // The signature may come without the usual envelope.
+      const data = ('signature' in answer ? answer : answer.data) as PageSignature;
       const open = (store?.brand?.['payments'] as PaymentConfig[] | undefined)?.find(
         ({ method, sub, type }) => method === 'wechat' && sub === 'open' && type === 'payment',
       );

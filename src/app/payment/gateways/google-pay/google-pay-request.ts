@@ -32,8 +32,9 @@ export function cardMethod(
   };
 }
 
+/** Stores may have their currency in small letters, which is no code for Google. */
 export function finalPrice(totalPrice: string, currency?: string): Transaction {
-  return { currencyCode: currency || 'HKD', totalPriceStatus: 'FINAL', totalPrice };
+  return { currencyCode: currency?.toUpperCase() || 'HKD', totalPriceStatus: 'FINAL', totalPrice };
 }
 
 /** Never throws: the parser's message would quote the token. */

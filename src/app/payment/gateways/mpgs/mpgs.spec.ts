@@ -209,7 +209,7 @@ describe('Google Pay', () => {
       fields,
     });
     order.chargeAmount = 27.5;
-    store.currency = 'MYR';
+    store.currency = 'myr';
     pay();
     await draw();
     expect(loadPaymentData.mock.calls[0][0]).toMatchObject({
