@@ -5,7 +5,7 @@ const menuOf = (store: number) => `/order/store/${store}/mode/takeaway`;
 const cart = (page: Page) => page.locator('app-cart:visible');
 const line = (page: Page, name: string) => cart(page).locator('.cart-line').filter({ hasText: name });
 const button = (place: Page | Locator, name: string | RegExp) => place.getByRole('button', { name });
-const question = (page: Page) => page.locator('mat-dialog-container');
+const question = (page: Page) => page.locator('mat-dialog-container, dialog');
 
 async function addDish(page: Page, category: string, name: string): Promise<void> {
   await page.getByRole('tab', { name: category }).click();

@@ -80,3 +80,23 @@ test('an account menu that is out of reach is told, comes when the line is back,
   await button(page, 'My account').click();
   await expect(page.getByRole('menuitem').last()).toBeVisible();
 });
+
+test('a question is asked in the app even when the code of the dialogs is out of reach', async ({ page }) => {
+  await page.route('**/chunk-*', async (route) =>
+    (await codeWith('app-confirm-dialog')(route)) ? route.abort('internetdisconnected') : route.continue(),
+  );
+  const question = page.locator('dialog');
+  const line = page.locator('.cart-line');
+  await page.goto('/order/store/201/mode/takeaway');
+  await page.locator('app-item-card').filter({ hasText: 'Chicken Satay' }).locator('.add-btn').click();
+  await page.locator('.bag-btn').click();
+  await line.getByRole('button', { name: 'One fewer' }).click();
+  await expect(question).toBeVisible();
+  await checkAccessibility(page, 'dialog');
+  await page.keyboard.press('Escape');
+  await expect(question).toHaveCount(0);
+  await expect(line).toHaveCount(1);
+  await line.getByRole('button', { name: 'One fewer' }).click();
+  await question.getByRole('button', { name: 'OK' }).click();
+  await expect(line).toHaveCount(0);
+});

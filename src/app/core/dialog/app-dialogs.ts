@@ -1,11 +1,11 @@
 import type { Injector } from '@angular/core';
-import type { DialogController, SnackBarController } from './dialog-controller';
+import type { DialogController } from './dialog-controller';
 import type { DialogService } from './dialog.service';
+import { OwnNotices } from './own-notices';
 
 /** Fetched behind the first page, so that it is there when the line drops. */
 export const appDialogCode = {
   kit: async () => (await import('@angular/material/dialog')).MatDialog,
-  toast: async () => (await import('@angular/material/snack-bar')).MatSnackBar,
   progress: async () => (await import('./progress-dialog.component')).ProgressDialogComponent,
   alert: async () => (await import('./alert-dialog.component')).AlertDialogComponent,
   confirm: async () => (await import('./confirm-dialog.component')).ConfirmDialogComponent,
@@ -14,9 +14,9 @@ export const appDialogCode = {
 
 /** Gives the app its dialogs. */
 export function provideAppDialogs(dialogs: DialogService, injector: Injector): void {
-  const { kit, toast, progress, alert, confirm, confirmCancel } = appDialogCode;
+  const { kit, progress, alert, confirm, confirmCancel } = appDialogCode;
   dialogs.setDialogController({ load: async (): Promise<DialogController> => injector.get(await kit()) });
-  dialogs.setSnackBar({ load: async (): Promise<SnackBarController> => injector.get(await toast()) });
+  dialogs.setSnackBar(injector.get(OwnNotices));
   dialogs.setSuperLoaderComponent({ load: progress });
   dialogs.setAlertComponent({ load: alert });
   dialogs.setConfirmComponent({ load: confirm });

@@ -24,7 +24,7 @@ export interface SnackOptions {
   panelClass?: string[];
 }
 
-/** Shows one line of text at the edge of the screen; `MatSnackBar` is one. */
+/** Shows one line of text at the edge of the screen. */
 export interface SnackBarController {
   open(message: string, action?: string, options?: SnackOptions): { onAction(): Observable<void> };
 }

@@ -3,13 +3,15 @@ import { TestBed } from '@angular/core/testing';
 import { settle, startCore } from '../../../testing/core';
 import { OrderContext } from '../context/order-context';
 import { RoutingService } from '../routing/routing.service';
-import { provideAppDialogs } from './app-dialogs';
+import { appDialogCode, provideAppDialogs } from './app-dialogs';
 import { DialogService } from './dialog.service';
 
 describe('DialogService', () => {
   let service: DialogService;
   let routing: RoutingService;
 
+  // Or the plain box would stand in on a busy machine.
+  beforeAll(() => Promise.all(Object.values(appDialogCode).map((load) => load())), 30_000);
   beforeEach(() => {
     startCore();
     service = TestBed.inject(DialogService);
@@ -59,6 +61,46 @@ describe('DialogService', () => {
     click(ok);
     const queryParams = { mode: 'byod', spot: 'A1', key: 'k' };
     await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('home/store/101', { queryParams }));
+  });
+
+  describe.each([
+    ['fails', () => Promise.reject(new TypeError('Importing a module script failed.'))],
+    ['never comes', () => new Promise<never>(() => undefined)],
+  ])('when the code of the dialogs %s', (_case, load) => {
+    const box = () => document.querySelector('dialog');
+    const boxShown = () => vi.waitFor(() => expect(box()).toBeTruthy(), { timeout: 5000 });
+    beforeEach(() => service.setDialogController({ load }));
+
+    it.each([
+      ['confirm', () => click('dialog .ui-btn-primary')],
+      ['cancel', () => click('dialog .ui-btn-text')],
+      ['bg', () => service.closeAll()],
+    ])('an alert is shown all the same, and answers %s', async (result, close) => {
+      const answer = vi.fn();
+      service.showAlert('Leave?', 'Your cart will be emptied.', answer, true);
+      await boxShown();
+      expect(box()!.textContent).toContain('Your cart will be emptied.');
+      expect(answer).not.toHaveBeenCalled();
+      close();
+      expect(answer).toHaveBeenCalledExactlyOnceWith(result);
+      expect(box()).toBeNull();
+    });
+  });
+
+  it('shows one toast at a time, for its time or until its button is tapped', () => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    const toasts = () => [...document.querySelectorAll('app-toast p')].map((text) => text.textContent);
+    const undo = vi.fn();
+    service.showToast('First', 1000);
+    service.showToast('Second', 2000);
+    vi.advanceTimersByTime(1999);
+    expect(toasts()).toEqual(['Second']);
+    vi.advanceTimersByTime(1);
+    expect(toasts()).toEqual([]);
+    service.showSnack('Removed', 'Undo', undo);
+    click('app-toast button');
+    expect([undo.mock.calls.length, toasts()]).toEqual([1, []]);
   });
 
   it('shows one busy sign, which the first "off" takes away', async () => {

@@ -1,6 +1,6 @@
-import { ErrorHandler, Injectable, inject } from '@angular/core';
+import { ErrorHandler, Injectable, Injector, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { type Observable, catchError, defaultIfEmpty, of } from 'rxjs';
+import { type Observable, defaultIfEmpty } from 'rxjs';
 import type { AuxExtras, AuxInput } from '../routing/modal-stack';
 import { isOfOtherSession } from '../http/request-builder';
 import { RoutingService } from '../routing/routing.service';
@@ -14,7 +14,10 @@ import {
   type SnackOptions,
   loaded,
 } from './dialog-controller';
+import { TABLE_EXPIRED, expiredTable } from './expired-table';
+import { OwnNotices } from './own-notices';
 import { PendingDialog } from './pending-dialog';
+import type { PlainBox } from './plain-box.component';
 
 /** "bg": closed in any other way than by a button. */
 export type AlertResult = 'confirm' | 'cancel' | 'bg';
@@ -28,8 +31,12 @@ export interface ConfirmOptions {
   callback?: (answer: 'OK' | null) => void;
 }
 
+type Opener<R> = () => DialogHandle<R>;
+
 /** Time for the modals to close before the next dialog or page opens. */
 const BEFORE_ANSWER = 20;
+/** How long an alert or a question waits for its code. */
+const PATIENCE = 500;
 /** Size of alerts and questions. */
 const box: DialogOptions = { width: '80vw', maxWidth: '325px', minHeight: '120px' };
 
@@ -46,8 +53,10 @@ export class DialogService {
   protected readonly translate = inject(TranslateService);
 
   private readonly errors = inject(ErrorHandler);
+  private readonly root = inject(Injector);
+  private readonly notices = inject(OwnNotices);
   private controller?: Loadable<DialogController>;
-  private snackBar?: Loadable<SnackBarController>;
+  private snackBar?: SnackBarController;
   private superLoaderComponent?: DialogComponent;
   private alertComponent?: DialogComponent;
   private confirmComponent?: DialogComponent;
@@ -62,7 +71,7 @@ export class DialogService {
     return this.controller;
   }
 
-  setSnackBar(controller: Loadable<SnackBarController>): void {
+  setSnackBar(controller: SnackBarController): void {
     this.snackBar = controller;
   }
 
@@ -96,27 +105,28 @@ export class DialogService {
     error?: string,
     useInnerHtmlMsg = false,
   ): DialogHandle | undefined {
-    const plainAlert = () => {
+    if (!this.controller || !this.alertComponent) {
       window.alert([title, message].filter(Boolean).join('\n\n'));
       callback?.('confirm');
-    };
-    if (!this.controller || !this.alertComponent) {
-      plainAlert();
       return undefined;
     }
     const data = { title, message, error, showCancel, useInnerHtmlMsg, ok: okText };
-    const dialog = this.open<AlertResult>(this.alertComponent, data, {
+    const options: DialogOptions = {
       ...this.box(title, message),
       role: 'alertdialog',
       disableClose,
       ...extras,
       panelClass: classes('alert-dialog', extras.panelClass),
+    };
+    const dialog = this.openBox(this.alertComponent, data, options, {
+      ...data,
+      ok: okText || this.text('buttons.ok'),
+      cancel: showCancel ? this.text('buttons.cancel') : undefined,
+      ...(message === TABLE_EXPIRED && expiredTable(this.root)),
     });
-    dialog.afterClosed().subscribe({
-      next: (result) => callback?.(result === 'confirm' || result === 'cancel' ? result : 'bg'),
-      // Offline, the dialog's code may be out of reach.
-      error: plainAlert,
-    });
+    dialog
+      .afterClosed()
+      .subscribe((result) => callback?.(result === 'confirm' || result === 'cancel' ? result : 'bg'));
     return dialog;
   }
 
@@ -230,6 +240,7 @@ export class DialogService {
   }
 
   closeAll(): void {
+    this.notices.closeBoxes();
     const controller = this.controller;
     // Nothing is open while the kit has not been loaded.
     if (controller)
@@ -268,18 +279,43 @@ export class DialogService {
     options: DialogOptions,
     report?: (error: unknown) => void,
   ): DialogHandle<R> {
+    const opener = this.prepare<R>(component, data, options);
+    return opener instanceof Promise ? new PendingDialog(opener, report) : opener();
+  }
+
+  /** What the guest must be told does not depend on the line: a plain box stands in for code that fails or is slow to come. */
+  private openBox(
+    component: DialogComponent,
+    data: object,
+    options: DialogOptions,
+    plain: PlainBox,
+  ): DialogHandle<ConfirmResult> {
+    const opener = this.prepare<ConfirmResult>(component, data, options);
+    if (!(opener instanceof Promise)) return opener();
+    return new PendingDialog(
+      new Promise<Opener<ConfirmResult>>((ready) => {
+        const standIn = () => ready(() => this.notices.openBox({ ...options, ...plain }));
+        const patience = setTimeout(standIn, PATIENCE);
+        void opener.then(ready, standIn).finally(() => clearTimeout(patience));
+      }),
+    );
+  }
+
+  private prepare<R>(
+    component: DialogComponent,
+    data: object,
+    options: DialogOptions,
+  ): Opener<R> | Promise<Opener<R>> {
     if (!this.controller) throw new Error('Dialogs need a dialog controller');
     const config = { data, ...options };
     const controller = loaded(this.controller);
     const type = loaded(component);
-    if (!(controller instanceof Promise) && !(type instanceof Promise)) return controller.open(type, config);
-    return new PendingDialog<R>(
-      Promise.all([controller, type]).then(
-        ([kit, dialog]) =>
-          () =>
-            kit.open(dialog, config),
-      ),
-      report,
+    if (!(controller instanceof Promise) && !(type instanceof Promise))
+      return () => controller.open(type, config);
+    return Promise.all([controller, type]).then(
+      ([kit, dialog]) =>
+        () =>
+          kit.open(dialog, config),
     );
   }
 
@@ -296,17 +332,7 @@ export class DialogService {
       ok: okText || this.text('buttons.ok'),
     };
     const options = { ...this.box(title, message), panelClass: classes('confirm-dialog', panelClass) };
-    return this.open<ConfirmResult>(component, data, options)
-      .afterClosed()
-      .pipe(
-        defaultIfEmpty(undefined),
-        // Offline, the dialog's code may be out of reach.
-        catchError(() => {
-          const agreed = window.confirm([title, message].filter(Boolean).join('\n\n'));
-          callback?.(agreed ? 'OK' : null);
-          return of(agreed ? ('confirm' as const) : ('cancel' as const));
-        }),
-      );
+    return this.openBox(component, data, options, data).afterClosed().pipe(defaultIfEmpty(undefined));
   }
 
   /** Without a title, the message names the dialog for screen readers. */
@@ -320,11 +346,8 @@ export class DialogService {
     options?: SnackOptions,
     onAction?: () => void,
   ): void {
-    const plainAlert = () => window.alert(message);
-    if (!this.snackBar) return plainAlert();
-    Promise.resolve(loaded(this.snackBar))
-      .then((kit) => kit.open(message, action, options).onAction().subscribe(onAction))
-      .catch(plainAlert);
+    if (this.snackBar) this.snackBar.open(message, action, options).onAction().subscribe(onAction);
+    else window.alert(message);
   }
 
   private text(key: string): string {
