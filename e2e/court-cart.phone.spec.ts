@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, test } from './shop';
+import { expect, signedIn, test } from './shop';
 
 const modal = (page: Page) => page.locator('.aux-container');
 const button = (place: Page | Locator, name: string | RegExp) =>
@@ -46,4 +46,27 @@ test('after a reload at one stall, the lines of another are edited and removed',
   await button(page, 'OK').click();
   await expect(line(page, 'Family Feast')).toBeHidden();
   await expect(total).toContainText('21.40');
+});
+
+test("a member's points buy dishes at a stall, and a reload at another keeps them", async ({
+  page,
+  problems,
+}) => {
+  problems.expect('points-not-enough');
+  const cake = page.locator('section.category app-item-card').filter({ hasText: 'Cake of the Day' });
+  await page.goto(signedIn('/order/store/310/mode/takeaway?courtId=58'));
+  await button(page.getByRole('dialog'), /^(ok|close)$/i)
+    .first()
+    .click();
+  // 480 points are enough for two.
+  for (const count of ['1', '2', '2']) {
+    await cake.locator('.add-btn').click({ delay: 400 });
+    await expect(page.locator('.bag-count')).toHaveText(count);
+  }
+  await expect(page.locator('app-toast')).toContainText(/points/i);
+
+  await page.goto('/order/store/201/mode/takeaway?courtId=58');
+  await page.locator('.bag-btn').click();
+  await expect(line(page, 'Cake of the Day')).toContainText('2 x');
+  await expect(page.locator('.cart-summary')).toContainText('400 points');
 });

@@ -48,7 +48,11 @@ const plans: CourtPlan[] = [
     storeIds: [706, 707, 708],
     features: [],
   },
-  { id: 58, name: ['Banquet Arcade', '盛宴美食街', 'バンケット・アーケード'], storeIds: [330, 101, 201] },
+  {
+    id: 58,
+    name: ['Banquet Arcade', '盛宴美食街', 'バンケット・アーケード'],
+    storeIds: [330, 101, 201, 310],
+  },
 ];
 
 export function hasStallMenu(id: unknown): boolean {

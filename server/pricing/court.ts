@@ -6,7 +6,7 @@ import { readLines, readList, type Json } from './lines';
 
 const SUMMED = [
   ...['total', 'discount', 'service', 'handling', 'shipping', 'tax', 'tips'],
-  ...['grandTotal', 'chargeAmount', 'usedPointsAmt'],
+  ...['grandTotal', 'chargeAmount', 'usedPointsAmt', 'usedPointsForItem'],
 ];
 
 /** The stalls that have something to cook, each with its own figures. The guest's codes hold at all; the tip goes to the first. */

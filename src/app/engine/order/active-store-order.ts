@@ -12,6 +12,8 @@ export abstract class ActiveStoreOrder {
   manager: StoreOrderManager | null = null;
   /** A food-court order. */
   multi = false;
+  /** Whose points the stores of a food court share, also those that join the order later. */
+  protected pointsOwner: PointsOwner;
 
   abstract calculateCourtOrder(): void;
   /** The store's own order was told of before the common one had its sums. */
@@ -152,11 +154,15 @@ export abstract class ActiveStoreOrder {
     return this.manager?.count ?? 0;
   }
 
+  /** What the lines of all stores cost in points. */
+  getPointsForItems(): number {
+    return this.managers.reduce((sum, { order }) => sum + (order?.usedPointsForItem ?? 0), 0);
+  }
+
   setMemberPoints(member: PointsOwner): void {
-    if (member) {
-      this.manager?.setUserPoints(member);
-    } else if (this.manager) {
-      this.managers.forEach((manager) => manager.setUserPoints(null));
+    this.pointsOwner = member;
+    this.managers.forEach((manager) => manager.setUserPoints(member));
+    if (!member && this.manager) {
       this.followInCourt();
     }
   }
@@ -168,6 +174,8 @@ export abstract class ActiveStoreOrder {
   }
 
   restoreLastOrderCheckpoint(): void {
+    // The points that one store gets back may have been spent at another meanwhile.
+    this.managers.forEach((manager) => manager.checkpointOrder && manager.dropLines());
     this.managers.forEach((manager) => manager.restoreLastOrderCheckpoint());
     this.followInCourt();
   }

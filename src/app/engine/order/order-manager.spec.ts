@@ -102,15 +102,42 @@ describe('OrderManager', () => {
       expect(manager.getManagers().map(({ store }) => store.id)).toEqual([2, 1]);
     });
 
-    it('takes the lines that cost points out of every store when the member signs out', () => {
-      for (const store of [noodles, juice]) {
-        manager.switchManager(store.id);
-        manager.setMemberPoints({ membership: { usablePoints: 100 } });
-        store.menu!.imap![store.id * 10].points = 80;
-        addFrom(manager, store, 'points');
-      }
-      manager.setMemberPoints(null);
-      expect(manager.order).toMatchObject({ total: 12.35, subs: [{ usedPoints: 0 }, { usedPoints: 0 }] });
+    describe('a member with 100 points', () => {
+      const member = { membership: { usablePoints: 100 } };
+      const redeem = (store: Store, points: number) => {
+        manager.createSwitchCourtOrder(court, store, 'dinein');
+        store.menu!.imap![store.id * 10].points = points;
+        return addFrom(manager, store, 'points');
+      };
+      const spent = () => manager.order!.subs!.map(({ usedPoints }) => usedPoints);
+
+      it('spends them once over all stores, and loses these lines on signing out', () => {
+        manager.setMemberPoints(member);
+        redeem(noodles, 60);
+        expect(() => redeem(juice, 41)).toThrow(expect.objectContaining({ name: 'points-not-enough' }));
+        redeem(juice, 40);
+        expect(spent()).toEqual([60, 40]);
+        manager.setMemberPoints(null);
+        expect([manager.order!.total, spent()]).toEqual([12.35, [0, 0]]);
+      });
+
+      it('keeps the lines of every store after a reload, and when edits are undone', () => {
+        manager.clear();
+        manager.createSwitchCourtOrder(court, noodles, 'dinein', {}, member);
+        redeem(noodles, 60);
+        redeem(juice, 40);
+        const saved = Order.toOrderData(manager.order!);
+        manager.clear();
+        manager.createSwitchCourtOrder(court, noodles, 'dinein', {}, member);
+        manager.reconstructOrder(saved);
+        expect(spent()).toEqual([60, 40]);
+
+        manager.saveOrderCheckpoint();
+        manager.minusOrderItem(manager.manager!.order!.orderitems[0]);
+        redeem(juice, 40);
+        manager.restoreLastOrderCheckpoint();
+        expect(spent()).toEqual([60, 40]);
+      });
     });
 
     it('refuses another court, also after the order has gone', () => {

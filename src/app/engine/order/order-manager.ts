@@ -67,8 +67,8 @@ export class OrderManager extends ActiveStoreOrder {
   // The order
 
   createOrder(store: Store, mode: string, options: object = {}, member?: PointsOwner): Order {
+    this.pointsOwner = member;
     const manager = this.createManager(store, mode, this.fillDefaultOptions(options));
-    manager.setUserPoints(member);
     this.managers = [manager];
     this.manager = manager;
     this.multi = false;
@@ -79,7 +79,13 @@ export class OrderManager extends ActiveStoreOrder {
   }
 
   /** Opens a store inside the order of its food court; the order is made when there is none. */
-  createSwitchCourtOrder(court: Court, store: Store, mode: string, options: object = {}): void {
+  createSwitchCourtOrder(
+    court: Court,
+    store: Store,
+    mode: string,
+    options: object = {},
+    member = this.pointsOwner,
+  ): void {
     if (this.court && this.court.id !== court.id) {
       console.error('ERROR: CANNOT SUPPORT CHANGE COURT');
       return;
@@ -88,6 +94,7 @@ export class OrderManager extends ActiveStoreOrder {
     this.store = store;
     this.mode = mode;
     this.multi = true;
+    this.pointsOwner = member;
     const allOptions = this.fillDefaultOptions(options);
     if (!this.order) {
       this.order = this.newCourtOrder(court, mode, allOptions);
@@ -104,6 +111,7 @@ export class OrderManager extends ActiveStoreOrder {
     }
     for (const each of this.managers) {
       each.mode = mode;
+      each.setUserPoints(member);
       if (each.order) {
         each.order.type = mode;
       }
@@ -320,6 +328,8 @@ export class OrderManager extends ActiveStoreOrder {
   private createManager(store: Store, mode: string, options: object): StoreOrderManager {
     const manager = new StoreOrderManager(this.configService, this.analyticsService, this.subscribeService);
     manager.createOrder(store, mode, options);
+    manager.setUserPoints(this.pointsOwner);
+    manager.pointsElsewhere = () => this.getPointsForItems() - (manager.order?.usedPointsForItem ?? 0);
     return manager;
   }
 

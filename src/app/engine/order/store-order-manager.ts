@@ -29,6 +29,8 @@ export class StoreOrderManager extends OrderCalculation {
   /** Off while a stored order is rebuilt: the guest does nothing then. */
   trackAnalytics = true;
   checkpointOrder: SavedOrder | null = null;
+  /** In a food court: the points that the lines of the other stores cost. */
+  pointsElsewhere = () => 0;
 
   constructor(
     private readonly configService: Pick<ConfigService, 'getDeviceId'>,
@@ -264,7 +266,8 @@ export class StoreOrderManager extends OrderCalculation {
   // Limits
 
   isUsablePointsEnough({ points }: { points?: number }): boolean {
-    return !points || (this.order?.usablePoints ?? 0) >= (this.order?.usedPoints ?? 0) + points;
+    const used = (this.order?.usedPoints ?? 0) + this.pointsElsewhere();
+    return !points || (this.order?.usablePoints ?? 0) >= used + points;
   }
 
   /** Whether that many more units are more than the store takes in one order. */
@@ -304,8 +307,7 @@ export class StoreOrderManager extends OrderCalculation {
       return;
     }
     if (replace) {
-      order.orderitems = [];
-      this.calcDiscountGrandTotal(); // frees the points of the former lines
+      this.dropLines();
     }
     this.trackAnalytics = false;
     for (const savedLine of saved.orderitems) {
@@ -320,6 +322,14 @@ export class StoreOrderManager extends OrderCalculation {
     this.calculateOrder();
     if (order.orderitems.length && saved.uuid) {
       order.uuid = saved.uuid;
+    }
+  }
+
+  /** Frees their points for the lines that take their place; nobody is told. */
+  dropLines(): void {
+    if (this.order) {
+      this.order.orderitems = [];
+      this.calcDiscountGrandTotal();
     }
   }
 

@@ -124,7 +124,8 @@ export class CartComponent extends BaseLineList {
   }
 
   protected totalPointsUsed(): number {
-    return this.orderManager.order?.usedPointsForItem ?? 0;
+    const { multi, order } = this.orderManager;
+    return multi ? this.orderManager.getPointsForItems() : (order?.usedPointsForItem ?? 0);
   }
 
   protected get isCustomEgift(): boolean {

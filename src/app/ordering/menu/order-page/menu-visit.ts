@@ -259,9 +259,10 @@ export abstract class MenuVisit extends MenuPage {
     const { mode, spot, key, orderManager } = this;
     const isAtTable = mode === 'byod' || (mode === 'dinein' && !!spot);
     const options = isAtTable ? { spot, session: key || this.configService.getDeviceId() } : {};
-    if (this.orderContext.court)
-      orderManager.createSwitchCourtOrder(this.orderContext.court, store, mode ?? '', options);
-    else orderManager.createOrder(store, mode ?? '', options, this.context.member);
+    const { court } = this.orderContext;
+    const member = this.context.member?.guest ? null : (this.context.member ?? null);
+    if (court) orderManager.createSwitchCourtOrder(court, store, mode ?? '', options, member);
+    else orderManager.createOrder(store, mode ?? '', options, member);
     this.orderContext.checkRestoreOrder();
     if (!this.noService && !skipPendingActions) this.runProcessPendingActions();
     this.sentryService.setTag('sourceUrl', withoutSession(location.href));
