@@ -154,6 +154,30 @@ test('unlocked categories keep to their limits, and an edit replaces the picks',
   expect(orderitems.map(({ quantity }) => quantity)).toEqual([1, 1, 1, 1, 1]);
 });
 
+test('of two codes that unlock, one goes with its picks; a dialog left by back adds nothing', async ({
+  page,
+}) => {
+  await checkOut(page, menuOf(714));
+  await applyCode(page, 'UNLOCK');
+  await tap(page, 'Fish Balls');
+  await tap(page, /^Confirm\s+\$ 1/);
+  await expect(placeOrderButton(page)).toContainText('27.90');
+
+  await applyCode(page, 'GIFT');
+  await expect(page.locator('app-unlock-item-card').first()).toContainText('x1');
+  await page.goBack();
+  await expect(modal(page)).toBeHidden();
+  await expect(page.locator('app-benefits-unlock-item-card')).toBeHidden();
+
+  // The next calculation offers the gift again.
+  await page.getByRole('button', { name: 'Remove UNLOCK' }).click();
+  await tap(page, 'Gift Set');
+  await buildSet(page, 'Sweet Potato');
+  await tap(page, /^Confirm\s+\$ 1/);
+  await expect(placeOrderButton(page)).toContainText('27.40');
+  expect(await payCash(page, '27.40')).toMatchObject({ promoCodes: ['GIFT'], orderitems: [{}, {}, {}, {}] });
+});
+
 test('a treat that a large order unlocks can be declined', async ({ page }) => {
   await checkOut(page, menuOf(610), Array<string>(3).fill('Paella for One'));
   await tap(page, 'Rice Cracker');

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { enterCard, landedOrder } from './card-steps';
 import {
   applyCode,
   applyPayment,
@@ -23,8 +24,8 @@ async function checkOut(page: Page, menu: string, dishes?: string[]): Promise<vo
 }
 
 /** What was posted, and the order that the backend made of it; its sum must be the one on the button. */
-async function payCash(page: Page, sum: string) {
-  await applyPayment(page, 'Cash');
+async function payCash(page: Page, sum: string, enter?: () => Promise<void>) {
+  await applyPayment(page, 'Cash', enter);
   await expect(placeOrderButton(page)).toContainText(sum);
   const posted = page.waitForResponse((response) => /menu\/order\.json/.test(response.url()));
   await placeOrderButton(page).click();
@@ -32,6 +33,11 @@ async function payCash(page: Page, sum: string) {
   const { data: order } = (await response.json()) as { data: { chargeAmount: number } };
   expect(order.chargeAmount).toBe(Number(sum));
   return { body: response.request().postDataJSON() as object, order };
+}
+
+async function orderCard(page: Page) {
+  await landedOrder(page);
+  return page.locator('app-order-card');
 }
 
 test('a code applies once; a wrong one, a failed one and a failed request each say so', async ({
@@ -55,6 +61,7 @@ test('a code applies once; a wrong one, a failed one and a failed request each s
   await input.getByRole('button', { name: 'Apply' }).dblclick();
   await expect(appliedCodes(page)).toHaveText(['WELCOME10']);
   await expect(placeOrderButton(page)).toContainText('23.76');
+  await expect(codeField(page)).toHaveValue('');
 
   await applyCode(page, ' welcome10 ');
   await expect(page.getByText('You have already applied the promo code')).toBeVisible();
@@ -62,10 +69,12 @@ test('a code applies once; a wrong one, a failed one and a failed request each s
 
   await applyCode(page, 'FROM100');
   await expect(input).toContainText('Invalid promo code (For orders of $100 or more)');
+  await expect(codeField(page)).toHaveValue('FROM100');
   await codeField(page).press('N');
   await expect(input).not.toContainText('Invalid promo code');
   await applyCode(page, 'NOPE');
   await expect(input).toContainText('Invalid promo code');
+  await expect(codeField(page)).toHaveValue('NOPE');
   await expect(appliedCodes(page)).toHaveText(['WELCOME10']);
   await expect(placeOrderButton(page)).toContainText('23.76');
 });
@@ -115,6 +124,33 @@ test('points are confirmed again when the order takes fewer, and pay their part'
   await expect(points).toContainText('Balance: 50');
   const { order } = await payCash(page, '4.60');
   expect(order).toMatchObject({ usedPoints: 430, grandTotal: 8.9 });
+  await expect(await orderCard(page)).toContainText(/430.*4\.30/);
+});
+
+test('after a failed calculation, removed points are not spent and a code can be tried again', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('calculate.json');
+  await checkOut(page, signedIn(menuOf(610), ownMember()));
+  const withoutLine = async (change: () => Promise<void>) => {
+    await page.route('**/calculate.json*', (route) => route.abort(), { times: 1 });
+    await change();
+    await page.getByRole('alertdialog').getByRole('button').click();
+  };
+  const points = page.locator('app-pay-with-point');
+  await points.getByRole('button', { name: /Balance/ }).click();
+  await withoutLine(() => points.getByRole('button', { name: 'Confirm' }).click());
+  await points.getByRole('button', { name: /remove|delete/i }).click();
+  const calculated = page.waitForResponse('**/calculate.json*');
+  await page.getByRole('dialog').getByRole('button', { name: 'Remove' }).click();
+  await calculated;
+
+  await withoutLine(() => applyCode(page, 'WELCOME10'));
+  await expect(codeField(page)).toHaveValue('WELCOME10');
+  await codeField(page).press('Enter');
+  await expect(appliedCodes(page)).toHaveText(['WELCOME10']);
+  await payCash(page, '23.76');
 });
 
 test('the kerb asks before cash is given up, and the order names the car', async ({ page }) => {
@@ -150,13 +186,14 @@ test('the kerb asks before cash is given up, and the order names the car', async
   await dismissNotice();
 
   await fillContact(page);
-  await applyPayment(page, 'PayNow');
+  await applyPayment(page, 'Credit card', () => enterCard(page));
   const posted = page.waitForRequest(/menu\/order\.json/);
   await placeOrderButton(page).click();
   expect((await posted).postDataJSON()).toMatchObject({
     pickupMethod: 'curbside',
     pickupInfo: { vehicle: 'Hatchback', plate: 'SGX 1234 A', vehicleColor: 'Blue' },
   });
+  await expect(await orderCard(page)).toContainText('SGX 1234 A');
 });
 
 test('a wrong carrier locks the button, also after a calculation; a right one is posted', async ({
@@ -176,6 +213,7 @@ test('a wrong carrier locks the button, also after a calculation; a right one is
   await page.getByLabel('Carrier number').fill('/AB12345');
   const { order } = await payCash(page, '23.76');
   expect(order).toMatchObject({ receiptOption: { type: 'carrier', value: '/AB12345' } });
+  await expect(await orderCard(page)).toContainText('/AB12345');
 });
 
 test('the wait for a payment ends when it is paid, or with a way out when the line is down', async ({
@@ -214,12 +252,24 @@ test('the wait for a payment ends when it is paid, or with a way out when the li
 
 test('a guest who takes no cutlery joins the green points with the order', async ({ page }) => {
   await checkOut(page, menuOf(610));
+  const shortcut = button(page, /^View Price Details$/i);
+  await shortcut.click();
+  await expect(placeOrderButton(page)).toBeInViewport();
+  await expect(shortcut).toBeHidden();
+
   await page.locator('app-sylvo-member').getByRole('checkbox', { name: 'No Cutlery' }).check();
   const details = page.locator('app-sylvo-details-page');
   await expect(details.getByRole('checkbox', { name: 'Join Sylvo Points' })).toBeChecked();
   await details.getByRole('button', { name: 'Confirm' }).click();
   await expect(page.getByText('Thank you for joining the Sylvo Points program')).toBeVisible();
   await fillContact(page);
-  const { body } = await payCash(page, '26.40');
+  const { body } = await payCash(page, '26.40', async () => {
+    await page.locator('app-calling-code').getByRole('button').click();
+    const picker = page.locator('app-country-phone-number');
+    await picker.getByRole('searchbox').fill('852');
+    await expect(picker.locator('.ui-row')).toHaveText([/Hong Kong/]);
+    await picker.locator('.ui-row').click();
+    await expect(page.locator('app-calling-code')).toContainText('+852');
+  });
   expect(body).toMatchObject({ programs: ['sylvo'], cutlery: false });
 });

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { landedOrder } from './card-steps';
 import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
 import { checkAccessibility, expect, test } from './shop';
 
@@ -140,4 +141,6 @@ test('two PWD cards get their photos past every mishap, and the order carries th
     ],
   });
   expect(await response.json()).toMatchObject({ data: { chargeAmount: 21.12 } });
+  await landedOrder(page);
+  await expect(page.locator('app-order-card')).toContainText(/5\.28.*21\.12/);
 });

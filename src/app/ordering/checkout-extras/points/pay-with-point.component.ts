@@ -52,6 +52,8 @@ export class PayWithPointComponent extends BaseOrderComponent implements OnChang
   protected reconfirmNeeded = false;
   /** Closing the panel would lose a choice, or hide points that are being used: it asks first. */
   private isDirty = false;
+  /** The checkout holds points of ours, even if the calculation that was to show them has failed. */
+  private hasHandedOver = false;
 
   protected get redeemAmount(): number {
     return Math.min(moneyOf(this.redeemPoint, this.rules) * this.moneyRatio, this.grandTotal() ?? 0);
@@ -115,6 +117,7 @@ export class PayWithPointComponent extends BaseOrderComponent implements OnChang
 
   protected confirm(): void {
     this.reconfirmNeeded = false;
+    this.hasHandedOver = true;
     this.confirmRedeemPoint.emit(this.redeemPoint);
     this.confirmChanged.emit(true);
   }
@@ -139,6 +142,7 @@ export class PayWithPointComponent extends BaseOrderComponent implements OnChang
     this.reconfirmNeeded = false;
     this.confirmChanged.emit(false);
     this.expandChanged.emit(false);
-    if (this.redeemedPoints() > 0) this.confirmRedeemPoint.emit(0);
+    if (this.hasHandedOver || this.redeemedPoints() > 0) this.confirmRedeemPoint.emit(0);
+    this.hasHandedOver = false;
   }
 }

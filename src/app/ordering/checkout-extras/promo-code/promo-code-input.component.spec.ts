@@ -53,11 +53,11 @@ describe('PromoCodeInputComponent', () => {
     expect(calculate({ promotions: [{ id: 7 }] })).toEqual(['B']);
   });
 
-  it('asks nothing first with an outside CRM, and is free again after a failed calculation', () => {
+  it('asks nothing first with an outside CRM, and keeps the code for another try after a failed calculation', () => {
     const { field, submit, results, orderManager } = open({ crm: { type: 'como' } });
     expect(submit('A')).toEqual([]);
     expect([orderManager.promoCodes, field.disabled]).toEqual([['A'], true]);
     results.next(undefined);
-    expect([field.value, field.disabled]).toEqual(['', false]);
+    expect([field.value, field.disabled]).toEqual(['A', false]);
   });
 });

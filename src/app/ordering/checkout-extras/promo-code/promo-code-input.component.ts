@@ -55,9 +55,12 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
   private readonly multiPromoCode = !!this.settingManager.get('isMultiPromoCode', false);
   private readonly useValidityFlow = this.context.crm?.type !== 'como';
   private appliedPromos: AppliedPromo[] = [];
+  /** From its acceptance until the next result. */
+  private awaitedCode = '';
 
+  /** Only a result empties the field: a code that was not taken stays, to be corrected or tried again. */
   ngOnChanges(): void {
-    if (this.field.value !== this.currentPromoCode()) this.field.setValue(this.currentPromoCode());
+    if (this.currentPromoCode()) this.field.setValue(this.currentPromoCode());
   }
 
   handleCodeSubmit(): void {
@@ -85,8 +88,8 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
     this.$calculateSubject()
       .pipe(take(1), takeUntilDestroyed(this.destroyRef))
       .subscribe((result) => {
-        this.resetForm();
         if (result) this.reconcile(result);
+        if (this.awaitedCode) this.settleField(!!result);
       });
   }
 
@@ -118,8 +121,8 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
       .subscribe({
         next: (validity) => {
           if (!validity?.valid) {
-            this.showPromoCodeError();
-            return this.resetForm();
+            this.field.enable();
+            return this.showPromoCodeError();
           }
           const { discountId } = validity;
           if (discountId) this.cartService.saveCouponSetKeyMap(code, discountId);
@@ -134,6 +137,7 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
 
   private doEmit(promo: AppliedPromo): void {
     this.appliedPromos.push(promo);
+    this.awaitedCode = promo.code;
     this.promoCodeSubmit.emit(promo.code);
     this.listenCalculateResultAndModifyPromoResponse();
   }
@@ -158,7 +162,9 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
       .subscribe(() => this.resetCodeValidators());
   }
 
-  private resetForm(): void {
-    this.field.reset({ value: '', disabled: false });
+  private settleField(isJudged: boolean): void {
+    const isTaken = isJudged && this.appliedPromos.some(({ code }) => code === this.awaitedCode);
+    this.field.reset({ value: isTaken ? '' : this.awaitedCode, disabled: false });
+    this.awaitedCode = '';
   }
 }
