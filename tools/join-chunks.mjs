@@ -11,6 +11,8 @@ import { patientBlocks } from './patient-blocks.mjs';
 const MENU = ['byod.routes.ts', 'order-page.component.ts'];
 /** What it loads as soon as the guest sees it becomes another. */
 const MENU_ACTIONS = ['menu-actions.ts', 'byod.module.ts'];
+/** What is fetched ahead of the taps that lead to an order. */
+const NEXT_STEPS = ['dialog.module.ts', 'mobile-cart-page.component.ts', 'checkout-page.component.ts'];
 /** Has Chromium compile a file in the background while it arrives, instead of each function at its first call. */
 const COMPILE_AHEAD = '//# allFunctionsCalledOnLoad\n';
 const HOOKS = 'start-hooks.js';
@@ -31,6 +33,7 @@ export async function joinChunks(folder) {
   const first = loadedWith([main], files);
   const menu = loadedWith(MENU.map(fileOf), files);
   const actions = loadedWith(MENU_ACTIONS.map(fileOf), files);
+  const nextSteps = loadedWith(NEXT_STEPS.map(fileOf), files, new Set(actions));
   const used = new Set();
   const bundle = await rolldown({
     input: main,
@@ -74,7 +77,10 @@ export async function joinChunks(folder) {
   const menuChunk = chunks.find(({ name }) => name === 'menu');
   if (!entry || !menuChunk) throw new Error('The build has no file for the start or for the menu');
   for (const chunk of chunks) {
-    const hint = chunk === entry || chunk === menuChunk ? COMPILE_AHEAD : '';
+    const hint =
+      chunk === entry || chunk === menuChunk || chunk.moduleIds.some((name) => nextSteps.has(name))
+        ? COMPILE_AHEAD
+        : '';
     writeFileSync(join(pages, finalName(chunk.fileName)), hint + named(chunk.code));
   }
 

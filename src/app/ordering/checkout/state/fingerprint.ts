@@ -1,6 +1,9 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 import { ConfigService } from '../../../core/config/config.service';
 
+/** Probing fonts and graphics keeps a slow phone busy for half a second, so the checkout draws its sums first. */
+const BEFORE_PROBING = 1500;
+
 /** Tells one browser from another by its properties, also after its storage was cleared. */
 @Injectable({ providedIn: 'root' })
 export class Fingerprint {
@@ -19,8 +22,9 @@ export class Fingerprint {
     this.isLoading = true;
     // Its many timers would each have the page checked.
     this.zone.runOutsideAngular(() => {
-      import('@fingerprintjs/fingerprintjs')
-        .then((library) => library.load({ monitoring: false }))
+      const pause = new Promise((resolve) => setTimeout(resolve, BEFORE_PROBING));
+      Promise.all([import('@fingerprintjs/fingerprintjs'), pause])
+        .then(([library]) => library.load({ monitoring: false }))
         .then((agent) => agent.get())
         .then(
           ({ visitorId }) => (this.value = visitorId.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-')),

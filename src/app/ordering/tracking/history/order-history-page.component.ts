@@ -30,7 +30,9 @@ interface Visit {
 }
 
 /** Cards are drawn as the guest scrolls towards them; this many more than fill any screen. */
-const BATCH = 10;
+const FIRST_CARDS = 10;
+/** Few at a time, or a slow phone stalls under the finger. */
+const MORE_CARDS = 3;
 
 /** A guest's orders; at a table that pays later, its open bill and the paid ones. */
 @Component({
@@ -65,7 +67,7 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
   hasError = false;
   lastUpdateTime = '';
 
-  protected shownCount = BATCH;
+  protected shownCount = FIRST_CARDS;
 
   private readonly agreementService = inject(AgreementService);
   private readonly follower = inject(OrderFollower);
@@ -169,7 +171,7 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
   }
 
   protected showMore(): void {
-    if (this.shownCount < this.orders.length) this.shownCount += BATCH;
+    if (this.shownCount < this.orders.length) this.shownCount += MORE_CARDS;
   }
 
   private get memberId(): unknown {
@@ -222,7 +224,7 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
   private setOrders(orders: PlacedOrder[], table: Visit | null): void {
     const bill = table?.session?.order as PlacedOrder | undefined;
     this.orders = orders;
-    this.shownCount = BATCH;
+    this.shownCount = FIRST_CARDS;
     this.tableStore = table?.store;
     this.currentOrders = bill ? [bill] : [];
     this.isPayable = !!bill && !!table?.session?.payable;
