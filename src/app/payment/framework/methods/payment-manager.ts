@@ -49,16 +49,21 @@ export class PaymentManager {
       (config) => this.checkPaymentWithPM(config, pickupMethod, mode) && this.fitsPlaceAndTime(config),
     );
     // The downloads run side by side; the questions to wallets and containers take turns.
-    for (const config of allowed) {
-      const [row] = rowsFor(config, this.surroundings(config));
-      if (row) loadComponent(row.selector).catch(() => undefined);
-    }
+    this.fetchComponents(allowed);
     const methods: PaymentDescriptor[] = [];
     for (const config of allowed) {
       const descriptor = await this.config2Component(config);
       if (descriptor) methods.push({ ...descriptor, ...config });
     }
     return methods;
+  }
+
+  /** Only the app's own code: no gateway hears of it. Who needs a component that has failed asks again. */
+  fetchComponents(configs: readonly PaymentConfig[]): void {
+    for (const config of configs) {
+      const [row] = rowsFor(config, this.surroundings(config));
+      if (row) loadComponent(row.selector).catch(() => undefined);
+    }
   }
 
   async config2Component(config: PaymentConfig): Promise<PaymentDescriptor | null> {
