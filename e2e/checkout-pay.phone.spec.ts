@@ -116,9 +116,18 @@ test('a checkout that opens without a line can be paid once it is back', async (
     problems.expect(problem);
   problems.allow('dynamically imported module');
   const settled = await watchSettling(page);
+  // The line has already failed when the ways to pay were fetched ahead.
+  await page.route('**/chunk-*.js', async (route) => {
+    const response = await route.fetch();
+    const isWayToPay = /selectors:\[\[.app-(stripe-|plain-payment|redirect-payment)/.test(
+      await response.text(),
+    );
+    await (isWayToPay ? route.abort('internetdisconnected') : route.fulfill({ response }));
+  });
   await fillCart(page, menuOf(404), ['Nasi Lemak']);
   await bag(page).click();
   await settled();
+  await page.unrouteAll({ behavior: 'wait' });
   await page.context().setOffline(true);
   await button(page, 'Checkout').click();
   await expect(page.locator('app-line-notice')).toContainText("We can't reach the server");
