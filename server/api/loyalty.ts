@@ -14,5 +14,10 @@ export const loyaltyRoutes: Routes = {
     return { data: known ? [WELCOME_OFFER] : [] };
   },
 
+  'GET /api/v1/crm/offer.json': (request) => {
+    requireMember(request);
+    return { data: [] };
+  },
+
   'POST /api/v1/crm/pushregister.json': ({ body }) => ({ data: { token: text(body['token']) } }),
 };

@@ -66,12 +66,12 @@ const accounts = new Map<string, Account>();
 const planted = new Map<string, string>();
 let lastId = 7000;
 
-const membershipIdOf = (memberId: string) => String(Number(memberId) - 2000);
+const cardOf = (memberId: string) => ({ id: String(Number(memberId) - 2000), qrcode: `MEMBER-${memberId}` });
 
 export function addAccount(fields: object, password?: string): Account {
   const id = String(++lastId);
   const member: Member = { guest: false, method: 'email', flow: 'login', ...fields, id, backendId: id };
-  if (member.membership) member.membership.id = membershipIdOf(id);
+  if (member.membership) Object.assign(member.membership, cardOf(id));
   const account = { member, password };
   accounts.set(id, account);
   return account;
@@ -117,5 +117,5 @@ export function join(member: Member): Membership {
   if (member.membership) return member.membership;
   const { membership, ...fields } = tier('Basic', 0);
   Object.assign(member, credit(0), fields);
-  return (member.membership = { ...membership, id: membershipIdOf(member.id) });
+  return (member.membership = { ...membership, ...cardOf(member.id) });
 }

@@ -2,6 +2,7 @@ import { ApiError } from '../../http';
 import { changed } from '../changes';
 import { manila, taipei } from './abroad';
 import type { BrandPlan } from './brand-plan';
+import { club } from './club';
 import { cityChain, hotel, longChain, plainChain } from './directory';
 import { forkly, standardDocument } from './forkly';
 import { noodleBar } from './noodle-bar';
@@ -12,6 +13,7 @@ export const brands: BrandPlan[] = [
   forkly,
   noodleBar,
   teaHouse,
+  club,
   cityChain,
   longChain,
   hotel,

@@ -5,4 +5,5 @@ import { studio } from './studio';
 export const loginStores: StorePlan[] = [
   studio(2020, 'Noodle Bar', { brandId: 20, emoji: '🍜🥟' }),
   studio(2021, 'Tea House', { brandId: 21, emoji: '🍵🥟' }),
+  studio(2025, 'Forkly Club', { brandId: 25 }),
 ];

@@ -27,9 +27,17 @@ const news: Route = {
 
 /** The features of a brand, a row each. */
 const features = (): Routes => [
-  { path: 'welcome', data: forAll, loadChildren: notYet },
+  {
+    path: 'welcome',
+    data: forAll,
+    loadChildren: () => import('./home/member/welcome.module').then((m) => m.WelcomeModule),
+  },
 
-  { path: 'home', data: forMembers, loadChildren: () => [notYetPage] },
+  {
+    path: 'home',
+    data: forMembers,
+    loadChildren: () => import('./home/member/crm-home.module').then((m) => m.CrmHomeModule),
+  },
 
   { path: 'inbox', data: forAll, loadChildren: notYet },
 

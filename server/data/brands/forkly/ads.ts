@@ -18,7 +18,39 @@ const orderBanner = (id: number, name: string, emoji: string, ground: string) =>
   links: { default: { url: 'https://www.forkly.example/offers' } },
 });
 
+/** News and promotions of the member home and the app's tabs. */
+const story = (
+  id: number,
+  trigger: string[],
+  name: string,
+  subtitle: string,
+  emoji: string,
+  ground: string,
+) => ({
+  id,
+  trigger,
+  name,
+  subtitle,
+  start: `2026-03-${id % 100}`,
+  images: {
+    default: picture(emoji, ground),
+    thumbnail: picture(emoji, ground),
+    banner: picture(emoji, ground, 'banner'),
+  },
+});
+const promotion = ['crm-home-promote', 'app-promote'];
+const news = (place: string) => [`crm-home-${place}`, 'app-home-news'];
+
 export const ads = [
+  story(911, ['crm-home-banner'], 'Members eat better', 'Points with every order', '🍜🍣🥟', 'f6e7cf'),
+  story(912, ['crm-home-banner'], 'Something sweet', 'Desserts all afternoon', '🍰🧋🍩', 'f9d9d6'),
+  story(913, promotion, 'Bento of the week', 'A new box every Monday', '🍱', 'fde3cf'),
+  story(914, promotion, 'Tea time', 'From two to five', '🧋', 'dcefd0'),
+  story(915, [...promotion, 'app-best-sellers'], 'Pancake mornings', 'Until eleven', '🥞', 'fbeeb8'),
+  story(916, news('slider'), 'Noodle week', 'Seven days, seven bowls', '🥢🍜🍤', 'd3e6f5'),
+  story(917, news('news'), 'New in Katong', 'Our third kitchen is open', '🎉', 'e6dff5'),
+  story(918, news('news'), 'Greener boxes', 'Takeaway without plastic', '🥡🌱', 'dcefd0'),
+  story(919, news('news-list'), 'Meet our cooks', 'The people behind the bowls', '🍳', 'fbeeb8'),
   orderBanner(601, 'Sweet afternoons', '🥐🍰🧋', 'f9d9d6'),
   orderBanner(602, 'Noodle week', '🥟🍜🍤', 'd3e6f5'),
   {

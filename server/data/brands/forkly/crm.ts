@@ -4,7 +4,7 @@ export const crm = {
   type: 'kolvex',
   recruitable: true,
   verificationType: 'phone',
-  features: ['ecredit', 'registration'],
+  features: ['ecredit', 'registration', 'point', 'news', 'stampcard', 'profile-picture'],
   modes: [] as string[],
   pointToMoneyRatio: 100,
   redeemPointFactor: 10,

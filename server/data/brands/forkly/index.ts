@@ -8,6 +8,7 @@ import { agreements } from './agreements';
 import { crm } from './crm';
 import { form } from './form';
 import { crmPayments, payments } from './payments';
+import { tabbar } from './tabs';
 
 export const forkly: BrandPlan = {
   id: 10,
@@ -26,7 +27,10 @@ const orderPages = Object.fromEntries(
 );
 
 /** Texts that the brand brings along. */
-const promo = (text: string) => ({ home: { 'brand-page': { 'header-promo': text } } });
+const promo = (text: string, forMembers: string) => ({
+  home: { 'brand-page': { 'header-promo': text } },
+  crm: { 'welcome-page': { 'header-promo': forMembers } },
+});
 
 /** Forkly's start document under the ids and the name of the plan: what every brand begins with. */
 export function standardDocument(plan: BrandPlan) {
@@ -87,11 +91,14 @@ export function standardDocument(plan: BrandPlan) {
         customLayout: { order_details_page: orderPages },
         app: { disalbeHardModule: true, enabledUniversalLinkFeature: true },
         translations: {
-          en: promo('A free green tea with every rice bowl'),
-          zh: promo('每碗飯附送綠茶一杯'),
-          ja: promo('ごはんものに緑茶をサービス'),
+          en: promo('A free green tea with every rice bowl', 'Members earn points with every order'),
+          zh: promo('每碗飯附送綠茶一杯', '會員每次點餐均可賺取積分'),
+          ja: promo('ごはんものに緑茶をサービス', '会員はご注文ごとにポイントが貯まります'),
         },
-        nav: { 'side-menu': [{ title: 'directory.components.side-menu.home', route: home, isHome: true }] },
+        nav: {
+          'side-menu': [{ title: 'directory.components.side-menu.home', route: home, isHome: true }],
+          tabbar,
+        },
       },
     },
     agreements,

@@ -1,0 +1,111 @@
+import type { Page } from '@playwright/test';
+import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
+
+const HOME = '/crm/brand/10/home';
+const ORDERING = '/app/ordering/brand/10';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const tab = (page: Page, name: string) => page.locator('app-tab-bar').getByRole('button', { name });
+const card = (page: Page) => page.locator('app-member-card');
+
+test('a guest signs in from the welcome page and finds points and balance', async ({ page }) => {
+  await page.goto('/crm/brand/10/welcome');
+  await expect(page.getByText('Join us and enjoy member benefits')).toBeVisible();
+  await checkAccessibility(page);
+  await button(page, 'Login / Register').click();
+  await page.getByLabel('Email', { exact: true }).fill(emailOf(ownMember()));
+  await page.getByLabel('Password', { exact: true }).fill('Demo1234!');
+  await page.keyboard.press('Enter');
+  await expect(card(page)).toContainText(/480.*\$25.*Hello, Mei Lin Tan/);
+
+  await button(page, 'Member card').click();
+  await expect(button(page, 'Top up')).toBeHidden();
+  await button(page, 'Meet our cooks The people behind the bowls 2026/03/19').scrollIntoViewIfNeeded();
+  await expect(card(page)).toBeInViewport();
+});
+
+test('a member is not invited again', async ({ page }) => {
+  await page.goto(signedIn(HOME));
+  await expect(card(page)).toBeVisible();
+  await page.goto('/crm/brand/10/welcome');
+  await expect(page).toHaveURL(/modal:crm\/brand\/10\/home/);
+  await expect(card(page)).toContainText('480');
+});
+
+test('the pop-up shows once, and every tile leads on and back', async ({ page }) => {
+  await page.goto(signedIn('/crm/brand/25/home'));
+  await expect(page).toHaveURL(/directory\/popup/);
+  await page.goBack();
+  await expect(card(page)).toContainText('480 = ');
+  await checkAccessibility(page);
+  for (const [name, address] of [
+    ['Order now', /directory\/brand\/25/],
+    ['News', /25\/news/],
+    ['Rewards', /25\/reward/],
+    ['Stamps', /25\/stamp/],
+    ['Queue', /directory\/queue/],
+    ['My orders', /order\/brand\/25\/order-history/],
+  ] as const) {
+    await page.locator('app-home-tiles').getByRole('button', { name }).click();
+    await expect(page).toHaveURL(address);
+    await page.goBack();
+    await expect(page).toHaveURL('/crm/brand/25/home');
+  }
+});
+
+test('a failed refresh keeps the member, a refused one signs out', async ({ page, problems }) => {
+  problems.expect('/crm/member.json');
+  await page.goto(signedIn(HOME, ownMember()));
+  await expect(card(page)).toBeVisible();
+  let status = 500;
+  await page.route('**/crm/member.json*', (route) => route.fulfill({ status, json: {} }));
+  await Promise.all([page.waitForResponse('**/crm/member.json*'), page.goto(HOME)]);
+  await expect(card(page)).toContainText('480');
+
+  status = 401;
+  await page.reload();
+  await expect(page.locator('.public-header')).toContainText('Login / Register');
+  await expect(card(page)).toBeHidden();
+  await expect(button(page, 'Stamps')).toBeHidden();
+});
+
+test('a member with half a profile is led to its form', async ({ page }) => {
+  await page.goto(signedIn(HOME, 'demo-limited'));
+  await button(page, 'Complete Profile').click();
+  await expect(page).toHaveURL(/\/fill/);
+});
+
+test("the app's tabs show the member's code, news and stores, and a mode starts ordering", async ({
+  page,
+}) => {
+  await page.goto(signedIn(ORDERING));
+  await expect(tab(page, 'Order')).toHaveAttribute('aria-current', 'page');
+  await expect(page.getByText('How would you like your order?')).toBeVisible();
+  await checkAccessibility(page);
+  await tab(page, 'Membership').click();
+  await expect(page.locator('app-qr-sheet').getByRole('img', { name: '5001' })).toBeVisible();
+  await button(page, 'Done').click();
+
+  await tab(page, 'News').click();
+  await page.getByRole('button', { name: 'New in Katong' }).click();
+  await expect(page).toHaveURL(/directory\/ad/);
+  await page.goBack();
+  await tab(page, 'Stores').click();
+  await expect(page.locator('app-store-card').first()).toBeVisible();
+
+  await tab(page, 'Order').click();
+  await page.locator('app-ordering-page').getByRole('button', { name: 'Takeaway' }).click();
+  await expect(page).toHaveURL(/modal:directory\/brand\/10.*mode=takeaway/);
+
+  await page.goto(`${ORDERING}?back=true`);
+  await expect(button(page, 'Takeaway')).toBeVisible();
+  await expect(page.locator('app-tab-bar')).toBeHidden();
+});
+
+test('a brand reminds a guest to sign in until the guest declines', async ({ page }) => {
+  await page.goto('/app/ordering/brand/25');
+  await page.getByRole('button', { name: 'Continue as guest' }).click();
+  await expect(page).toHaveURL('/app/ordering/brand/25');
+  await button(page, 'Takeaway').click();
+  await expect(page).toHaveURL(/directory\/brand\/25/);
+});

@@ -1,0 +1,226 @@
+import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { fromEvent } from 'rxjs';
+import type { Member } from '../../../model/member/member';
+import { type StampCard, stampTotal } from '../../../model/member/stamps';
+import { Crm } from '../../../model/store/store-records';
+import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
+import type { AdRecord } from '../../../ui/services/ad-rules';
+import { AppContainerLayoutComponent } from '../../../ui/widgets/app-container-layout.component';
+import { FooterComponent } from '../../../ui/widgets/footer.component';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
+import { BaseCrmPage } from '../../shell/base-crm-page';
+import { AdPanelsComponent, type HomeAds } from './ad-panels.component';
+import { CrmCompleteProfileBannerComponent } from './complete-profile-banner.component';
+import { groupFirstLogin } from './group-first-login';
+import { HeaderPromoComponent } from './header-promo.component';
+import { MemberCardComponent } from './member-card.component';
+import { MemberRefresh } from './member-refresh';
+import { type Tile, TilesComponent } from './tiles.component';
+
+const MODES = ['takeaway', 'dinein', 'delivery', 'web'];
+const BACK = { back: true };
+
+/** The landing page of the member side: an invitation for a guest, the card for a member, and the programme's ads. */
+@Component({
+  selector: 'app-home-page',
+  imports: [
+    AdPanelsComponent,
+    AppContainerLayoutComponent,
+    AppNavBarComponent,
+    CrmCompleteProfileBannerComponent,
+    FooterComponent,
+    HeaderPromoComponent,
+    IconComponent,
+    LocaleStringPipe,
+    MemberCardComponent,
+    SafeHtmlPipe,
+    TilesComponent,
+    TranslatePipe,
+  ],
+  host: { class: 'block h-full bg-page' },
+  templateUrl: './crm-home-page.component.html',
+})
+export class CrmHomePageComponent extends BaseCrmPage implements OnInit {
+  protected ads: HomeAds = { crmBanners: [], crmPromos: [], crmads: [], crmNews: [], crmNewsList: [] };
+  protected stampsCollected = 0;
+  protected isScroll = false;
+  protected isCloseMember = false;
+  protected readonly pointIconUrl =
+    Crm.getPointIcon(this.context.crm as Crm | undefined) || 'assets/images/icon_pt.svg';
+
+  private brandModes: string[] = [];
+  private readonly refresh = new MemberRefresh(() => this.logout());
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly isComingBack =
+    (this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation())?.trigger === 'popstate';
+
+  protected get tiles(): Tile[] {
+    const { routingService } = this;
+    const isMember = this.context.isMember();
+    const tile = (title: string, picture: string, open: () => void, isShown: boolean) =>
+      isShown ? [{ title, picture: `assets/images/img-${picture}-btn.png`, open }] : [];
+    return [
+      tile('crm.home-page.order-now', 'order', () => this.goOrdering(), this.isShowOrdering()),
+      tile(
+        'crm.home-page.order-history',
+        'order-history',
+        () => this.goOrderHistory(),
+        this.isShowOrdering(),
+      ),
+      tile('crm.home-page.news', 'news', () => this.goNews(), this.crmHasFeature('news')),
+      tile(
+        'crm.home-page.reward',
+        'reward',
+        () => routingService.goReward(BACK),
+        isMember && this.brandHasFeature('reward'),
+      ),
+      tile(
+        'crm.home-page.stamps',
+        'stamps',
+        () => routingService.goStampPage(BACK),
+        isMember && this.crmHasFeature('stampcard'),
+      ),
+      tile('crm.home-page.queue', 'queue', () => this.goQueuePage(), this.brandHasFeature('queuing')),
+    ].flat();
+  }
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    if (!this.brand) return;
+    const modes = this.brand['modes'] as string[] | undefined;
+    const atTable = this.navParams.get('mode') === 'byod' && modes?.includes('byod');
+    this.brandModes = [...this.coreRoutingService.filterModes(modes, MODES), ...(atTable ? ['byod'] : [])];
+    this.followMember();
+    this.calculateStamp();
+    if (this.member) this.refresh.getMember(this.crmHasFeature('stampcard'), () => this.calculateStamp());
+    this.keepInstallOffer();
+    this.showAds();
+  }
+
+  override goOrdering(): void {
+    const { navParams } = this;
+    this.coreRoutingService.orderNowHandle({
+      ...this.place(),
+      storeMode: !!navParams.get('storeId') && !navParams.get('brandId'),
+      courtMode: !!navParams.get('courtId'),
+    });
+  }
+
+  protected isShowHeaderPromo(): boolean {
+    return !this.settingManager.get('crm.hideCrmHomeRegHint', false);
+  }
+
+  protected brandHasFeature(name: string): boolean {
+    return !!this.brand?.features?.includes(name);
+  }
+
+  protected onScroll(event: Event): void {
+    this.isScroll = (event.target as Element).scrollTop !== 0;
+  }
+
+  protected memberInfoClick(): void {
+    this.isCloseMember = !this.isCloseMember;
+  }
+
+  protected goLogin(): void {
+    this.coreRoutingService.navigateModal(
+      groupFirstLogin(this.context),
+      {},
+      { state: { returnUrl: this.router.url } },
+    );
+  }
+
+  protected goNews(): void {
+    this.routingService.goNews(BACK);
+  }
+
+  protected popupImg(ad: AdRecord): void {
+    if (Object.keys(ad.images ?? {}).length) this.coreRoutingService.navigateModal('directory/ad', { ad });
+  }
+
+  private goOrderHistory(): void {
+    this.coreRoutingService.orderHistoryClicked(this.place());
+  }
+
+  private goQueuePage(): void {
+    this.coreRoutingService.navigateModal(
+      'directory/queue',
+      {},
+      { queryParams: { brandId: this.context.brandId } },
+    );
+  }
+
+  private place() {
+    const [storeId, mode, key, spot, brandId] = ['storeId', 'mode', 'key', 'spot', 'brandId'].map((name) =>
+      this.navParams.get(name),
+    );
+    return { storeId, mode, key, spot, brandId: brandId ?? this.context.brandId };
+  }
+
+  /** Ordering at the table needs a table. */
+  private isShowOrdering(): boolean {
+    return (
+      this.brandHasFeature('byod') &&
+      !this.settingManager.get('hideOrderingInCrm', false) &&
+      this.brandModes.some((mode) => mode !== 'byod' || this.navParams.get('spot'))
+    );
+  }
+
+  private followMember(): void {
+    const lastestCouponOnTop = this.settingManager.get('crm.lastestCouponOnTop', false);
+    this.context
+      .listen('member')
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe((member) => {
+        this.member = member as Member | null;
+        if (member && !this.refresh.isWriting) this.refresh.fetchRewards(lastestCouponOnTop);
+      });
+  }
+
+  private calculateStamp(): void {
+    const cards = this.context.membership?.['stampCards'] as StampCard[] | undefined;
+    if (this.member && cards && this.crmHasFeature('stampcard'))
+      this.stampsCollected = stampTotal(cards, this.settingManager.get('showLifetimeStamps', false));
+  }
+
+  /** The member's QR sheet makes the offer, in place of the browser. */
+  private keepInstallOffer(): void {
+    fromEvent(window, 'beforeinstallprompt')
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe((offer) => {
+        offer.preventDefault();
+        this.context.deferredPrompt = offer;
+      });
+  }
+
+  private showAds(): void {
+    const isSignIn = this.context.isSignedIn();
+    const adsOf = (trigger: string, checkFreq = false) =>
+      this.adService.filterAds(this.coreContext.ads as AdRecord[] | undefined, trigger, {
+        isSignIn,
+        checkFreq,
+      });
+    this.ads = {
+      crmBanners: adsOf('crm-home-banner'),
+      crmPromos: adsOf('crm-home-promote'),
+      crmads: adsOf('crm-home-slider'),
+      crmNews: adsOf('crm-home-news'),
+      crmNewsList: adsOf('crm-home-news-list'),
+    };
+    // As a modal the page is made anew when its pop-up closes: one that shows always would never let the guest back.
+    if (!this.isComingBack) this.getAdvertisement(adsOf('crm-home-popup', true));
+  }
+
+  private getAdvertisement(adsData: AdRecord[]): void {
+    if (adsData.length)
+      this.coreRoutingService.navigateModal(
+        'directory/popup',
+        { adsData },
+        { queryParams: { advertisement: true } },
+      );
+  }
+}

@@ -1,0 +1,1 @@
+export { QrCodeDisplayComponent as HomeQrCodeDisplayComponent } from '../../../ui/widgets/qr-code-display.component';

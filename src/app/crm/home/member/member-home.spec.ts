@@ -1,0 +1,142 @@
+import type { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { MAT_BOTTOM_SHEET_DATA, MatBottomSheetRef } from '@angular/material/bottom-sheet';
+import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
+import { By } from '@angular/platform-browser';
+import { startCore } from '../../../../testing/core';
+import { MemberContext } from '../../../core/context/member-context';
+import { CrmRoutingService } from '../../../core/member/crm-routing.service';
+import { RoutingService } from '../../../core/routing/routing.service';
+import type { Member } from '../../../model/member/member';
+import { stampTotal } from '../../../model/member/stamps';
+import { StoreService } from '../../../ui/services/classic/store.service';
+import { QrCodeComponent } from '../../../ui/widgets/qr-code.component';
+import { CrmQrCodeDisplayComponent } from './crm-qr-code-display.component';
+import { HomeQrCodeDisplayComponent } from './home-qr-code-display.component';
+import { MemberRefresh, filterRewards } from './member-refresh';
+import { NewsContentComponent } from './news-content.component';
+import { RewardQrCodeDisplayComponent } from './reward-qr-code-display.component';
+
+const signIn = (fields: object) =>
+  TestBed.inject(MemberContext).setMember({ id: 7, sessionId: 's7', ...fields } as Member);
+
+function open(component: Type<unknown>, data: object | null, member?: object) {
+  const close = vi.fn();
+  startCore({ brandId: 10 }, [
+    { provide: MAT_BOTTOM_SHEET_DATA, useValue: data },
+    { provide: MAT_DIALOG_DATA, useValue: data },
+    { provide: MatBottomSheetRef, useValue: { dismiss: close } },
+    { provide: MatDialogRef, useValue: { close } },
+  ]);
+  if (member) signIn(member);
+  const fixture = TestBed.createComponent(component);
+  fixture.detectChanges();
+  const find = (selector: string) =>
+    (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>(selector);
+  return { fixture, close, find };
+}
+
+afterEach(() => vi.unstubAllGlobals());
+
+describe('the QR sheets', () => {
+  const member = { membership: { qrcode: 'OWN', backendId: 'B1', id: 'M1' } };
+  const [home, crm, reward] = [
+    HomeQrCodeDisplayComponent,
+    CrmQrCodeDisplayComponent,
+    RewardQrCodeDisplayComponent,
+  ];
+
+  it.each<[string, Type<unknown>, object | null, object | undefined, string?, string?]>([
+    ['the card number first', home, null, { ...member, cardNo: 'C9' }, 'OWN', 'C9'],
+    ["the member's id last", home, null, { membership: { qrcode: 'OWN' } }, 'OWN', '7'],
+    ['no code to a guest', home, null, undefined, undefined, undefined],
+    ['a number that is handed in', crm, { qrcode: 42 }, member, '42', 'B1'],
+    ['the own code for a zero', crm, { qrcode: 0 }, member, 'OWN', 'B1'],
+    ['a coupon with its id', reward, { offer: { qrcode: 'R1' }, showCouponId: true }, member, 'R1', 'R1'],
+    ["never the member's code for a coupon", reward, { offer: {} }, member, '', undefined],
+    ["the member's code without a coupon", reward, { showCouponId: true }, member, 'OWN', undefined],
+  ])('show %s', (_name, sheet, data, who, code, caption) => {
+    const { fixture, find } = open(sheet, data, who);
+    expect(fixture.debugElement.query(By.directive(QrCodeComponent))?.componentInstance.text()).toBe(code);
+    expect(find('.qr-code-id')?.textContent).toBe(caption);
+  });
+});
+
+describe('the news dialog', () => {
+  it('runs nothing of its body, and hands only plain links to the hosting page', async () => {
+    const openLink = vi.fn();
+    vi.stubGlobal('openLink', openLink);
+    const desc =
+      '<a href="#a-b">odd</a>\n<a href="https://a.example/b" onclick="x()">plain</a><script>x()</script>';
+    const { fixture, find, close } = open(NewsContentComponent, { desc });
+    await vi.waitFor(() => {
+      fixture.detectChanges();
+      expect(find('.prose br')).not.toBeNull();
+    });
+    expect(find('script, [onclick]')).toBeNull();
+    find('a')?.click();
+    expect(close).not.toHaveBeenCalled();
+    find('br + a')?.click();
+    expect(openLink.mock.calls).toEqual([['https://a.example/b']]);
+    expect(close).toHaveBeenCalled();
+  });
+
+  it.each([
+    ['https://a.example', 1],
+    ['http://a.example', 0],
+  ])('closes on a tap on a pop-up with the link %s', (url, opened) => {
+    const data = { isPopupType: true, images: { thumbnail: { url: 'a.png' } }, links: { default: { url } } };
+    const { find, close } = open(NewsContentComponent, data);
+    const outside = vi.spyOn(TestBed.inject(RoutingService), 'openExternalUrl').mockReturnValue();
+    expect(find('article')).toBeNull();
+    find('app-img')?.click();
+    expect(close).toHaveBeenCalled();
+    expect(outside).toHaveBeenCalledTimes(opened);
+  });
+
+  it.each([
+    ['Item', [['Item', 5]]],
+    [undefined, []],
+  ])('starts ordering a promotion of the type %s at most once', (promotionType, kept) => {
+    const { find } = open(NewsContentComponent, { type: 'promotion', promotionId: 5, promotionType });
+    const keep = vi.spyOn(TestBed.inject(StoreService), 'setByodPromoItem');
+    const go = vi.spyOn(TestBed.inject(CrmRoutingService), 'goDirectory').mockReturnValue();
+    find('.ui-btn')?.click();
+    find('.ui-btn')?.click();
+    expect(keep.mock.calls).toEqual(kept);
+    expect(go).toHaveBeenCalledTimes(kept.length);
+  });
+});
+
+describe("the member home's figures", () => {
+  it('counts only the stamps of running cards', () => {
+    const cards = [{}, { unlimited: true }, { enabled: false }, { expired: true }, { completed: true }].map(
+      (card, at) => ({ enabled: true, stamps: 2 ** at, ...card }),
+    );
+    expect([stampTotal(cards, false), stampTotal(cards, true)]).toEqual([3, 2]);
+  });
+
+  it('keeps only offers that can be used', () => {
+    const [old, recent] = [{ start: 1 }, { start: 2, expire: Date.now() + 60_000 }];
+    const offers = [old, { used: true }, { expire: Date.now() - 1 }, recent];
+    expect(filterRewards(offers, false)).toEqual([old, recent]);
+    expect(filterRewards(offers, true)).toEqual([recent, old]);
+  });
+
+  it('leaves the next member alone when answers for the last one come late', async () => {
+    const { http } = startCore({ brandId: 10 });
+    signIn({});
+    const [logout, failed] = [vi.fn(), vi.fn()];
+    const refresh = TestBed.runInInjectionContext(() => new MemberRefresh(logout));
+    refresh.getMember(false, undefined, failed);
+    refresh.fetchRewards(false);
+    const asked = (name: string) => vi.waitFor(() => http.expectOne(({ url }) => url.includes(name)));
+    const [record, offers] = [await asked('member.json'), await asked('offer.json')];
+    signIn({ id: 8, sessionId: 's8' });
+    offers.flush({ data: [{ id: 1 }] });
+    record.flush({}, { status: 401, statusText: 'Unauthorized' });
+    await vi.waitFor(() => expect(failed).toHaveBeenCalled());
+    expect(logout).not.toHaveBeenCalled();
+    expect(TestBed.inject(MemberContext).getAvailableRewards()).toEqual([]);
+  });
+});
