@@ -39,9 +39,9 @@ export class MemberRefresh {
         if (member?.membership) this.setMember(member, askedAt);
         onSuccess?.();
       },
-      error: async ({ status }: { status?: number }) => {
-        if (status === 401) await this.endSession(askedAt);
-        onFailure?.();
+      error: ({ status }: { status?: number }) => {
+        if (status === 401) void this.endSession(askedAt).then(onFailure);
+        else onFailure?.();
       },
     });
   }
