@@ -72,6 +72,9 @@ export async function enterShell(
           saveImmediately: nothing,
         },
         KolvexSdk: {
+          checkNotificationPermissions: () => ({
+            display: localStorage.getItem('shell.notify') ?? 'granted',
+          }),
           finish: nothing,
           getIsProductionEnvironment: () => ({ isPrd: false }),
           getMember: () => handedOver,

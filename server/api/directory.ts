@@ -67,6 +67,17 @@ const articles = [
     // Only one store has this period.
     periods: ['NEWS'],
   },
+  {
+    id: 6060,
+    ...texts('title', ['The Forkly story', 'Forkly 的故事', 'Forkly のあゆみ']),
+    ...texts('body', [
+      '<p>We began with <strong>one stall and one pot of broth</strong>. The pot is still on.</p>',
+      '<p>我們由<strong>一個攤檔、一鍋湯</strong>開始，爐火至今未熄。</p>',
+      '<p><strong>一軒の屋台と一つの鍋</strong>から始まりました。その火は今も絶やしていません。</p>',
+    ]),
+    trigger: ['about-us'],
+    periods: null,
+  },
 ];
 
 export const directoryRoutes: Routes = {

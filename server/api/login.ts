@@ -210,6 +210,14 @@ export const loginRoutes: Routes = {
     return { data: requireMember(request) };
   },
 
+  'PUT /api/v1/crm/member.json': (request) => {
+    const { member } = requireAccount(request);
+    fillProfile(member, request.body);
+    if (member.membership)
+      Object.assign(member.membership, { marketing: request.body['marketing'] === 'true' });
+    return { data: requireMember(request) };
+  },
+
   'GET /api/v1/reward/membership.json': (request) => {
     const { membership } = requireMember(request);
     return { data: membership ? [membership] : [] };

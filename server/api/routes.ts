@@ -9,6 +9,7 @@ import { loyaltyRoutes } from './loyalty';
 import { mapRoutes } from './map';
 import { memberRoutes } from './members';
 import { menuRoutes } from './menu';
+import { messageRoutes } from './messages';
 import { orderControlRoutes } from './order-controls';
 import { orderRoutes } from './orders';
 import { paymentRoutes } from './payment';
@@ -29,6 +30,7 @@ export const routes: Routes[] = [
   mapRoutes,
   memberRoutes,
   menuRoutes,
+  messageRoutes,
   orderControlRoutes,
   orderRoutes,
   paymentRoutes,

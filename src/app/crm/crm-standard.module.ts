@@ -2,7 +2,6 @@ import { Injector, NgModule, inject } from '@angular/core';
 import { type Route, RouterModule, type Routes } from '@angular/router';
 import { LazyService } from '../core/routing/lazy.service';
 import { NavParams } from '../core/routing/nav-params';
-import { RouteGuardService } from '../core/routing/route-guard.service';
 import { AuthGuardService } from './shell/auth-guard.service';
 import { CrmRootComponent } from './shell/crm-root.component';
 import { forwardToLogin } from './shell/forward-to-login';
@@ -17,12 +16,12 @@ const notYetPage: Route = {
 };
 const notYet = (): Routes => [{ ...notYetPage, canActivate: [AuthGuardService] }];
 
-const news: Route = {
-  path: '',
-  loadComponent: () => import('../ui/widgets/news-page.component').then((m) => m.NewsPageComponent),
-  canActivate: [RouteGuardService],
-  title: 'crm.news.news-page.news',
-  data: { reuse: false, auth: false, entry: false, checkpoint: false, screen: 'News' },
+const editProfile: Route = {
+  path: 'edit',
+  loadComponent: () =>
+    import('./membership/profile/edit-profile-page.component').then((m) => m.EditProfilePageComponent),
+  canActivate: [AuthGuardService],
+  title: 'crm.membership.edit-profile.edit-profile',
 };
 
 /** The features of a brand, a row each. */
@@ -39,13 +38,17 @@ const features = (): Routes => [
     loadChildren: () => import('./home/member/crm-home.module').then((m) => m.CrmHomeModule),
   },
 
-  { path: 'inbox', data: forAll, loadChildren: notYet },
+  {
+    path: 'inbox',
+    data: forAll,
+    loadChildren: () => import('./inbox/inbox.module').then((m) => m.InboxModule),
+  },
 
-  { path: 'membership', data: forMembers, loadChildren: notYet },
+  { path: 'membership', data: forMembers, loadChildren: () => [editProfile, ...notYet()] },
 
   { path: 'ewallet', data: forMembers, loadChildren: notYet },
 
-  { path: 'news', data: forAll, loadChildren: () => [news] },
+  { path: 'news', data: forAll, loadChildren: () => import('./inbox/news.module').then((m) => m.NewsModule) },
 
   { path: 'locator', data: forAll, loadChildren: notYet },
 
@@ -53,7 +56,11 @@ const features = (): Routes => [
 
   { path: 'reward', data: forMembers, loadChildren: notYet },
 
-  { path: 'settings', data: forAll, loadChildren: notYet },
+  {
+    path: 'settings',
+    data: forAll,
+    loadChildren: () => import('./settings/settings.module').then((m) => m.SettingsModule),
+  },
 
   { path: 'ordering', data: forAll, loadChildren: notYet },
 

@@ -95,5 +95,35 @@ const cardTerms = agreement(
   { passive: true, storeIds: [504] },
 );
 
+/** In the settings, and beside the profile's switch for news. */
+const toRead = [
+  agreement(
+    6070,
+    'app',
+    ['Terms of the app', '應用程式條款', 'アプリ利用規約'],
+    [
+      'The app is for your own orders.',
+      '本應用程式只供您個人點餐。',
+      '本アプリはご本人の注文にのみご利用いただけます。',
+    ],
+  ),
+  agreement(
+    6071,
+    'app-privacy',
+    ['Privacy statement', '私隱聲明', 'プライバシーに関する声明'],
+    [
+      'We keep only what your orders need.',
+      '我們只保留訂單所需的資料。',
+      'ご注文に必要な情報のみ保管します。',
+    ],
+  ),
+  agreement(
+    6072,
+    'marketing',
+    ['About our news', '關於推廣資訊', 'お知らせの配信について'],
+    ['We write once a week at most.', '我們每週最多發送一次。', '配信は週に1回までです。'],
+  ),
+].map((record) => ({ ...record, passive: true }));
+
 /** What guests and members are asked to agree to. */
-export const agreements: object[] = [...atRegistration, ...atCheckout, cardTerms];
+export const agreements: object[] = [...atRegistration, ...atCheckout, cardTerms, ...toRead];

@@ -7,6 +7,7 @@ const countryCodes = [
   { code: '+62', region: 'ID', name: 'Indonesia' },
   { code: '+852', region: 'HK', name: 'Hong Kong' },
   { code: '+81', region: 'JP', name: 'Japan' },
+  { code: '+44', region: 'GB', name: 'United Kingdom' },
 ];
 
 function regField(name: string, input: string, title: Texts, more: object = {}) {
@@ -30,6 +31,18 @@ const regFields = [
       { value: 'O', ...texts('display', ['Other', '其他', 'その他']) },
     ],
   }),
+];
+
+const contactUsFields = [
+  regField('custName', 'text', ['Name', '姓名', 'お名前']),
+  regField('phone', 'phone', ['Mobile number', '手機號碼', '携帯電話番号']),
+  regField('custEmail', 'email', ['Email', '電郵', 'メールアドレス']),
+  regField('type', 'text', ['Topic', '主題', 'お問い合わせの種類'], {
+    required: false,
+    options: [{ value: 'food' }],
+  }),
+  regField('visitDate', 'date', ['Day of your visit', '到訪日期', 'ご来店日'], { required: false }),
+  regField('message', 'textarea', ['Message', '內容', 'メッセージ']),
 ];
 
 /** The fields of the forms that guests fill in. */
@@ -56,6 +69,7 @@ export const form = {
     },
   ],
   regFields,
+  contactUsFields,
   checkRoomFields: [
     { name: 'room', input: 'text', required: true, ...texts('title', ['Room number', '房號', '部屋番号']) },
     { name: 'lastName', input: 'text', required: true, ...texts('title', ['Last name', '姓氏', '姓']) },

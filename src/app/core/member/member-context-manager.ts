@@ -106,7 +106,10 @@ export class MemberContextManager extends BaseService {
 
   /** Tells the backend that the installed app has signed out. Never fails. */
   async nativeLogout(): Promise<Envelope | null> {
-    const { id } = await this.platformService.getAppInfo().catch(() => ({ id: undefined }));
+    // At once where it can be: the session that the request needs is about to be forgotten.
+    const { id } =
+      this.platformService.getAppInfoInstant() ??
+      (await this.platformService.getAppInfo().catch(() => ({ id: undefined })));
     if (!id) return null;
     return this.api.nativeLogout(this.context.brandId ?? pageGlobal().context?.brandId, id);
   }

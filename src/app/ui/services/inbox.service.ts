@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { MemberContext } from '../../core/context/member-context';
+import { isPlainId } from '../../core/platform/outside-links';
 import { LocalStorageHelper } from '../../core/storage/local-storage-helper';
 import { asSeenMap } from './seen-map';
 
@@ -43,7 +44,8 @@ export class InboxService {
   }
 
   getMessageDetailURL(type: string, id: number | string): string | undefined {
-    return type === 'notice' || type === 'message' ? `/api/v1/crm/${type}/${id}.json` : undefined;
+    const isKnown = (type === 'notice' || type === 'message') && isPlainId(id);
+    return isKnown ? `/api/v1/crm/${type}/${id}.json` : undefined;
   }
 
   /** Each brand has its own marks, read when they are first needed. */

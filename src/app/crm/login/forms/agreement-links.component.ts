@@ -10,7 +10,7 @@ import { type AgreementRecord, AgreementService } from '../../../ui/services/agr
   template: `
     @for (agreement of agreements(); track agreement) {
       @if (!$first) {
-        <span>{{ $last ? ' & ' : ' , ' }}</span>
+        <span>{{ separator() || ($last ? ' & ' : ' , ') }}</span>
       }
       <button
         type="button"
@@ -24,6 +24,8 @@ import { type AgreementRecord, AgreementService } from '../../../ui/services/agr
 export class AgreementLinksComponent {
   readonly agreements = input.required<AgreementRecord[]>();
   readonly trigger = input('');
+  /** For a plain list in place of the sentence. */
+  readonly separator = input('');
 
   protected readonly context = inject(AppContext);
   private readonly agreementService = inject(AgreementService);

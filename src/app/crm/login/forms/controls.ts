@@ -32,7 +32,9 @@ export function refuseCode(code: FormControl<string>): void {
 }
 
 export function focusFirstInvalid(host: HTMLElement): void {
-  host.querySelector<HTMLElement>(':is(input, mat-select):is(.ng-invalid, [aria-invalid="true"])')?.focus();
+  host
+    .querySelector<HTMLElement>(':is(input, textarea, mat-select):is(.ng-invalid, [aria-invalid="true"])')
+    ?.focus();
 }
 
 export function otpLengthOf(crm: CrmRecord | undefined): number {

@@ -38,7 +38,7 @@ class PastDateAdapter extends AppDateAdapter {
       <mat-datepicker
         #picker
         touchUi
-        startView="multi-year"
+        [startView]="startView()"
         (yearSelected)="chosenYearHandler($event)"
         (monthSelected)="chosenMonthHandler($event, picker)"
       />
@@ -56,6 +56,8 @@ export class DateFieldComponent implements OnInit {
   readonly error = input('');
   /** Year and month are enough. */
   readonly skipDay = input(false);
+  /** "month" for a day that is not long ago. */
+  readonly startView = input<'multi-year' | 'month'>('multi-year');
 
   protected readonly id = nextFieldId();
   protected readonly today = new Date();

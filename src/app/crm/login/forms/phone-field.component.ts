@@ -17,7 +17,7 @@ import { nextFieldId } from './text-field.component';
     <div class="flex gap-2" [formGroup]="group()">
       <mat-form-field appearance="outline" class="w-26 flex-none">
         <mat-select formControlName="countryCode" [aria-label]="'crm.login.country-code' | translate">
-          @for (country of countryCodes; track $index) {
+          @for (country of countryCodes(); track $index) {
             <mat-option [value]="country.code">{{ country.code }}</mat-option>
           }
         </mat-select>
@@ -39,7 +39,7 @@ import { nextFieldId } from './text-field.component';
         />
         <mat-error>
           @if (group().hasError('required', 'phone')) {
-            {{ 'crm.login.register-page.msg.is-required' | translate: { item: label() } }}
+            {{ requiredMessage() | translate: { item: label() } }}
           } @else {
             {{ invalidMessage() | translate }}
           }
@@ -52,10 +52,11 @@ export class PhoneFieldComponent {
   readonly group = input.required<FormGroup>();
   readonly label = input.required<string>();
   readonly autocomplete = input('tel-national');
-  /** A text key. */
+  readonly countryCodes = input(inject(AppContext).form?.countryCodes ?? []);
+  /** Text keys. */
+  readonly requiredMessage = input('crm.login.register-page.msg.is-required');
   readonly invalidMessage = input('crm.login.register-page.msg.phone-invalid');
 
   protected readonly id = nextFieldId();
   protected readonly matcher = new CrossFieldErrorMatcher('phoneInvalid');
-  protected readonly countryCodes = inject(AppContext).form?.countryCodes ?? [];
 }

@@ -1,0 +1,85 @@
+import { openInModal } from './member-steps';
+import { enterShell } from './shell';
+import { checkAccessibility, expect, signedIn, test } from './shop';
+import { button } from './tracking-steps';
+
+test('a notice opens, and stays seen after a reload', async ({ page }) => {
+  await page.goto(signedIn('/crm/brand/10/inbox'));
+  await expect(button(page, 'Notices 2')).toBeVisible();
+  await expect(button(page, 'My messages 2')).toBeVisible();
+  await checkAccessibility(page, 'app-inbox-page');
+  await button(page, 'Holiday hours').click();
+  await expect(page.locator('.inbox-content')).toContainText('close at 8 pm');
+  await expect(page.locator('.inbox-content br')).toHaveCount(1);
+  await expect(page.locator('.inbox-content')).toHaveCSS('opacity', '1');
+  await checkAccessibility(page, 'app-inbox-page');
+  await page.goto('/crm/brand/10/inbox');
+  await expect(button(page, 'Notices 1')).toBeVisible();
+  await expect(page.locator('.unseen')).toHaveText(/Noodle week/);
+});
+
+test('news of an order leads to the orders', { tag: '@phone' }, async ({ page }) => {
+  await openInModal(page, 'inbox', 'demo');
+  await button(page, 'My messages 2').click();
+  await button(page, 'Order update').click();
+  await button(page, 'View my orders').click();
+  await expect(page).toHaveURL(/order\/brand\/10\/reorder-page/);
+});
+
+test('a body that fails leaves an alert over the list', { tag: '@phone' }, async ({ page, problems }) => {
+  problems.expect('notice/6041');
+  problems.allow('The guest is told');
+  await page.route('**/crm/notice/6041.json*', (route) =>
+    route.fulfill({ status: 500, json: { message: 'Out of order' } }),
+  );
+  await openInModal(page, 'inbox');
+  await button(page, 'Holiday hours').click();
+  await expect(page.getByText('Out of order')).toBeVisible();
+  await button(page, 'OK').click();
+  await button(page, 'My messages 0').click();
+  await expect(page.getByText('No messages yet')).toBeVisible();
+});
+
+test('a late body never shows under another title', { tag: '@desktop' }, async ({ page }) => {
+  let answer = () => {};
+  const held = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('**/crm/notice/6041.json*', (route) => held.then(() => route.continue()));
+  await openInModal(page, 'inbox');
+  await button(page, 'Holiday hours').click();
+  const dropped = page.waitForEvent('requestfailed', (request) => request.url().includes('6041'));
+  await button(page, 'Noodle week').click();
+  await dropped;
+  answer();
+  await expect(page.locator('.inbox-content')).toContainText('Every bowl earns double points');
+});
+
+test('a tapped push message opens', { tag: '@phone' }, async ({ page }) => {
+  await enterShell(page);
+  await page.goto('/order/store/101/mode/takeaway');
+  await expect(button(page, 'Sign in')).toBeVisible();
+  for (const [id, title] of [
+    ['6041', 'Holiday hours'],
+    ['6040', 'Noodle week'],
+  ]) {
+    await page.evaluate(
+      (data) => window.shell.fire('pushNotificationActionPerformed', { notification: { data } }),
+      { type: 'notice', id },
+    );
+    await expect(page.getByRole('heading', { name: title })).toBeVisible();
+  }
+});
+
+test('the address of a message reaches no other endpoint', { tag: '@phone' }, async ({ page }) => {
+  const asked: string[] = [];
+  page.on('request', (request) => void (request.url().includes('/api/') && asked.push(request.url())));
+  await page.goto(signedIn('/app/inbox/brand/10/message/..%2Fsecret'));
+  await expect(page.locator('.inbox-content-container')).toHaveAttribute('aria-busy', 'false');
+  await page.goto('/app/inbox/brand/10/message/6050');
+  await expect(page.getByRole('heading', { name: 'Welcome to Forkly' })).toBeVisible();
+  expect(asked.filter((url) => url.includes('secret.json'))).toEqual([]);
+});
+
+test('a guest reaches the news', { tag: '@phone' }, async ({ page }) => {
+  await openInModal(page, 'news');
+  await expect(page.locator('app-news-page')).toContainText('News');
+});

@@ -1,0 +1,102 @@
+import { Component, type OnInit, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
+import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
+import { ImgComponent } from '../../ui/widgets/img.component';
+import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
+import { BaseInboxPage } from './base-inbox-page';
+import { type InboxEntry, mediumDate } from './inbox-entry';
+import { LoadingBarsComponent } from './loading-bars.component';
+
+/** One notice or message. It has the list's element name, by which brands style both. */
+@Component({
+  selector: 'app-inbox-page',
+  imports: [
+    AppNavBarComponent,
+    ImgComponent,
+    LoadingBarsComponent,
+    SafeHtmlPipe,
+    ThrottleClickDirective,
+    TranslatePipe,
+  ],
+  host: { class: 'ui-page bg-page', '[attr.data-page]': '"entry"' },
+  template: `
+    @let hasImage = !!entry.images?.['default'];
+    <app-nav-bar [title]="'crm.inbox.inbox-page.inbox' | translate" [back]="canBack()" />
+    <div class="content ui-body p-edge" tabindex="0" [class.no-img]="!hasImage">
+      @if (hasImage) {
+        <div class="inbox-img mx-auto mb-2 max-w-96 overflow-hidden rounded-lg">
+          <app-img [content]="entry" [pw]="1080" [locale]="context.userLang" />
+        </div>
+      }
+      <article class="inbox-content-container ui-card mx-auto max-w-panel" [attr.aria-busy]="isBodyLoading">
+        <div class="inbox-card-head flex items-baseline justify-between gap-4">
+          @if (titleOf(entry); as title) {
+            <h1 class="min-w-0 text-lg font-semibold">{{ title }}</h1>
+          }
+          <span class="timer flex-none text-xs text-ink-soft">{{ date }}</span>
+        </div>
+        @if (entry.subtitle) {
+          <p class="subtitle mt-2 font-medium">{{ entry.subtitle }}</p>
+        }
+        @if (isBodyLoading) {
+          <app-loading-bars class="mt-4" [count]="8" />
+        }
+        @if (body) {
+          <div class="inbox-content prose mt-4 max-w-none" [innerHTML]="body | safeHtml"></div>
+        }
+        @if (entry.type === 'order') {
+          <button
+            type="button"
+            class="ui-btn ui-btn-primary mt-6 w-full"
+            appThrottleClick
+            (throttleClick)="orderDetailClicked()"
+          >
+            {{ 'crm.inbox.inbox-page.check-order' | translate }}
+          </button>
+        }
+      </article>
+    </div>
+  `,
+})
+export class InboxDetailPageComponent extends BaseInboxPage implements OnInit {
+  protected entry: InboxEntry = {};
+  protected date = '';
+  protected body = '';
+
+  private readonly params = inject(ActivatedRoute).params;
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    // A tap on another push message keeps this page.
+    this.params
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(({ type, msgId }) => this.open(type, msgId));
+  }
+
+  protected orderDetailClicked(): void {
+    const { brandId } = this.context;
+    const routing = this.coreRoutingService;
+    if (this.platformService.isApp())
+      routing.navigate(`/app/reorder/brand/${brandId}`, { queryParams: { back: null } });
+    else routing.navigateCloseAllModal({ actionAfterClosed: () => routing.orderHistoryClicked({ brandId }) });
+  }
+
+  private open(type: string, msgId: string): void {
+    const handed = (this.routerLoc.getState() as { inboxItem?: InboxEntry } | null)?.inboxItem;
+    this.show(handed ?? {});
+    if (this.entry.body) this.dropEntryRequest();
+    else this.fetchEntry(type, msgId, (entry) => this.show(entry));
+    if (type !== 'notice' && type !== 'message') return;
+    this.inboxService.seenMessage(msgId, type);
+    this.inboxService.selectedTab = type;
+  }
+
+  private show(entry: InboxEntry): void {
+    this.entry = entry;
+    this.date = mediumDate(entry.start || entry.create || entry.delivery);
+    this.body = this.inboxService.genNewBody(entry.body);
+  }
+}

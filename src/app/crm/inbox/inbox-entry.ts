@@ -1,0 +1,25 @@
+import dayjs from 'dayjs';
+import type { ImageMap } from '../../model/data';
+
+type Moment = string | number;
+
+/** A notice of the brand, or a message to the member. */
+export interface InboxEntry {
+  id?: number | string;
+  /** "order" for news of an order; not the list that the entry stands in. */
+  type?: string;
+  title?: string;
+  subtitle?: string;
+  start?: Moment;
+  create?: Moment;
+  delivery?: Moment;
+  /** Lists may leave it out. */
+  body?: string;
+  images?: ImageMap;
+}
+
+/** In US English, whatever the app's language. */
+export function mediumDate(moment: Moment | undefined): string {
+  const date = moment ? dayjs(moment) : null;
+  return date?.isValid() ? date.locale('en').format('MMM D, YYYY') : '';
+}

@@ -1,0 +1,145 @@
+import { Component, type OnInit, ViewEncapsulation } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
+import type { MessageType } from '../../ui/services/inbox.service';
+import { ImgComponent } from '../../ui/widgets/img.component';
+import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
+import { StateComponent } from '../../ui/widgets/state.component';
+import { BreakSentencePipe } from '../shell/break-sentence.pipe';
+import { SubPages } from '../shell/sub-pages';
+import { BaseInboxPage } from './base-inbox-page';
+import { type InboxEntry, mediumDate } from './inbox-entry';
+import { LoadingBarsComponent } from './loading-bars.component';
+
+interface Row {
+  entry: InboxEntry;
+  date: string;
+  isSeen: boolean;
+}
+
+interface List {
+  rows: Row[];
+  /** As counted when the list came. */
+  unseen: number;
+  isLoading: boolean;
+}
+
+const emptyList = (): List => ({ rows: [], unseen: 0, isLoading: false });
+
+/** The brand's notices and the member's messages. An entry opens beside them, on a phone as a page. */
+@Component({
+  selector: 'app-inbox-page',
+  imports: [
+    AppNavBarComponent,
+    BreakSentencePipe,
+    ImgComponent,
+    LoadingBarsComponent,
+    SafeHtmlPipe,
+    StateComponent,
+    TranslatePipe,
+  ],
+  encapsulation: ViewEncapsulation.None,
+  host: { class: 'ui-page bg-surface' },
+  templateUrl: './inbox-page.component.html',
+  styleUrl: './inbox-page.component.css',
+})
+export class InboxPageComponent extends BaseInboxPage implements OnInit {
+  protected readonly options: { hideGlobalMessage: boolean } = {
+    hideGlobalMessage: this.settingManager.get('crm.hideGlobalMessage', false),
+    ...this.route.data['options'],
+  };
+  protected readonly tabs: MessageType[] = this.options.hideGlobalMessage
+    ? ['message']
+    : ['notice', 'message'];
+  protected readonly labels = {
+    notice: 'crm.inbox.inbox-page.global-notice',
+    message: 'crm.inbox.inbox-page.member-messages',
+  };
+  protected readonly lists = { notice: emptyList(), message: emptyList() };
+  protected selected?: Row;
+  protected body = '';
+
+  private readonly subPages = new SubPages();
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    const { privateMessages, publicNotices } = this.context;
+    const isMember = this.context.isSignedIn() && this.context.isMember();
+    if (isMember && privateMessages.length) this.take('message', privateMessages as InboxEntry[]);
+    else if (isMember) this.fetchMessage();
+
+    if (this.options.hideGlobalMessage) this.inboxService.selectedTab = 'message';
+    else if (isMember && publicNotices.length) this.take('notice', publicNotices as InboxEntry[]);
+    else this.fetchGuestNotice();
+  }
+
+  protected onTabClick(type: MessageType): void {
+    this.inboxService.selectedTab = type;
+    this.selected = undefined;
+    this.dropEntryRequest();
+  }
+
+  protected open(row: Row, type: MessageType): void {
+    if (this.platformService.platformClasses === 'mobile') this.onItemClick(row.entry, type);
+    else this.onInboxItemClick(row, type);
+  }
+
+  private onItemClick(inboxItem: InboxEntry, type: MessageType): void {
+    this.subPages.open([type, String(inboxItem.id)], { queryParams: { back: true }, state: { inboxItem } });
+  }
+
+  private onInboxItemClick(row: Row, type: MessageType): void {
+    const { id = '' } = row.entry;
+    this.selected = row;
+    this.body = '';
+    row.isSeen = true;
+    this.inboxService.seenMessage(id, type);
+    this.fetchEntry(type, id, ({ body }) => (this.body = this.inboxService.genNewBody(body)));
+  }
+
+  private fetchMessage(): void {
+    const askedFor = this.context.member?.id;
+    this.fetchList('message', (entries) => {
+      // Nobody else may find them after a sign-out.
+      if (this.context.member?.id !== askedFor) return;
+      this.context.privateMessages = entries;
+      this.take('message', entries);
+    });
+  }
+
+  private fetchGuestNotice(): void {
+    this.fetchList('notice', (entries) => {
+      this.context.publicNotices = entries;
+      this.take('notice', entries);
+    });
+  }
+
+  private fetchList(type: MessageType, done: (entries: InboxEntry[]) => void): void {
+    const list = this.lists[type];
+    list.isLoading = true;
+    this.dataService
+      .get<InboxEntry[] | null>(`/api/v1/crm/${type}.json`, { brandId: this.context.brandId })
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({
+        next: (entries) => {
+          list.isLoading = false;
+          done(entries ?? []);
+        },
+        error: (error: unknown) => {
+          list.isLoading = false;
+          this.showError(error);
+        },
+      });
+  }
+
+  private take(type: MessageType, entries: InboxEntry[]): void {
+    const list = this.lists[type];
+    list.rows = entries.map((entry) => ({
+      entry,
+      date: mediumDate(entry.start || entry.create),
+      isSeen: this.inboxService.isMessageSeen(entry.id ?? '', type),
+    }));
+    list.unseen = list.rows.filter(({ isSeen }) => !isSeen).length;
+  }
+}

@@ -1,0 +1,29 @@
+import { NgModule } from '@angular/core';
+import { RouterModule, type Routes } from '@angular/router';
+import { AuthGuardService } from '../shell/auth-guard.service';
+
+const page = { canActivate: [AuthGuardService], title: 'crm.settings.setting' };
+const info = () => import('./settings-info.component').then((m) => m.SettingsInfoComponent);
+
+const routes: Routes = [
+  {
+    ...page,
+    path: '',
+    pathMatch: 'full',
+    loadComponent: () => import('./settings-home.component').then((m) => m.SettingsHomeComponent),
+  },
+  { ...page, path: 'about-us', loadComponent: info },
+  { ...page, path: 'terms-of-use', loadComponent: info },
+  { ...page, path: 'privacy-policy', loadComponent: info },
+  {
+    ...page,
+    path: 'contact-us',
+    title: 'crm.settings.settings-contact-form.contact-us',
+    loadComponent: () =>
+      import('./settings-contact-form.component').then((m) => m.SettingsContactFormComponent),
+  },
+  { ...page, path: 'info/:type/:trigger', loadComponent: info },
+];
+
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class SettingsModule {}
