@@ -77,7 +77,7 @@ const groups: Json[] = [
       { name: 'Crab', inventory: 0 },
     ),
   },
-  { id: 30, items: named(31, 'Rare', 'Done') },
+  { id: 30, items: named(31, 'Rare', 'Done', { name: 'Glazed', price: 2 }) },
   { id: 40, defaultId: 41, items: named(41, 'Tea', 'Juice') },
   { id: 50, min: 0, optional: true, items: named(51, 'Pudding') },
   { id: 60, users: ['member'], items: named(61, 'Gift') },
@@ -186,12 +186,7 @@ describe('a finished set', () => {
 describe('an edit', () => {
   it.each([
     ['merging, another drink', merging, 'Juice', ['2× Set, Steak, Rare, Egg, Juice (hot)']],
-    [
-      'merging, another modifier',
-      merging,
-      'Done',
-      ['1× Set, Steak, Rare, Egg, Tea (hot)', '1× Set, Steak, Done, Egg, Tea'],
-    ],
+    ['merging, another modifier', merging, 'Done', ['2× Set, Steak, Done, Egg, Tea (hot)']],
     [
       'not merging',
       {},
@@ -207,6 +202,16 @@ describe('an edit', () => {
     expect(cart()).toEqual(expected);
     expect(lines().every(({ discountId }) => discountId === 7)).toBe(true);
   });
+
+  it.each([1, 2, 3])(
+    'of two merged sets costs what the dialog shows for %i with a dearer modifier',
+    (units) => {
+      const { open, lines, orderManager } = start(undefined, merging);
+      open().choose('Steak/Rare', 'Egg', 'Tea').add(2);
+      open({ editOi: lines()[0] }).chooseModifier('Glazed').add(units);
+      expect(orderManager.order!.total).toBe(13 * units);
+    },
+  );
 
   it('keeps every choice beside a group that is for members only, and marks the one left out', () => {
     const { open, cart, lines } = start({ groupIds: [60, 40, 50] }, { settings: { preselectItem: true } });

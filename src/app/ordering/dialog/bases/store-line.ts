@@ -3,7 +3,7 @@ import type { OrderManager } from '../../../engine/order/order-manager';
 import type { Category } from '../../../model/items/category';
 import { cloneOrderItem } from '../../../model/items/copies';
 import type { Item, ItemGroup } from '../../../model/items/item';
-import { OrderItem } from '../../../model/items/order-item';
+import type { OrderItem } from '../../../model/items/order-item';
 
 /** What a dialog has put together, and where it goes. */
 export interface FinishedLine {
@@ -25,16 +25,16 @@ export function buildOwnLine({ builder, mainItem }: FinishedLine): OrderItem {
   return Object.assign(builder.clone().build()!, { note: mainItem.note });
 }
 
-/** With `merges` equal sets share a line; without, each set is a line of its own. */
+/**
+ * With `merges` equal sets share a line; without, each set is a line of its own.
+ * An edit holds for all units, as the dialog's button prices them all.
+ */
 export function storeSet(finished: FinishedLine, merges: boolean): OrderItem {
   const { orderManager, quantity, isRecommend, editOi } = finished;
   const line = buildOwnLine(finished);
   const copy = () => Object.assign(cloneOrderItem(line, true), { combo: true, note: line.note });
 
-  if (editOi && merges && modifierIds(line) !== modifierIds(editOi)) {
-    addInPlaceOf(editOi, line, finished);
-    orderManager.minusOrderItem(editOi);
-  } else if (editOi) {
+  if (editOi) {
     replace(editOi, line, merges ? quantity : 1, finished);
     if (!merges) times(quantity - 1, () => addInPlaceOf(editOi, copy(), finished));
   } else if (merges) {
@@ -95,11 +95,6 @@ function replace(edited: OrderItem, line: OrderItem, quantity: number, finished:
 function addInPlaceOf(edited: OrderItem, line: OrderItem, { orderManager, isRecommend }: FinishedLine): void {
   line.offerId = edited.offerId;
   orderManager.addOrderItem(line, isRecommend || edited.recommended, edited.discountId);
-}
-
-function modifierIds(line: OrderItem): string {
-  const modifiers = OrderItem.getFlattenItems(line, true).filter(({ modifier }) => modifier);
-  return String(modifiers.map(({ id }) => id).sort());
 }
 
 /** Equal for lines that the kitchen makes alike, in whatever order the guest chose. */
