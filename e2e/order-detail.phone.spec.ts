@@ -77,8 +77,19 @@ test('a delivery bears a dead line, shows its driver, and loses the hold notice 
 
   await context.setOffline(false);
   const deliveryTracker = { url: `/api/demo/orders/${id}/tracker` };
-  await drive(page, id, { status: 'received', deliveryStatus: 'picked', deliveryTracker });
+  const driver = { name: 'Ravi Kumar', phone: '+65 9555 0142' };
+  const receiptTop = async () => (await page.locator('app-order-details').boundingBox())!.y;
+  const top = await receiptTop();
+  // Holds what unfolds at its first frame.
+  const held = await page.addStyleTag({
+    content: '.expandTrigger { animation-play-state: paused !important }',
+  });
+  await drive(page, id, { status: 'received', deliveryStatus: 'picked', deliveryTracker, driver });
   await expect(step).toContainText('Delivering');
+  await expect.poll(receiptTop).toBe(top);
+  await held.evaluate((style: Element) => style.remove());
+  await expect.poll(receiptTop).toBeGreaterThan(top + 100);
+  await expect(page.getByText(driver.name)).toBeVisible();
   await button(page, 'Track Driver').click();
   await expect(page.getByTitle('Track Driver')).toHaveAttribute('src', deliveryTracker.url);
   await page.goBack();
