@@ -146,3 +146,30 @@ test('without a position the guest is told so, and finds the store by its name',
   await expect(names(page)).toHaveText(['Forkly Corner Holland']);
   await checkAccessibility(page);
 });
+
+test('the directory stays when it is opened again right after a choice', async ({ page, context }) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 1.2834, longitude: 103.8607 });
+  await page.clock.install();
+  await page.goto(MENU);
+  // Another store, then the same one.
+  for (let round = 0; round < 2; round++) {
+    await openStores(page);
+    // The tap comes when the browser has gone back, before the next page opens.
+    await page.evaluate(() => {
+      const tap = () =>
+        [...document.querySelectorAll<HTMLElement>('app-mode-selector-directory button')]
+          .find((button) => button.offsetParent)!
+          .click();
+      addEventListener('popstate', () => setTimeout(tap, 100), { once: true });
+    });
+    await card(page, 'Jurong').click();
+    await expect(names(page)).toHaveCount(0);
+    await expect(page).toHaveURL(/store\/705\/mode\/takeaway\(modal:directory/);
+    await page.clock.runFor(2000);
+    await expect(page.locator('app-schedule-choice')).toBeVisible();
+    await page.goBack();
+    await expect(page.getByRole('dialog')).toBeHidden();
+    await expect(bar(page)).toContainText('Forkly City Jurong');
+  }
+});

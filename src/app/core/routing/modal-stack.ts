@@ -37,6 +37,7 @@ const BEFORE_NEXT_PAGE = 300;
 const AFTER_CLOSING = 50;
 /** The browser says nothing when there is no entry to go back to. */
 const LONGEST_STEP = 1000;
+const DIRECTORY = /^\/?directory\//;
 
 /** The open modals: one browser-history entry each, so that the back button closes them one by one. */
 export class ModalStack {
@@ -46,6 +47,8 @@ export class ModalStack {
 
   private stepping: Promise<unknown> = Promise.resolve();
   private isStepping = false;
+  /** The page that waits for the browser to go back over the modals, and what is to open over it. */
+  private nextPage?: { openModal?: () => void };
 
   constructor(
     private readonly routing: RoutingService,
@@ -56,24 +59,32 @@ export class ModalStack {
 
   navigate(path: string, extras: NavigationExtras): void {
     const go = () =>
-      void this.router.navigate(
-        [{ outlets: { primary: withoutQuery(path).replace(/^\//, ''), modal: null } }],
-        {
-          ...extras,
-          queryParams: { ...paramsToObject(path), ...extras.queryParams },
-          queryParamsHandling: extras.queryParamsHandling ?? 'merge',
-        },
-      );
+      this.router.navigate([{ outlets: { primary: withoutQuery(path).replace(/^\//, ''), modal: null } }], {
+        ...extras,
+        queryParams: { ...paramsToObject(path), ...extras.queryParams },
+        queryParamsHandling: extras.queryParamsHandling ?? 'merge',
+      });
     if (this.isStepping && this.isOpen())
       return this.afterStep(BEFORE_NEXT_PAGE, () => this.navigate(path, extras));
     const { auxDepth = 0 } = this.state();
-    if (!this.isOpen() || !auxDepth) return go();
+    if (!this.isOpen() || !auxDepth) return void go();
     this.stepBack(auxDepth);
     this.clearCache();
-    this.afterStep(BEFORE_NEXT_PAGE, go);
+    const page: typeof this.nextPage = (this.nextPage = {});
+    const arrived = () => {
+      if (this.nextPage !== page) return;
+      this.nextPage = undefined;
+      if (!this.router.currentNavigation()) page.openModal?.();
+    };
+    this.afterStep(BEFORE_NEXT_PAGE, () => void go().finally(arrived));
   }
 
   open(path: string, input: AuxInput, extras: AuxExtras, type?: 'bottom'): void {
+    // The coming page would close it. Only the directory waits: other modals belong to the page that is being left.
+    if (this.nextPage && DIRECTORY.test(path)) {
+      this.nextPage.openModal = () => this.open(path, input, extras, type);
+      return;
+    }
     const id = ModalStack.auxCounter++;
     if (!this.isOpen()) this.clearCache();
     this.saveProfile(id, { id, path, input, extras, ...(type && { type }) });
