@@ -169,6 +169,8 @@ test('a member is still signed in after a reload, however late the stored record
   await page.goto(MENU);
   expect((await session).headers()['sid']).toBe('demo');
   await expect(button(page, 'My account')).toBeVisible();
+  // Code for later steps is still being fetched ahead.
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
 });
 
 test('an expired sign-in ends the session and leads home', async ({ page, problems }) => {

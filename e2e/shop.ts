@@ -86,7 +86,11 @@ export async function checkAccessibility(page: Page, part?: string, moreTags: st
     .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa', ...moreTags])
     // The page must keep its size inside the phone app.
     .disableRules('meta-viewport');
-  const { violations } = await (part ? axe.include(part) : axe).analyze();
-  const found = violations.map(({ help, nodes }) => `${help}: ${nodes.map((node) => node.html).join(' | ')}`);
-  expect(found, 'accessibility').toEqual([]);
+  if (part) axe.include(part);
+  const found = async () =>
+    (await axe.analyze()).violations.map(
+      ({ help, nodes }) => `${help}: ${nodes.map((node) => node.html).join(' | ')}`,
+    );
+  // What is still fading in, or waits for its first drawing, is judged once it stands.
+  await expect.poll(found, { message: 'accessibility' }).toEqual([]);
 }
