@@ -284,7 +284,8 @@ test('a missing floor is asked until it is saved, and the time stays', async ({
     .click();
   await page.locator('app-store-card').getByText('on the way to paying').click();
   const time = page.locator('app-time-selection-directory');
-  await expect(time.locator('mat-select')).toBeEnabled();
+  // Late in the evening only "ASAP" is left of today, in a plain field.
+  await expect(time.locator('mat-select').or(time.getByPlaceholder('Selected time')).first()).toBeEnabled();
   await time.locator('#slot-date').click();
   await expect(page.locator('.mat-calendar-body-active')).toBeFocused();
   await page.keyboard.press('ArrowRight');
