@@ -9,6 +9,7 @@ import {
   placeOrderButton,
 } from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
+import { pickTomorrowAt } from './time-steps';
 
 const menuOf = (store: number, mode = 'takeaway') => `/order/store/${store}/mode/${mode}`;
 const modal = (page: Page) => page.locator('.aux-container');
@@ -284,14 +285,7 @@ test('a missing floor is asked until it is saved, and the time stays', async ({
     .click();
   await page.locator('app-store-card').getByText('on the way to paying').click();
   const time = page.locator('app-time-selection-directory');
-  // Late in the evening only "ASAP" is left of today, in a plain field.
-  await expect(time.locator('mat-select').or(time.getByPlaceholder('Selected time')).first()).toBeEnabled();
-  await time.locator('#slot-date').click();
-  await expect(page.locator('.mat-calendar-body-active')).toBeFocused();
-  await page.keyboard.press('ArrowRight');
-  await page.locator('.mat-calendar-body-active').click({ delay: 320 });
-  await time.getByRole('combobox', { name: 'Time' }).click();
-  await page.getByRole('option', { name: '12:35 PM' }).click();
+  await pickTomorrowAt(page, '12:35 PM');
   await time.getByRole('button', { name: 'Confirm' }).click();
   await expect(page).toHaveURL(/712\/mode\/delivery\?/);
   await expect(page.locator('app-mode-selector-directory:visible')).toContainText('12:35');

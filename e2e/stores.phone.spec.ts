@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { checkAccessibility, expect, signedIn, test } from './shop';
+import { pickTomorrowAt, tomorrow } from './time-steps';
 
 const MENU = '/order/store/700/mode/takeaway?brandId=70';
 const tabs = (brandId: number) => `/crm/brand/${brandId}/directory?brandId=${brandId}`;
@@ -69,24 +70,13 @@ test.describe('a guest at Marina Bay', () => {
       test.use({ timezoneId });
 
       test('orders for noon tomorrow, and keeps that time at another store', async ({ page }) => {
-        const tomorrow = new Date(Date.now() + 24 * 3_600_000);
-        const day = (options: Intl.DateTimeFormatOptions) =>
-          tomorrow.toLocaleDateString('en-US', { timeZone: 'Asia/Singapore', ...options });
-        const noon = `${day({ day: '2-digit' })} ${day({ month: 'short' })} 12:00 PM`;
+        const noon = `${tomorrow({ day: '2-digit' })} ${tomorrow({ month: 'short' })} 12:00 PM`;
         await page.goto(MENU);
         await openStores(page, 'Schedule for later');
         await card(page, 'Bayfront').click();
 
         const dialog = page.locator('app-time-selection-directory');
-        await expect(dialog.locator('mat-select')).toBeEnabled();
-        await dialog.locator('#slot-date').click();
-        const dates = page.locator('.mat-calendar-body-cell:not(.mat-calendar-body-disabled)');
-        const date = dates.filter({ hasText: new RegExp(`^\\s*${day({ day: 'numeric' })}\\s*$`) });
-        await expect(dates.first()).toBeVisible();
-        if (!(await date.count())) await page.locator('.mat-calendar-next-button').click();
-        await date.click();
-        await dialog.getByRole('combobox', { name: 'Time' }).click();
-        await page.getByRole('option', { name: '12:00 PM' }).click();
+        await pickTomorrowAt(page, '12:00 PM');
         await expect(page.getByRole('alertdialog')).toBeHidden();
         await dialog.getByRole('button', { name: 'Confirm' }).click();
         await expect(page).toHaveURL(/takeaway\?.*back=true/);

@@ -1,0 +1,27 @@
+import type { Page } from '@playwright/test';
+import { expect } from './shop';
+
+/** A part of tomorrow's date on the restaurants' clock. */
+export function tomorrow(part: Intl.DateTimeFormatOptions): string {
+  const date = new Date(Date.now() + 24 * 3_600_000);
+  return date.toLocaleDateString('en-US', { timeZone: 'Asia/Singapore', ...part });
+}
+
+/** Picks a time of tomorrow in the open time dialog, whatever is left of today. */
+export async function pickTomorrowAt(page: Page, time: string): Promise<void> {
+  const dialog = page.locator('app-time-selection-directory');
+  // Late in the evening only "ASAP" is left of today, in a plain field.
+  await expect(
+    dialog.locator('mat-select').or(dialog.getByPlaceholder('Selected time')).first(),
+  ).toBeEnabled();
+  await dialog.locator('#slot-date').click();
+  const dates = page.locator('.mat-calendar-body-cell:not(.mat-calendar-body-disabled)');
+  const date = dates.filter({ hasText: new RegExp(`^\\s*${tomorrow({ day: 'numeric' })}\\s*$`) });
+  await expect(dates.first()).toBeVisible();
+  if (!(await date.count())) await page.locator('.mat-calendar-next-button').click();
+  await date.click();
+  await expect(page.locator('mat-calendar')).toBeHidden();
+  await expect(dialog.locator('#slot-date')).toHaveValue(new RegExp(`^${tomorrow({ day: '2-digit' })} `));
+  await dialog.getByRole('combobox', { name: 'Time' }).click();
+  await page.getByRole('option', { name: time }).click();
+}
