@@ -200,6 +200,7 @@ export const loginRoutes: Routes = {
   },
 
   'POST /api/v1/crm/smsverify.json': (request) => sendOrVerifyCode(request, 'phone'),
+  'POST /api/v1/menu/member/sms.json': (request) => sendOrVerifyCode(request, 'phone'),
   'POST /api/v1/crm/emailverify.json': (request) => sendOrVerifyCode(request, 'email'),
   'POST /api/v1/store/password.json': resetPassword,
 

@@ -14,6 +14,12 @@ export interface CodeRequests {
   verify(contact: Contact, code: string): Observable<CodeVerification | null>;
 }
 
+/** For a request that carries more of the form than the contact that it proves. */
+export interface CodeRules {
+  isReady?(): boolean;
+  alsoLocks?: ContactType;
+}
+
 /** Proves the phone or the e-mail address of a profile form: it sends a code, locks the field, and checks the code once it is typed. */
 export class CodeStep {
   readonly length = otpLengthOf(inject(AppContext).crm);
@@ -33,11 +39,13 @@ export class CodeStep {
     private readonly form: ProfileForm,
     private readonly requests: CodeRequests,
     private readonly seconds = 30,
+    private readonly rules: CodeRules = {},
   ) {}
 
   get canAsk(): boolean {
     const isWaiting = this.isOtpLoading() || this.countdown.left() > 0;
-    return !isWaiting && !this.isProven() && this.form.hasValidContact(this.type);
+    const isReady = this.form.hasValidContact(this.type) && (this.rules.isReady?.() ?? true);
+    return !isWaiting && !this.isProven() && isReady;
   }
 
   getOtp(): void {
@@ -80,6 +88,7 @@ export class CodeStep {
   private setRequested(isRequested: boolean): void {
     this.showVerification.set(isRequested);
     this.form.lock(this.type, isRequested);
+    if (this.rules.alsoLocks) this.form.lock(this.rules.alsoLocks, isRequested);
     if (!this.verificationCode.value) this.verificationCode.reset();
   }
 }

@@ -15,7 +15,8 @@ import { TextFieldComponent } from './text-field.component';
       autocomplete="new-password"
       [control]="controls().password"
       [label]="label() | translate"
-      [hint]="'crm.login.register-page.password-hint' | translate"
+      [hint]="hint() && (hint() | translate)"
+      [noPaste]="noPaste()"
       [messages]="{
         minlength: 'crm.login.register-page.password-hint',
         invalidPassword: 'crm.login.register-page.msg.password-invalid',
@@ -27,6 +28,8 @@ import { TextFieldComponent } from './text-field.component';
       autocomplete="new-password"
       [control]="controls().confirm"
       [label]="confirmLabel() | translate"
+      [messages]="{ passwordNotEqual: mismatch() }"
+      [noPaste]="noPaste()"
       [last]="last()"
     />
   `,
@@ -36,5 +39,8 @@ export class NewPasswordFieldsComponent {
   /** Text keys. */
   readonly label = input('crm.login.register-page.password');
   readonly confirmLabel = input('crm.login.register-page.confirm-password');
+  readonly hint = input('crm.login.register-page.password-hint');
+  readonly mismatch = input('crm.login.register-page.msg.confirm-password-not-same');
+  readonly noPaste = input(false, { transform: booleanAttribute });
   readonly last = input(false, { transform: booleanAttribute });
 }

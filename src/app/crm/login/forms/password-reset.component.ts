@@ -5,6 +5,7 @@ import {
   type OnDestroy,
   type OnInit,
   afterNextRender,
+  computed,
   inject,
   input,
   output,
@@ -12,7 +13,7 @@ import {
 } from '@angular/core';
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import type { Observable } from 'rxjs';
+import { type Observable, finalize } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { passwordMatchValidator, phoneGroupValidator } from '../../../model/forms/member-validators';
@@ -38,6 +39,33 @@ export interface ResetRequests {
   resetByOtp(token: string, password: string, confirm: string): Observable<unknown>;
 }
 
+const usualTexts = {
+  emailHint: 'crm.login.reset-page.email-reset-2',
+  emailInvalid: 'crm.login.register-page.msg.email-invalid',
+  emailRequired: 'crm.login.register-page.msg.is-required',
+  notFoundTitle: '',
+  notFound: 'global.member_not_found',
+  ask: 'crm.login.reset-page.submit',
+  resend: 'crm.login.register-page.resend-btn',
+  resendTimer: 'crm.login.register-page.resend-code',
+  verify: 'crm.login.reset-page.verify-now',
+  password: 'crm.login.password-input',
+  mismatch: 'crm.login.register-page.msg.confirm-password-not-same',
+  save: 'crm.login.reset-page.submit',
+};
+
+/** Where a programme's reset differs from the usual one. */
+export interface ResetVariant {
+  /** Text keys. */
+  texts?: Partial<typeof usualTexts>;
+  /** A plain field instead of boxes. The backend judges the length; a wrong code stays, and the wait for another starts again. */
+  plainCode?: boolean;
+  /** The backend alone judges the new password. */
+  anyPassword?: boolean;
+  /** The first field has the focus from the start. */
+  autofocus?: boolean;
+}
+
 const RESEND_SECONDS = 60;
 
 /** A new password in three stages: whose account it is, the code that was sent there, the password. */
@@ -57,6 +85,7 @@ export class PasswordResetComponent implements OnInit, OnDestroy {
   readonly type = input.required<ContactType>();
   readonly prefilled = input<Partial<Contact>>({});
   readonly requests = input.required<ResetRequests>();
+  readonly variant = input<ResetVariant>({});
   /** The password has been changed. */
   readonly done = output();
 
@@ -69,6 +98,8 @@ export class PasswordResetComponent implements OnInit, OnDestroy {
   private token = '';
 
   protected readonly stage = signal<1 | 2 | 3>(1);
+  protected readonly texts = computed(() => ({ ...usualTexts, ...this.variant().texts }));
+  protected readonly isResending = signal(false);
   protected readonly countdown = new Countdown();
   protected readonly otpLength = otpLengthOf(this.context.crm);
   protected readonly boxes = Math.max(6, this.otpLength);
@@ -93,7 +124,17 @@ export class PasswordResetComponent implements OnInit, OnDestroy {
     return { ...this.emailForm.getRawValue(), ...this.phoneForm.getRawValue() };
   }
 
+  protected get destination(): string {
+    const { email, countryCode, phone } = this.contact;
+    return this.type() === 'email' ? email : `${countryCode} ${phone}`;
+  }
+
   ngOnInit(): void {
+    const { anyPassword, autofocus } = this.variant();
+    if (anyPassword)
+      for (const control of Object.values(this.resetPasswordForm.controls))
+        control.setValidators(Validators.required);
+    if (autofocus) this.show(1);
     this.contactForm.patchValue(
       Object.fromEntries(Object.entries(this.prefilled()).filter(([, value]) => value)),
     );
@@ -112,11 +153,27 @@ export class PasswordResetComponent implements OnInit, OnDestroy {
         this.show(2);
       },
       (error) => {
-        if (isMemberNotFound(error))
-          this.dialogService.showAlert('', this.translate.instant('global.member_not_found'));
+        if (isMemberNotFound(error)) this.alert(this.texts().notFoundTitle, this.texts().notFound);
         else this.dialogService.showError(error, false);
       },
     );
+  }
+
+  /** Beside a plain field the guest can type on while the request is out. */
+  protected resendOtpCode(): void {
+    if (!this.variant().plainCode) return this.getOtp();
+    if (this.countdown.left()) return;
+    this.isResending.set(true);
+    this.countdown.start(RESEND_SECONDS);
+    this.requests()
+      .requestOtp(this.contact)
+      .pipe(finalize(() => this.isResending.set(false)))
+      .subscribe({
+        error: (error: unknown) => {
+          this.countdown.stop();
+          if (this.stage() === 2) this.dialogService.showError(error, false);
+        },
+      });
   }
 
   protected keepDigits(): void {
@@ -126,20 +183,20 @@ export class PasswordResetComponent implements OnInit, OnDestroy {
 
   protected verifyOtp(): void {
     const { code } = this.otpForm.controls;
-    if (code.value.length < this.otpLength) return;
+    const { plainCode } = this.variant();
+    if (plainCode ? code.invalid : code.value.length < this.otpLength) return;
     this.request.send(
       this.requests().verifyByOtp(this.contact, code.value),
       (token) => {
         this.token = token ?? '';
         if (token) return this.show(3);
         code.reset();
-        this.dialogService.showAlert(
-          this.translate.instant('crm.login.reset-page.token-fail'),
-          this.translate.instant('crm.login.reset-page.token-fail-msg'),
-        );
+        this.alert('crm.login.reset-page.token-fail', 'crm.login.reset-page.token-fail-msg');
       },
       (error) => {
+        if (plainCode) this.countdown.start(RESEND_SECONDS);
         if ((error as { status?: number }).status !== 401) return this.dialogService.showError(error, false);
+        if (plainCode) return this.alert('', 'crm.login.reset-page.verification-code-incorrect');
         refuseCode(code);
         this.show(2);
       },
@@ -155,7 +212,12 @@ export class PasswordResetComponent implements OnInit, OnDestroy {
     });
   }
 
-  private show(stage: 2 | 3): void {
+  private alert(title: string, message: string): void {
+    this.dialogService.showAlert(title && this.translate.instant(title), this.translate.instant(message));
+  }
+
+  private show(stage: 1 | 2 | 3): void {
+    if (stage === 3) this.countdown.stop();
     this.stage.set(stage);
     const focus = () => this.host.querySelector<HTMLElement>('input:not([hidden])')?.focus();
     afterNextRender(focus, { injector: this.injector });
