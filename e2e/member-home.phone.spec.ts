@@ -83,7 +83,7 @@ test("the app's tabs show the member's code, news and stores, and a mode starts 
   await expect(page.getByText('How would you like your order?')).toBeVisible();
   await checkAccessibility(page);
   await tab(page, 'Membership').click();
-  await expect(page.locator('app-qr-sheet').getByRole('img', { name: '5001' })).toBeVisible();
+  await expect(page.locator('app-qr-sheet').getByRole('img', { name: 'FK007001' })).toBeVisible();
   await button(page, 'Done').click();
 
   await tab(page, 'News').click();

@@ -1,11 +1,13 @@
 import { createHash, randomUUID } from 'node:crypto';
+import { brandDocument } from '../data/brands';
 import { findStore, type Store } from '../data/stores';
 import { ApiError, text, type ApiRequest, type Routes } from '../http';
 import { chargeOrder } from '../pay/charges';
 import { priceOrder } from '../pricing';
 import { priceCourt, priceStalls } from '../pricing/court';
 import { readLines, readList, type Json } from '../pricing/lines';
-import { senderOf } from './members';
+import { priceTier } from '../pricing/tiers';
+import { requireMember, senderOf } from './members';
 import {
   checkFigures,
   checkStore,
@@ -64,12 +66,22 @@ function place(request: ApiRequest, parts: Calculated[], join = ([order]: Order[
   }
 }
 
+/** The brand's first store keeps the books of a paid tier. */
+function postTierOrder(request: ApiRequest) {
+  const { body } = request;
+  const priced = priceTier(body, requireMember(request));
+  checkFigures(body, priced);
+  const storeId = brandDocument(body['brandId']).context.defaultStoreId;
+  return chargeOrder(request, recordOrder(request, body, { ...priced, storeId }));
+}
+
 /** Sent again, a paid order is answered as it is, and an unpaid one is replaced. */
 async function postOrder(request: ApiRequest) {
   const { body } = request;
   await playBadDay(body);
   const known = findByUuid(text(body['uuid']));
   if (known?.paid) return { data: shownOrder(known) };
+  if (body['memberTierItem']) return postTierOrder(request);
   checkTime(body);
   if (hasBadDay(body, 'empty')) return { message: 'The order has not arrived', error: 'Please try again.' };
   const calculated = calculate(request);
@@ -128,6 +140,7 @@ async function answerTableBill(request: ApiRequest) {
 export const checkoutRoutes: Routes = {
   'POST /api/v1/menu/calculate.json': async (request) => {
     await playBadDay(request.body);
+    if (request.body['memberTierItem']) return { data: priceTier(request.body, requireMember(request)) };
     if (!readList(request.body['subs']).length) return { data: calculate(request).priced };
     return { data: priceCourt(priceStalls(request.body, senderOf(request)).map(({ priced }) => priced)) };
   },

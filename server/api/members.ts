@@ -69,7 +69,7 @@ export const memberRoutes: Routes = {
 };
 
 /** The sessions that the printed links use stay valid. */
-function logout({ headers }: ApiRequest) {
+export function logout({ headers }: ApiRequest) {
   const sessionId = text(headers['sid']);
   const isPrinted = /^demo(-[a-z]+)?$/.test(sessionId);
   if (!guests.delete(sessionId) && !isPrinted && accountOfSession(sessionId)) sessions.set(sessionId, null);

@@ -3,6 +3,7 @@ import { randomUUID } from 'node:crypto';
 import { hasPastOrders, pastOrders } from '../data/past-orders';
 import { ApiError, text, type ApiRequest, type Routes } from '../http';
 import { spendPoints } from '../pricing/points';
+import { grantTier } from '../pricing/tiers';
 import { findAddress } from './addresses';
 import { senderOf } from './members';
 import { progressOf, STEP, type Clock } from './order-progress';
@@ -45,6 +46,7 @@ function start(order: Order, fields: Partial<Order>, time = Date.now()): Order {
   subs.forEach((sub, at) => start(sub, fields, time + at * STEP));
   for (const id of order.settles ?? [])
     holdOrder(findOrder(id), { paid: !!fields.paid, status: 'completed', ended: true });
+  if (fields.paid && !order.paid) grantTier(order.owner?.id, order);
   if (!clocks.get(order.id)?.start) spendPoints(order.owner?.id, order);
   clocks.set(order.id, { start: time + Math.max(0, subs.length - 1) * STEP });
   return current(changeOrder(order, { canCheckFail: false, ...fields }));

@@ -8,6 +8,7 @@ import { loginRoutes } from './login';
 import { loyaltyRoutes } from './loyalty';
 import { mapRoutes } from './map';
 import { memberRoutes } from './members';
+import { membershipRoutes } from './membership';
 import { menuRoutes } from './menu';
 import { messageRoutes } from './messages';
 import { orderControlRoutes } from './order-controls';
@@ -29,6 +30,7 @@ export const routes: Routes[] = [
   loyaltyRoutes,
   mapRoutes,
   memberRoutes,
+  membershipRoutes,
   menuRoutes,
   messageRoutes,
   orderControlRoutes,

@@ -1,3 +1,6 @@
+import { forgetActivity, goldMembership, inDays } from './loyalty';
+import { tierFields } from './tiers';
+
 export interface Membership {
   id: string;
   status: string;
@@ -36,9 +39,9 @@ export interface Contact {
 export const PASSWORD = 'Demo1234!';
 export const ONE_TIME_CODE = '123456';
 
-const tier = (name: string, usablePoints: number, status = 'active') => ({
+const tier = (name: string, usablePoints: number, more: object = {}) => ({
   tier: name,
-  membership: { status, tier: name, tierName: name, usablePoints },
+  membership: { status: 'active', ...tierFields(name), usablePoints, tierPoints: usablePoints, ...more },
 });
 const credit = (balance: number) => ({
   ecredit: { balance, currency: 'SGD', currencySign: '$', smallestCurrencyUnit: 2 },
@@ -52,12 +55,26 @@ const person = (firstName: string, lastName: string, phone?: string) => ({
 
 /** By the name before the "@" of their address. */
 const seeds: Record<string, { membership?: object; [field: string]: unknown }> = {
-  meilin: { ...person('Mei Lin', 'Tan', '81234567'), ...tier('Gold', 480), ...credit(2500) },
-  limited: { ...person('Lina', 'Koh'), ...tier('Gold', 480), ...credit(2500), flow: 'login,fillprofile' },
+  meilin: {
+    ...person('Mei Lin', 'Tan', '81234567'),
+    cardNo: 'FK007001',
+    ...tier('Gold', 480, goldMembership()),
+    ...credit(2500),
+  },
+  limited: {
+    ...person('Lina', 'Koh'),
+    ...tier('Gold', 480, goldMembership()),
+    ...credit(2500),
+    flow: 'login,fillprofile',
+  },
   pending: { ...person('Priya', 'Nair', '81230001'), flow: 'verify' },
   lapsed: person('Laura', 'Sim', '81230002'),
-  expired: { ...person('Ethan', 'Goh', '81230003'), ...tier('Silver', 40, 'expired'), ...credit(0) },
-  unpaid: { ...person('Umar', 'Aziz', '81230004'), ...tier('Basic', 0, 'pending'), ...credit(0) },
+  expired: {
+    ...person('Ethan', 'Goh', '81230003'),
+    ...tier('Silver', 40, { status: 'expired', tierPoints: 420, expire: inDays(-12) }),
+    ...credit(0),
+  },
+  unpaid: { ...person('Umar', 'Aziz', '81230004'), ...tier('Basic', 0, { status: 'pending' }), ...credit(0) },
 };
 
 /** By member id. */
@@ -68,8 +85,7 @@ let lastId = 7000;
 
 const cardOf = (memberId: string) => ({ id: String(Number(memberId) - 2000), qrcode: `MEMBER-${memberId}` });
 
-export function addAccount(fields: object, password?: string): Account {
-  const id = String(++lastId);
+export function addAccount(fields: object, password?: string, id = String(++lastId)): Account {
   const member: Member = { guest: false, method: 'email', flow: 'login', ...fields, id, backendId: id };
   if (member.membership) Object.assign(member.membership, cardOf(id));
   const account = { member, password };
@@ -89,6 +105,16 @@ function plant(seed: string, copy?: string): Account | undefined {
 }
 
 for (const seed of Object.keys(seeds)) plant(seed);
+
+/** An account of the table starts anew, so that the printed links keep working. A copy stays deleted. */
+export function removeAccount({ member, seed }: Account): void {
+  const { id } = member;
+  accounts.delete(id);
+  forgetActivity(member);
+  if (!seed || planted.get(seed) !== id) return;
+  const fields = { ...structuredClone(seeds[seed]), email: `${seed}@forkly.example` };
+  addAccount(fields, PASSWORD, id).seed = seed;
+}
 
 export function accountOf(memberId: string): Account | undefined {
   return accounts.get(memberId);

@@ -72,7 +72,7 @@ const badges = [
     id: 8,
     tag: 'Gold',
     type: 'item',
-    memberTier: ['Gold'],
+    memberTier: ['Gold', 'Platinum'],
     images: sign('🥇', 'fdecb2'),
     name: ['Gold', '金卡', 'ゴールド'],
   },

@@ -6,6 +6,7 @@ import { club } from './club';
 import { cityChain, hotel, longChain, plainChain } from './directory';
 import { forkly, standardDocument } from './forkly';
 import { noodleBar } from './noodle-bar';
+import { oneTier } from './one-tier';
 import { teaHouse } from './tea-house';
 
 // prettier-ignore
@@ -14,6 +15,7 @@ export const brands: BrandPlan[] = [
   noodleBar,
   teaHouse,
   club,
+  oneTier,
   cityChain,
   longChain,
   hotel,

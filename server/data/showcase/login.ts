@@ -6,4 +6,5 @@ export const loginStores: StorePlan[] = [
   studio(2020, 'Noodle Bar', { brandId: 20, emoji: '🍜🥟' }),
   studio(2021, 'Tea House', { brandId: 21, emoji: '🍵🥟' }),
   studio(2025, 'Forkly Club', { brandId: 25 }),
+  studio(660, 'Forkly Corner', { brandId: 60 }),
 ];

@@ -51,7 +51,7 @@ function dressedMenu(storeId: number): MenuBuilder {
         emoji: '🦞🍚',
         price: 42,
         members: 36,
-        memberTier: ['Gold'],
+        memberTier: ['Gold', 'Platinum'],
       },
     ],
   );

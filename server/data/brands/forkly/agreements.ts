@@ -125,5 +125,40 @@ const toRead = [
   ),
 ].map((record) => ({ ...record, passive: true }));
 
+const ofMembership = [
+  agreement(
+    6073,
+    'referral',
+    ['Referral terms', '推薦條款', '紹介プログラム規約'],
+    [
+      'The treat comes with your friend’s first order.',
+      '朋友首次點餐後即可獲得獎賞。',
+      '特典はお友だちの初回注文後に届きます。',
+    ],
+    { passive: true },
+  ),
+  agreement(
+    6074,
+    'delete-member',
+    ['What we keep', '我們保留的資料', '保管する情報について'],
+    [
+      'The law has us keep receipts for five years.',
+      '根據法例，收據須保留五年。',
+      '法令により領収書は5年間保管します。',
+    ],
+    { passive: true },
+  ),
+  agreement(
+    6075,
+    'delete-member',
+    ['Before you go', '離開之前', '退会の前に'],
+    [
+      'Your points, credit and coupons end with your account.',
+      '您的積分、餘額及優惠券會隨帳戶一併失效。',
+      'ポイント、残高、クーポンは退会と同時に失効します。',
+    ],
+  ),
+];
+
 /** What guests and members are asked to agree to. */
-export const agreements: object[] = [...atRegistration, ...atCheckout, cardTerms, ...toRead];
+export const agreements: object[] = [...atRegistration, ...atCheckout, cardTerms, ...toRead, ...ofMembership];

@@ -64,7 +64,7 @@ export function standardDocument(plan: BrandPlan) {
         ]),
       },
     ],
-    links: {},
+    links: { memberPrivilege: { url: '/api/demo/privileges' } },
     themes: {},
     payments,
     colors: { primary: '#c0392b' },
