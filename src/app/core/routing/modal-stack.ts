@@ -88,8 +88,10 @@ export class ModalStack {
     const id = ModalStack.auxCounter++;
     if (!this.isOpen()) this.clearCache();
     this.saveProfile(id, { id, path, input, extras, ...(type && { type }) });
+    const { auxDepth = 0 } = this.state();
     extras.state = Object.assign(extras.state ?? {}, {
-      auxDepth: (this.state().auxDepth ?? 0) + 1,
+      // One that takes the history entry of another adds no step to go back over.
+      auxDepth: extras.replaceUrl && auxDepth ? auxDepth : auxDepth + 1,
       auxId: id,
     });
     extras.queryParamsHandling = 'merge';
