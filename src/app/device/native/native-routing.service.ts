@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { KolvexSdk } from '../../core/platform/kolvex-sdk';
 import { inShell } from '../../core/platform/shell';
+import { isOpenable } from '../../core/platform/outside-links';
 import { RoutingService } from '../../core/routing/routing.service';
 import type { SdkUrlOptions } from '../../core/routing/sdk-url';
 import { StorageService } from '../../core/storage/storage.service';
@@ -30,7 +31,7 @@ export class NativeRoutingService extends RoutingService {
 
   override openExternalUrl(url: string): void {
     if (!inShell()) super.openExternalUrl(url);
-    else if (url) void KolvexSdk.openExternalUrl({ url });
+    else if (isOpenable(url)) void KolvexSdk.openExternalUrl({ url });
   }
 
   override exit(): void {
