@@ -1,40 +1,27 @@
-import { randomInt, randomUUID } from 'node:crypto';
+import { randomUUID } from 'node:crypto';
 import type { Page } from '@playwright/test';
 import { fillCart } from './checkout-steps';
+import {
+  PASSWORD,
+  button,
+  dismiss,
+  field,
+  followLink,
+  isMemberOn,
+  keptMember,
+  menuOf,
+  newPhone,
+  openLogin,
+} from './login-steps';
 import { checkAccessibility, emailOf, expect, ownMember, test } from './shop';
 
-const menuOf = (store: number) => `/order/store/${store}/mode/takeaway`;
 const MENU = menuOf(101);
-const PASSWORD = 'Demo1234!';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const field = (page: Page, name: string) => page.getByLabel(name, { exact: true });
-const newPhone = () => `91${randomInt(100_000, 999_999)}`;
-
-async function dismiss(page: Page, text: string): Promise<void> {
-  await expect(page.getByRole('alertdialog')).toContainText(text);
-  await button(page, 'OK').click();
-  await expect(page.locator('mat-dialog-container')).toHaveCount(0);
-}
-
-async function openLogin(page: Page, menu: string): Promise<void> {
-  await page.goto(menu);
-  await button(page, 'Sign in').click();
-}
 
 async function logIn(page: Page, email: string, password = PASSWORD): Promise<void> {
   await field(page, 'Email').fill(email);
   await field(page, 'Password').fill(password);
   await page.keyboard.press('Enter');
 }
-
-async function isMemberOn(page: Page, menu: string): Promise<void> {
-  await expect(page).toHaveURL(menu);
-  await expect(button(page, 'My account')).toBeVisible();
-}
-
-/** The member as the device keeps it. */
-const keptMember = (page: Page) => page.evaluate(() => JSON.parse(localStorage.getItem('member') ?? 'null'));
 
 test('signing in keeps the cart, through a wrong password, a cut line and a double tap', async ({
   page,
@@ -69,15 +56,6 @@ test('signing in keeps the cart, through a wrong password, a cut line and a doub
   }
   expect(logins).toBe(1);
 });
-
-/** As a link inside the app does: a modal doesn't open as the first address of a visit. */
-async function followLink(page: Page, address: string): Promise<void> {
-  await expect(button(page, 'Sign in')).toBeVisible();
-  await page.evaluate((address) => {
-    history.pushState(null, '', address);
-    dispatchEvent(new PopStateEvent('popstate'));
-  }, address);
-}
 
 test('the login leads on to the member page that was asked for', async ({ page }) => {
   await page.goto(MENU);

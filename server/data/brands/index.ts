@@ -7,6 +7,7 @@ import { cityChain, hotel, longChain, plainChain } from './directory';
 import { forkly, standardDocument } from './forkly';
 import { noodleBar } from './noodle-bar';
 import { oneTier } from './one-tier';
+import { bakery, canteen, grill } from './outside-programme';
 import { teaHouse } from './tea-house';
 
 // prettier-ignore
@@ -16,6 +17,9 @@ export const brands: BrandPlan[] = [
   teaHouse,
   club,
   oneTier,
+  grill,
+  bakery,
+  canteen,
   cityChain,
   longChain,
   hotel,

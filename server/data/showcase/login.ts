@@ -1,10 +1,13 @@
 import type { StorePlan } from '../stores';
 import { studio } from './studio';
 
-/** Stores 2000 to 2032: signing in, home pages and the wallet. */
+/** Stores 2000 to 2032 and from 3093: signing in, home pages and the wallet. */
 export const loginStores: StorePlan[] = [
   studio(2020, 'Noodle Bar', { brandId: 20, emoji: '🍜🥟' }),
   studio(2021, 'Tea House', { brandId: 21, emoji: '🍵🥟' }),
   studio(2025, 'Forkly Club', { brandId: 25 }),
   studio(660, 'Forkly Corner', { brandId: 60 }),
+  studio(3095, 'Grill', { brandId: 35 }),
+  studio(3096, 'Bakery', { brandId: 36 }),
+  studio(3097, 'Canteen', { brandId: 37 }),
 ];

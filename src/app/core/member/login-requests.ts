@@ -41,11 +41,11 @@ export interface JoinAnswer extends Envelope {
   membership?: Membership;
 }
 
-const checkUrl = '/api/v1/login/check.json';
-const memberUrl = '/api/v1/menu/member.json';
-const passwordUrl = '/api/v1/store/password.json';
+export const checkUrl = '/api/v1/login/check.json';
+export const memberUrl = '/api/v1/menu/member.json';
+export const passwordUrl = '/api/v1/store/password.json';
 const smsUrl = '/api/v1/crm/smsverify.json';
-const emailUrl = '/api/v1/crm/emailverify.json';
+export const emailUrl = '/api/v1/crm/emailverify.json';
 
 const withoutSession = { auth: false };
 

@@ -90,6 +90,20 @@ export class AfterLogin {
     await navigationEnd(this.router);
   }
 
+  /** Closes the page that has set a new password, and says so. A login that is open below still knows where the guest was going. */
+  async leaveReset(needsLogin: boolean): Promise<void> {
+    this.routingService.navigateCloseModal();
+    await this.arrival(0);
+    if (needsLogin) {
+      this.routingService.goLogin();
+      await this.arrival(0);
+    }
+    this.dialogService.showAlert(
+      this.translate.instant('crm.login.reset-page.reset-success'),
+      this.translate.instant('crm.login.reset-page.reset-success-msg'),
+    );
+  }
+
   /** Ends when the modals are gone. An alert that is opened earlier would close with them. */
   closeAll(): Promise<void> {
     this.routingService.navigateCloseAllModal();

@@ -15,7 +15,10 @@ const notYet = (): Routes => [
 const flavours = (): Routes => [
   { path: 'quantrel', loadChildren: notYet },
 
-  { path: 'norvessa', loadChildren: notYet },
+  {
+    path: 'norvessa',
+    loadChildren: () => import('./norvessa/norvessa.module').then((m) => m.NorvessaModule),
+  },
 
   { path: 'fesko', loadChildren: notYet },
 

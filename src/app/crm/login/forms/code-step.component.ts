@@ -29,6 +29,9 @@ import { TextFieldComponent } from './text-field.component';
         {{ 'crm.login.register-page.otp-btn' | translate }}
       }
     </button>
+    @if (state.rules.hint && !state.showVerification()) {
+      <p class="-mt-3 mb-4 text-center text-xs text-ink-soft">{{ state.rules.hint | translate }}</p>
+    }
     @if (state.showVerification()) {
       <app-text-field
         kind="code"

@@ -17,6 +17,8 @@ export interface CodeRequests {
 /** For a request that carries more of the form than the contact that it proves. */
 export interface CodeRules {
   isReady?(): boolean;
+  /** Text key: what is missing while it isn't ready. */
+  hint?: string;
   alsoLocks?: ContactType;
 }
 
@@ -39,7 +41,7 @@ export class CodeStep {
     private readonly form: ProfileForm,
     private readonly requests: CodeRequests,
     private readonly seconds = 30,
-    private readonly rules: CodeRules = {},
+    readonly rules: CodeRules = {},
   ) {}
 
   get canAsk(): boolean {

@@ -48,18 +48,8 @@ export class ResetPageComponent extends BasePage {
     super(inject(Injector));
   }
 
-  /** The login that is open below still knows where the guest was going; a member needs none. */
-  protected async finish(): Promise<void> {
-    const needsLogin = !this.navParams.get('aboveLogin') && !this.memberContext.isMember();
-    this.routingService.navigateCloseModal();
-    await this.afterLogin.arrival(0);
-    if (needsLogin) {
-      this.routingService.goLogin();
-      await this.afterLogin.arrival(0);
-    }
-    this.dialogService.showAlert(
-      this.t.instant('crm.login.reset-page.reset-success'),
-      this.t.instant('crm.login.reset-page.reset-success-msg'),
-    );
+  /** A member needs no login. */
+  protected finish(): void {
+    void this.afterLogin.leaveReset(!this.navParams.get('aboveLogin') && !this.memberContext.isMember());
   }
 }

@@ -1,0 +1,40 @@
+import { randomInt } from 'node:crypto';
+import type { Page } from '@playwright/test';
+import { expect } from './shop';
+
+export const menuOf = (store: number) => `/order/store/${store}/mode/takeaway`;
+
+export const PASSWORD = 'Demo1234!';
+
+export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+export const field = (page: Page, name: string) => page.getByLabel(name, { exact: true });
+export const newPhone = () => `91${randomInt(100_000, 999_999)}`;
+
+export async function dismiss(page: Page, text: string): Promise<void> {
+  await expect(page.getByRole('alertdialog')).toContainText(text);
+  await button(page, 'OK').click();
+  await expect(page.locator('mat-dialog-container')).toHaveCount(0);
+}
+
+export async function openLogin(page: Page, menu: string): Promise<void> {
+  await page.goto(menu);
+  await button(page, 'Sign in').click();
+}
+
+export async function isMemberOn(page: Page, menu: string): Promise<void> {
+  await expect(page).toHaveURL(menu);
+  await expect(button(page, 'My account')).toBeVisible();
+}
+
+/** The member as the device keeps it. */
+export const keptMember = (page: Page) =>
+  page.evaluate(() => JSON.parse(localStorage.getItem('member') ?? 'null'));
+
+/** As a link inside the app does: a modal doesn't open as the first address of a visit. */
+export async function followLink(page: Page, address: string): Promise<void> {
+  await expect(button(page, 'Sign in')).toBeVisible();
+  await page.evaluate((address) => {
+    history.pushState(null, '', address);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, address);
+}

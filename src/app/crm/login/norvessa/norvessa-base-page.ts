@@ -1,0 +1,39 @@
+import { Directive, Injector, inject } from '@angular/core';
+import { MemberContextManager } from '../../../core/member/member-context-manager';
+import type { Member } from '../../../model/member/member';
+import { BasePage } from '../../../ui/bases/base-page';
+import { KesmirelLoginService } from './kesmirel-login.service';
+import { KesmirelRoutingService } from './kesmirel-routing.service';
+
+/** Base of the outside programme's login pages. */
+@Directive()
+export abstract class NorvessaBasePage extends BasePage {
+  protected readonly kesmirelRoutingService = inject(KesmirelRoutingService);
+  protected readonly kesmirelLoginService = inject(KesmirelLoginService);
+  protected readonly memberContextManager = inject(MemberContextManager);
+
+  constructor() {
+    super(inject(Injector));
+  }
+
+  crmHasFeature(name: string): boolean {
+    return !!this.memberContext.crm?.features?.includes(name);
+  }
+
+  /** The profile opens once `leave` has ended: above a login, coming back would send the member home. */
+  displayFillProfileAlert(otherwise?: () => unknown, leave?: () => Promise<void>): void {
+    const okText = this.t.instant('crm.reward.fill-profile-btn');
+    const fillProfile = async () => {
+      await leave?.();
+      this.kesmirelRoutingService.goFillProfile();
+    };
+    this.dialogService
+      .showConfirm('', this.t.instant('crm.reward.need-fill-profile-msg'), { okText })
+      .subscribe((answer) => void (answer === 'confirm' ? fillProfile() : otherwise?.()));
+  }
+
+  /** False when somebody has signed in or out since `askedAt`. */
+  setMemberData(member: Member, askedAt?: number): boolean {
+    return this.memberContextManager.setMemberData(member, askedAt);
+  }
+}

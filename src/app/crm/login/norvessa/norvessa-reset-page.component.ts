@@ -1,0 +1,82 @@
+import { Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AfterLogin } from '../after-login';
+import type { Contact } from '../forms/controls';
+import { LoginFrameComponent } from '../forms/login-frame.component';
+import {
+  PasswordResetComponent,
+  type ResetRequests,
+  type ResetVariant,
+} from '../forms/password-reset.component';
+import { NorvessaBasePage } from './norvessa-base-page';
+
+const variant: ResetVariant = {
+  plainCode: true,
+  anyPassword: true,
+  autofocus: true,
+  texts: {
+    emailHint: 'crm.login.reset-page.email-reset',
+    emailInvalid: 'crm.login.login-page.email-hint',
+    emailRequired: 'crm.login.login-page.email-hint',
+    notFoundTitle: 'crm.login.reset-page.member-not-found',
+    notFound: 'crm.login.reset-page.member-not-found-msg',
+    ask: 'crm.login.submit',
+    resend: 'crm.login.reset-page.resend-btn',
+    resendTimer: 'crm.login.reset-page.resend-timer',
+    verify: 'crm.login.submit',
+    password: 'crm.login.new-password-input',
+    mismatch: 'crm.login.reset-page.password-not-match',
+    save: 'crm.login.submit-form',
+  },
+};
+
+/** Sets a new password with the outside programme. */
+@Component({
+  selector: 'app-norvessa-reset-page',
+  imports: [LoginFrameComponent, PasswordResetComponent, TranslatePipe],
+  host: { class: 'block h-full' },
+  template: `
+    <app-login-frame [heading]="'crm.login.forgot-password' | translate">
+      @if (resetType === 'phone' || resetType === 'email') {
+        <app-password-reset
+          class="pt-4"
+          [type]="resetType"
+          [prefilled]="prefilled"
+          [requests]="requests"
+          [variant]="variant"
+          (done)="finish()"
+        />
+      }
+    </app-login-frame>
+  `,
+})
+export class NorvessaResetPageComponent extends NorvessaBasePage {
+  private readonly afterLogin = inject(AfterLogin);
+  /** The last step names the phone and the code once more. */
+  private proof: { phone?: string; otp?: string } = {};
+
+  protected readonly variant = variant;
+  protected readonly resetType: string = this.navParams.get('type') ?? 'phone';
+  protected readonly prefilled: Partial<Contact> = {
+    email: this.navParams.get('email'),
+    countryCode: this.navParams.get('countryCode'),
+    phone: this.navParams.get('phone'),
+  };
+  protected readonly requests: ResetRequests = {
+    requestOtp: ({ email, countryCode, phone }) =>
+      this.resetType === 'email'
+        ? this.kesmirelLoginService.requestEmailOtp(email)
+        : this.kesmirelLoginService.requestPhoneOtp(countryCode, phone),
+    verifyByOtp: ({ email, countryCode, phone }, otp) => {
+      const identity = this.resetType === 'email' ? { email } : { phone, countryCode };
+      this.proof = { phone: identity.phone, otp };
+      return this.kesmirelLoginService.verifyByOtp(identity, this.resetType, otp);
+    },
+    resetByOtp: (token, password, confirm) =>
+      this.kesmirelLoginService.resetByOtp(token, password, confirm, this.proof.phone, this.proof.otp),
+  };
+
+  protected finish(): void {
+    void this.afterLogin.leaveReset(!this.navParams.get('aboveLogin'));
+  }
+}

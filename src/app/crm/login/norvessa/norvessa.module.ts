@@ -1,0 +1,31 @@
+import { NgModule } from '@angular/core';
+import { RouterModule, type Routes } from '@angular/router';
+import { LoginGuardService } from '../login-guard.service';
+import { NorvessaLoginPageComponent } from './norvessa-login-page.component';
+
+const routes: Routes = [
+  {
+    path: '',
+    component: NorvessaLoginPageComponent,
+    title: 'crm.login.login-page.login',
+    canActivate: [LoginGuardService],
+  },
+  {
+    path: 'reset',
+    loadComponent: () => import('./norvessa-reset-page.component').then((m) => m.NorvessaResetPageComponent),
+    title: 'crm.login.forgot-password',
+    canActivate: [LoginGuardService],
+  },
+  {
+    path: 'register',
+    loadComponent: () =>
+      import('./norvessa-register-page.component').then((m) => m.NorvessaRegisterPageComponent),
+    title: 'crm.login.register-page.register',
+    canActivate: [LoginGuardService],
+    data: { reuse: true },
+  },
+];
+
+/** The login of brands whose members an outside programme keeps. */
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class NorvessaModule {}
