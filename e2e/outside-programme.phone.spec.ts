@@ -162,7 +162,8 @@ test('an unfinished account is verified and completed', async ({ page, problems 
   await expect(field(page, 'First name')).toHaveValue('Priya');
   for (const name of ['Password', 'Password again']) await field(page, name).fill('first1234');
   await button(page, 'Create account').click();
-  await isMemberOn(page, CANTEEN);
+  await expect(page).toHaveURL(({ pathname }) => pathname === CANTEEN);
+  await expect(button(page, 'My account')).toBeVisible();
 });
 
 test('a limited member comes to her profile, and from there back to the menu', async ({ page }) => {

@@ -48,6 +48,8 @@ export const test = base.extend<{ problems: Problems }>({
     async ({ context }, use) => {
       const problems = new Problems();
       context.on('page', (page) => problems.watch(page));
+      // A browser that only begins to hold requests back at a test's first route lets one slip through now and then.
+      await context.route('**/never-asked', (route) => route.abort());
       await use(problems);
       problems.check();
     },
