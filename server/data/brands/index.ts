@@ -1,6 +1,7 @@
 import { ApiError } from '../../http';
 import { changed } from '../changes';
 import { manila, taipei } from './abroad';
+import { appBrands } from './apps';
 import type { BrandPlan } from './brand-plan';
 import { club } from './club';
 import { cityChain, hotel, longChain, plainChain } from './directory';
@@ -26,6 +27,7 @@ export const brands: BrandPlan[] = [
   plainChain,
   manila,
   taipei,
+  ...appBrands,
 ];
 
 /** The brand of the edition, and of everything that names no other. */

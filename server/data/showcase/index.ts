@@ -1,4 +1,5 @@
 import type { StorePlan } from '../stores';
+import { appStores } from './apps';
 import { checkoutStores } from './checkout';
 import { checkoutExtraStores } from './checkout-extras';
 import { choiceStores } from './choices';
@@ -10,6 +11,7 @@ import { trackingStores } from './tracking';
 
 export const showcase: StorePlan[] = [
   ...menuStores,
+  ...appStores,
   ...choiceStores,
   ...checkoutStores,
   ...paymentStores,

@@ -7,7 +7,7 @@ const tab = (title: string, icon: string, route: string, match?: string) => ({
 
 /** Without channels, so that the bar shows in a browser too. */
 export const tabbar = [
-  tab('home', 'home', '#home', 'home'),
+  tab('home', 'home', '/app/home/brand/@brandId', 'home'),
   tab('ordering', 'restaurant_menu', '/app/ordering/brand/@brandId', 'ordering'),
   { ...tab('membership', 'qr_code', '#scanQR'), member: true },
   tab('stores', 'store', '/app/directory/brand/@brandId', 'app/directory'),

@@ -1,8 +1,20 @@
-import { NgModule } from '@angular/core';
-import { RouterModule, Routes } from '@angular/router';
+import { NgModule, inject } from '@angular/core';
+import { RouterModule } from '@angular/router';
+import { AppContext } from '../../core/context/app-context';
+import { RoutingService } from '../../core/routing/routing.service';
+import { brandRoutes } from '../shell/brand-routes';
 
-// No "**" route here: what this brand does not claim goes on to the common modules.
-const routes: Routes = [];
+const routes = brandRoutes({
+  home: () =>
+    import('../placeholders/placeholder-home-page.component').then((m) => m.PlaceholderHomePageComponent),
+  activeColor: 'var(--A)',
+  membersOnly: ['rewards', 'stamps'],
+  menuPath: 'appside/menu',
+  sideMenu: { logo: 'assets/images/lumbrae-side-logo.png' },
+  openTab: (url) =>
+    url === `/app/ordering/brand/${inject(AppContext).brandId}` &&
+    inject(RoutingService).canOpenSdkBrowser({ toBrandDirectory: true }),
+});
 
 @NgModule({ imports: [RouterModule.forChild(routes)] })
 export class LumbraeModule {}

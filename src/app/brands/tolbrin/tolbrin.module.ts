@@ -1,8 +1,13 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, Routes } from '@angular/router';
+import { RouterModule } from '@angular/router';
+import { brandRoutes } from '../shell/brand-routes';
 
-// No "**" route here: what this brand does not claim goes on to the common modules.
-const routes: Routes = [];
+const routes = brandRoutes({
+  home: () =>
+    import('../placeholders/placeholder-home-page.component').then((m) => m.PlaceholderHomePageComponent),
+  activeColor: 'var(--A)',
+  membersOnly: ['rewards'],
+});
 
 @NgModule({ imports: [RouterModule.forChild(routes)] })
 export class TolbrinModule {}

@@ -70,6 +70,10 @@ export interface Edition {
   /** Brands with a look of their own in the account menu and the agreements; 0 for none. */
   qxWebBrandId: number;
   qxPhBrandId: number;
+  /** Brands whose app home carries a style class of its own; 0 for none. */
+  vxBrandId: number;
+  qvBrandId: number;
+  jxsgBrandId: number;
   /** Brand whose checkout names no preparation time for dining in; 0 for none. */
   noDineinDelayBrandId: number;
   /** The brand whose mark for a placed order is red; 0 for none. */
@@ -144,5 +148,8 @@ export const edition: Edition = {
   upsellPlusBrandId: 0,
   noDineinDelayBrandId: 0,
   qxWebBrandId: 0,
-  qxPhBrandId: 0,
+  qxPhBrandId: 41,
+  vxBrandId: 0,
+  qvBrandId: 0,
+  jxsgBrandId: 0,
 };

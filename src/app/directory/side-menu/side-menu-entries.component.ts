@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, inject, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { MemberContext } from '../../core/context/member-context';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -19,7 +19,7 @@ import { IconComponent } from '../../ui/widgets/icon.component';
         <ng-container *ngTemplateOutlet="entry; context: { $implicit: item }" />
       }
     </nav>
-    @if (stickyMenuItems.length) {
+    @if (stickyMenuItems.length && !titlesOnly()) {
       <div class="border-t border-current/25 py-2">
         @for (item of stickyMenuItems; track $index) {
           <ng-container *ngTemplateOutlet="entry; context: { $implicit: item }" />
@@ -28,7 +28,7 @@ import { IconComponent } from '../../ui/widgets/icon.component';
     }
 
     <ng-template #entry let-item let-isChild="isChild">
-      @let unfolds = !isChild && !!item.children?.length;
+      @let unfolds = !isChild && !titlesOnly() && !!item.children?.length;
       @let isExpanded = expandedItem() === item;
       <button
         type="button"
@@ -37,10 +37,10 @@ import { IconComponent } from '../../ui/widgets/icon.component';
         [attr.aria-expanded]="unfolds ? isExpanded : null"
         (click)="unfolds ? expandedItem.set(isExpanded ? null : item) : picked.emit(item)"
       >
-        @if (item.icon?.name) {
+        @if (item.icon?.name && !titlesOnly()) {
           <app-icon class="text-inherit" [source]="item.icon.src ?? 'custom'" [name]="item.icon.name" />
         }
-        <span class="ui-row-text">{{ item.title | translate }}</span>
+        <span class="ui-row-text" [class.text-center]="titlesOnly()">{{ item.title | translate }}</span>
         @if (unfolds) {
           <app-icon
             source="mat"
@@ -61,6 +61,8 @@ import { IconComponent } from '../../ui/widgets/icon.component';
   `,
 })
 export class SideMenuEntriesComponent {
+  /** No icons, no children and no entries at the bottom. */
+  readonly titlesOnly = input(false);
   readonly picked = output<MenuItem>();
 
   private readonly menus = inject(NavigationMenuService);

@@ -1,0 +1,83 @@
+import type { Route, Routes } from '@angular/router';
+import { AuthGuardService } from '../../crm/shell/auth-guard.service';
+
+export type PageLoader = Pick<Route, 'loadComponent' | 'loadChildren'>;
+
+interface BrandPage extends PageLoader, Pick<Route, 'title' | 'data'> {
+  /** Its name in the statistics. */
+  screen?: string;
+}
+
+const notYet = (): Routes => [
+  {
+    path: '**',
+    canActivate: [AuthGuardService],
+    loadComponent: () => import('../../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent),
+  },
+];
+
+export const navbarConfig = { user: false, language: false, menuPath: 'appside/menu' };
+
+/** The pages that every brand app has beside its home, each at `<name>/brand/:brandId`. */
+export const brandPages = {
+  ordering: {
+    screen: 'ModeSelect',
+    title: 'app.ordering-page.ordering',
+    loadComponent: () =>
+      import('../../crm/home/app/home-ordering-page.component').then((m) => m.HomeOrderingPageComponent),
+  },
+
+  reorder: {
+    screen: 'ReOrder',
+    title: 'app.tabs.order-history',
+    loadComponent: () =>
+      import('../../ordering/tracking/reorder/reorder-page.component').then((m) => m.ReorderPageComponent),
+  },
+
+  membership: { loadChildren: notYet },
+
+  directory: {
+    title: 'store.directory.title',
+    data: { navbarConfig: { ...navbarConfig, menu: true } },
+    loadComponent: () =>
+      import('../../crm/home/app/home-store-list-page.component').then((m) => m.HomeStoreListPageComponent),
+  },
+
+  stores: { screen: 'StoreList', loadChildren: notYet },
+
+  news: {
+    screen: 'News',
+    title: 'app.news-page.news',
+    loadComponent: () =>
+      import('../../crm/home/app/home-news-page.component').then((m) => m.HomeNewsPageComponent),
+  },
+
+  rewards: { screen: 'Rewards', loadChildren: notYet },
+
+  stamps: { screen: 'Stamps', loadChildren: notYet },
+
+  inbox: {
+    screen: 'Inbox',
+    loadChildren: () => import('../../crm/inbox/inbox.module').then((m) => m.InboxModule),
+  },
+
+  settings: {
+    screen: 'Settings',
+    loadChildren: () => import('../../crm/settings/settings.module').then((m) => m.SettingsModule),
+  },
+
+  'qr-scanner': {
+    screen: 'MemberQR',
+    title: 'app.qr-scanner-page.title',
+    // A page that is kept would keep the camera running.
+    data: { reuse: false },
+    loadComponent: () =>
+      import('../../crm/home/app/home-qr-scanner-page.component').then((m) => m.HomeQrScannerPageComponent),
+  },
+} satisfies Record<string, BrandPage>;
+
+export type BrandPageName = keyof typeof brandPages;
+
+export function brandPageList(): [BrandPageName, BrandPage][] {
+  return Object.entries(brandPages) as [BrandPageName, BrandPage][];
+}
