@@ -23,7 +23,7 @@ test('news of an order leads to the orders', { tag: '@phone' }, async ({ page })
   await button(page, 'My messages 2').click();
   await button(page, 'Order update').click();
   await button(page, 'View my orders').click();
-  await expect(page).toHaveURL(/order\/brand\/10\/reorder-page/);
+  await expect(page).toHaveURL(/app\/reorder\/brand\/10/);
 });
 
 test('a body that fails leaves an alert over the list', { tag: '@phone' }, async ({ page, problems }) => {
