@@ -26,7 +26,7 @@ async function answerApi(request: IncomingMessage, response: ServerResponse, url
 
 async function answer(site: Site, request: IncomingMessage, response: ServerResponse): Promise<void> {
   const url = new URL(`http://localhost${request.url ?? '/'}`);
-  if (url.pathname.startsWith('/api/')) return answerApi(request, response, url);
+  if (/^\/(api|p)\//.test(url.pathname)) return answerApi(request, response, url);
   if (url.pathname.startsWith('/pictures/')) return sendPicture(response, url.pathname);
   return site.answer(request, response, url);
 }

@@ -9,7 +9,7 @@ import { compress, encodingFor, sendReply, type Encoding } from './send';
 /** The framework writes style elements, and the code scanner is a WebAssembly module; banks show their pages in frames. All else comes from this server. */
 export const POLICY =
   "default-src 'self'; script-src 'self' 'wasm-unsafe-eval'; style-src 'self' 'unsafe-inline'; img-src 'self' data:; " +
-  "frame-src 'self' https:; object-src 'none'; base-uri 'self'";
+  "frame-src 'self' https:; manifest-src 'self' blob:; object-src 'none'; base-uri 'self'";
 
 /** The page in which a bank's HTML runs has no origin, however it is opened. */
 const SECURE_FRAME_POLICY = "sandbox allow-scripts allow-forms; frame-ancestors 'self'";
@@ -27,6 +27,7 @@ const TYPES: Partial<Record<string, string>> = {
   '.png': 'image/png',
   '.jpg': 'image/jpeg',
   '.webp': 'image/webp',
+  '.webm': 'video/webm',
   '.woff2': 'font/woff2',
 };
 const COMPRESSIBLE = /^(text|application\/(json|manifest|wasm)|image\/svg)/;

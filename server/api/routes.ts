@@ -2,6 +2,7 @@ import type { Routes } from '../http';
 import { addressRoutes } from './addresses';
 import { checkoutRoutes } from './checkout';
 import { checkoutExtraRoutes } from './checkout-extras';
+import { diagnosticRoutes } from './diagnostics';
 import { directoryRoutes } from './directory';
 import { hotelRoutes } from './hotel';
 import { loginRoutes } from './login';
@@ -23,6 +24,7 @@ export const routes: Routes[] = [
   addressRoutes,
   checkoutRoutes,
   checkoutExtraRoutes,
+  diagnosticRoutes,
   directoryRoutes,
   hotelRoutes,
   loginRoutes,

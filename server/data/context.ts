@@ -20,7 +20,12 @@ export function brandIdOf(query: URLSearchParams, path = ''): number {
  * court, and must keep its side menu.
  */
 export function initDocument(query: URLSearchParams, courtOfPage: string | null = null) {
-  const document = brandDocument(brandIdOf(query));
+  const own = brandDocument(brandIdOf(query));
+  const start = `/?brandId=${own.context.brandId}`;
+  const document = {
+    ...own,
+    manifest: { name: own.context.brand.name, display: 'standalone', scope: '/', start_url: start },
+  };
   const courtId = query.get('courtId');
   const storeId = query.get('storeId');
   const context = {

@@ -7,7 +7,7 @@ import {
   MatDialogContent,
   MatDialogTitle,
 } from '@angular/material/dialog';
-import type { ConfirmData } from '../core/dialog/confirm-dialog.component';
+import type { ConfirmData } from '../../core/dialog/confirm-dialog.component';
 
 @Component({
   selector: 'app-confirm-dialog',

@@ -1,0 +1,38 @@
+import { Component, Injector, inject } from '@angular/core';
+import { BasePage } from '../../ui/bases/base-page';
+import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+import { MaskedJsonPipe } from '../masked-json';
+import { type TestButtons, TestButtonsComponent } from '../test-buttons.component';
+import { orderLink } from '../test-settings';
+import { TestConfirmDialogComponent } from './test-confirm-dialog.component';
+
+/** The second of the two modals that open each other. */
+@Component({
+  selector: 'app-aux2-page',
+  imports: [MaskedJsonPipe, SubBarComponent, TestButtonsComponent],
+  host: { class: 'bg-surface' },
+  template: `
+    <app-sub-bar />
+    <div class="test-sheet min-h-0">
+      <p>State: {{ state | maskedJson }}</p>
+      <app-test-buttons [buttons]="buttons" />
+    </div>
+  `,
+})
+export class Aux2PageComponent extends BasePage {
+  protected readonly state: unknown = history.state;
+  protected readonly buttons: TestButtons = {
+    'Go AUX1': () => this.dialogService.openAux('test/dialog/aux1'),
+    'Direct Page Jump': () => this.routingService.navigate(orderLink),
+    'Finish Result': () => this.dialogService.submitAuxDialog({ HELLO: 'WORLD2' }),
+    Popup: () =>
+      this.dialogService.openComponent(TestConfirmDialogComponent, {}, {}, (answer) =>
+        this.dialogService.showToast(JSON.stringify(answer)),
+      ),
+  };
+
+  constructor() {
+    super(inject(Injector));
+    console.log(this.route.snapshot.data);
+  }
+}
