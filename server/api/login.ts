@@ -28,6 +28,11 @@ const profileFields = [
 const verified = new Map<string, Contact>();
 /** Member ids by the token that allows a new password. */
 const resets = new Map<string, string>();
+/** Card numbers by the token that allows binding them. */
+const bindings = new Map<string, string>();
+const boundCards = new Set(['900002']);
+/** Registrations of a card programme that wait for their code, by contact. */
+const waiting = new Map<string, Fields>();
 
 function contactOf(fields: Fields, type = fields['mode'] ?? fields['type']): Contact {
   const email = text(fields['email']).trim().toLowerCase();
@@ -79,9 +84,21 @@ function fillProfile(member: Member, fields: Fields): void {
   member.flow = member['firstName'] && member.email && member.phone ? 'login' : 'login,fillprofile';
 }
 
+function programmeOf(fields: Fields): { type?: string; verificationType?: string } {
+  return brandDocument(brandPlan(fields['brandId'])?.id).context.crm;
+}
+
+function checkCard(card: string) {
+  if (boundCards.has(card)) return { exist: { code: true } };
+  if (!/^900001\d*$/.test(card)) return { exist: { code: knownCodes.has(card) } };
+  const token = randomUUID();
+  bindings.set(token, card);
+  return { exist: { code: true }, token };
+}
+
 function checkAccount(request: ApiRequest) {
   const { body } = request;
-  if (body['code']) return { data: { exist: { code: knownCodes.has(text(body['code'])) } } };
+  if (body['code']) return { data: checkCard(text(body['code'])) };
   const contact = contactOf(body);
   const asksForOwn = !body['mode'] && !contact.email && !contact.phone;
   const member = asksForOwn ? senderOf(request) : findAccount(contact)?.member;
@@ -128,8 +145,36 @@ function sendOrVerifyCode({ query, body }: ApiRequest, type: string) {
   checkCode(body['code']);
   const token = randomUUID();
   verified.set(token, contact);
+  completeWaiting(contact, token);
   const account = findAccount(contact);
   return { data: { success: true }, token, ...(isUnfinished(account) && { member: account.member }) };
+}
+
+/** A card programme takes the details first, and makes the account when the code is right. */
+function awaitCode(fields: Fields): void {
+  const contact = requireContact(fields, programmeOf(fields).verificationType);
+  const holder = findAccount(contact);
+  const unfinished = isUnfinished(holder) ? holder : undefined;
+  for (const type of ['email', 'phone']) checkIsFree(contactOf(fields, type), unfinished);
+  if (!unfinished) newPassword(fields['password']);
+  const given = Object.entries(fields).filter(([, value]) => value);
+  waiting.set(JSON.stringify(contact), Object.fromEntries(given));
+}
+
+function completeWaiting(contact: Contact, token: string): void {
+  const fields = waiting.get(JSON.stringify(contact));
+  if (!fields) return;
+  register({ ...fields, token });
+  waiting.delete(JSON.stringify(contact));
+  if (fields['memberId']) boundCards.add(text(fields['memberId']));
+}
+
+function bindCard(fields: Fields) {
+  const card = text(fields['memberId']);
+  if (bindings.get(text(fields['token'])) !== card || boundCards.has(card))
+    throw new ApiError(400, 'CARD_NOT_FREE', 'Please enter your card number again.');
+  awaitCode(fields);
+  return { success: true };
 }
 
 function startRegistration({ query, body }: ApiRequest) {
@@ -138,6 +183,7 @@ function startRegistration({ query, body }: ApiRequest) {
   const account = findAccount(contact);
   if (fields['verify'] !== 'quickregister') {
     checkIsFree(contact, isUnfinished(account) ? account : undefined);
+    if (programmeOf(fields).type === 'quantrel') awaitCode(fields);
     return { data: { id: account?.member.id ?? randomUUID() } };
   }
   checkIsFree(contact);
@@ -151,7 +197,9 @@ function register(fields: Fields) {
   const token = text(fields['token']);
   const proven = verified.get(token);
   const contacts = [contactOf(fields, 'email'), contactOf(fields, 'phone')];
-  if (!contacts.some((contact) => JSON.stringify(contact) === JSON.stringify(proven)))
+  // A code may have gone to the number with the "0" that is dialled before it.
+  const dialled = contactOf({ ...fields, phone: `0${text(fields['phone'])}` }, 'phone');
+  if (![...contacts, dialled].some((contact) => JSON.stringify(contact) === JSON.stringify(proven)))
     throw new ApiError(400, 'NOT_VERIFIED', 'Please enter the code that we sent you first.');
   const holder = findAccount(proven ?? {});
   const unfinished = isUnfinished(holder) ? holder : undefined;
@@ -178,7 +226,7 @@ function resetPassword({ body }: ApiRequest) {
     return { data: { success: true } };
   }
   const { member } = known(findAccount(requireContact(body)));
-  if (body['action'] !== 'verifyByOtp') return { data: { success: true } };
+  if (body['action'] !== 'verifyByOtp') return { data: { success: true, cardNo: member.membership?.id } };
   checkCode(body['token']);
   const token = randomUUID();
   resets.set(token, member.id);
@@ -206,8 +254,11 @@ export const loginRoutes: Routes = {
 
   'POST /api/v1/menu/member.json': startRegistration,
   'PUT /api/v1/menu/member.json': (request) => {
-    if ('join' in request.body) return { data: register(request.body) };
-    fillProfile(requireAccount(request).member, request.body);
+    const { body } = request;
+    if ('memberId' in body && programmeOf(body).type === 'quantrel') return { data: bindCard(body) };
+    const isNew = 'join' in body || ('token' in body && senderOf(request)?.guest !== false);
+    if (isNew) return { data: register(body) };
+    fillProfile(requireAccount(request).member, body);
     return { data: requireMember(request) };
   },
 

@@ -39,10 +39,10 @@ export async function startLoginVisit(crm: object = {}, context: ContextRecord =
     router,
     routing: TestBed.inject(RoutingService),
     make: <T>(make: () => T) => TestBed.runInInjectionContext(make),
-    arrival: (url: string | RegExp) =>
+    arrival: (url: string | RegExp, patience = 3000) =>
       vi.waitFor(
         () => (typeof url === 'string' ? expect(router.url).toBe(url) : expect(router.url).toMatch(url)),
-        3000,
+        patience,
       ),
     /** Answers the waiting request; gives its fields and the session that it went with. */
     answer(path: string, envelope: object = { data: {} }) {

@@ -6,6 +6,7 @@ import type { BrandPlan } from './brand-plan';
 import { club } from './club';
 import { cityChain, hotel, longChain, plainChain } from './directory';
 import { forkly, standardDocument } from './forkly';
+import { cardClub, idClub, mailClub, phoneClub } from './member-programmes';
 import { noodleBar } from './noodle-bar';
 import { oneTier } from './one-tier';
 import { bakery, canteen, grill } from './outside-programme';
@@ -18,9 +19,13 @@ export const brands: BrandPlan[] = [
   teaHouse,
   club,
   oneTier,
+  cardClub,
+  mailClub,
   grill,
   bakery,
   canteen,
+  idClub,
+  phoneClub,
   cityChain,
   longChain,
   hotel,

@@ -7,7 +7,11 @@ export const loginStores: StorePlan[] = [
   studio(2021, 'Tea House', { brandId: 21, emoji: '🍵🥟' }),
   studio(2025, 'Forkly Club', { brandId: 25 }),
   studio(660, 'Forkly Corner', { brandId: 60 }),
+  studio(3093, 'Deli', { brandId: 33 }),
+  studio(3094, 'Patisserie', { brandId: 34 }),
   studio(3095, 'Grill', { brandId: 35 }),
   studio(3096, 'Bakery', { brandId: 36 }),
   studio(3097, 'Canteen', { brandId: 37 }),
+  studio(3098, 'Campus', { brandId: 38 }),
+  studio(3099, 'Bistro', { brandId: 39 }),
 ];

@@ -90,14 +90,24 @@ export class AfterLogin {
     await navigationEnd(this.router);
   }
 
-  /** Closes the page that has set a new password, and says so. A login that is open below still knows where the guest was going. */
-  async leaveReset(needsLogin: boolean): Promise<void> {
+  continueAsGuest(): void {
+    this.memberContext.returnUrl = undefined;
+    this.memberContext.continueAsGuest = true;
+    this.dialogService.submitAuxDialog({ continueAsGuest: true }, true);
+  }
+
+  /** Closes a page that has done its job. A login that is open below still knows where the guest was going. */
+  async backToLogin(needsLogin: boolean): Promise<void> {
     this.routingService.navigateCloseModal();
     await this.arrival(0);
-    if (needsLogin) {
-      this.routingService.goLogin();
-      await this.arrival(0);
-    }
+    if (!needsLogin) return;
+    this.routingService.goLogin();
+    await this.arrival(0);
+  }
+
+  /** Closes the page that has set a new password, and says so. */
+  async leaveReset(needsLogin: boolean): Promise<void> {
+    await this.backToLogin(needsLogin);
     this.dialogService.showAlert(
       this.translate.instant('crm.login.reset-page.reset-success'),
       this.translate.instant('crm.login.reset-page.reset-success-msg'),

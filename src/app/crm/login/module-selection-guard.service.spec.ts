@@ -3,6 +3,10 @@ import { TestBed } from '@angular/core/testing';
 import { startLoginVisit } from '../../../testing/login-visit';
 import { AuthModule } from '../auth.module';
 
+/** The real pages are loaded, which takes its time on a busy machine. */
+const PATIENCE = 25_000;
+vi.setConfig({ testTimeout: 2 * PATIENCE });
+
 afterEach(() => vi.restoreAllMocks());
 
 it.each([
@@ -22,7 +26,7 @@ it.each([
     state: { returnUrl: '/a' },
     queryParams: { from: 'x' },
   });
-  await arrival(`/menu(modal:auth/login/${opened})?from=x`);
+  await arrival(`/menu(modal:auth/login/${opened})?from=x`, PATIENCE);
   expect(routing.getAuxInput()).toBe(input);
   expect(TestBed.inject(Location).getState()).toMatchObject({ returnUrl: '/a', auxDepth: 1 });
 });

@@ -65,6 +65,9 @@ export function phoneGroupValidator(
   };
 }
 
+/** The same check by the regions' own rules, whatever pattern the brand has. */
+export const regionPhoneValidator = phoneGroupValidator([]);
+
 /** "+44" gives GB, GG, IM and JE. */
 export function regionsOfCallingCode(countryCode: string): string[] {
   return Object.keys(countryCallingCodes).filter(

@@ -1,5 +1,5 @@
 import { inject, signal } from '@angular/core';
-import { Validators } from '@angular/forms';
+import { type FormControl, Validators } from '@angular/forms';
 import type { Observable } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
@@ -20,12 +20,16 @@ export interface CodeRules {
   /** Text key: what is missing while it isn't ready. */
   hint?: string;
   alsoLocks?: ContactType;
+  /** With this the button is never disabled: it sends a code whenever the form is ready, and calls this when it isn't. */
+  whenNotReady?(): void;
+  /** Of a code, where the programme names none. */
+  usualLength?: number;
 }
 
 /** Proves the phone or the e-mail address of a profile form: it sends a code, locks the field, and checks the code once it is typed. */
 export class CodeStep {
-  readonly length = otpLengthOf(inject(AppContext).crm);
-  readonly verificationCode = textControl('', Validators.required, Validators.minLength(this.length));
+  readonly length: number;
+  readonly verificationCode: FormControl<string>;
   readonly countdown = new Countdown();
   readonly showVerification = signal(false);
   readonly isOtpLoading = signal(false);
@@ -42,16 +46,24 @@ export class CodeStep {
     private readonly requests: CodeRequests,
     private readonly seconds = 30,
     readonly rules: CodeRules = {},
-  ) {}
+  ) {
+    this.length = otpLengthOf(inject(AppContext).crm, rules.usualLength);
+    this.verificationCode = textControl('', Validators.required, Validators.minLength(this.length));
+  }
 
   get canAsk(): boolean {
+    if (this.rules.whenNotReady) return true;
     const isWaiting = this.isOtpLoading() || this.countdown.left() > 0;
-    const isReady = this.form.hasValidContact(this.type) && (this.rules.isReady?.() ?? true);
-    return !isWaiting && !this.isProven() && isReady;
+    return !isWaiting && !this.isProven() && this.isReady;
+  }
+
+  private get isReady(): boolean {
+    return this.form.hasValidContact(this.type) && (this.rules.isReady?.() ?? true);
   }
 
   getOtp(): void {
-    if (!this.canAsk) return;
+    if (!this.canAsk || this.isOtpLoading()) return;
+    if (!this.isReady) return this.rules.whenNotReady?.();
     // After a failed repetition, the first code is still good.
     const wasSent = this.showVerification();
     this.setRequested(true);

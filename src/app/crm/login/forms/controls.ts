@@ -37,8 +37,8 @@ export function focusFirstInvalid(host: HTMLElement): void {
     ?.focus();
 }
 
-export function otpLengthOf(crm: CrmRecord | undefined): number {
-  return Number((crm?.['extra'] as { otpLength?: number } | undefined)?.otpLength) || 6;
+export function otpLengthOf(crm: CrmRecord | undefined, usual = 6): number {
+  return Number((crm?.['extra'] as { otpLength?: number } | undefined)?.otpLength) || usual;
 }
 
 /** What the programme's codes prove, unless `asked` names a type. */

@@ -19,6 +19,7 @@ import { DialogService } from '../../../core/dialog/dialog.service';
 import { passwordMatchValidator, phoneGroupValidator } from '../../../model/forms/member-validators';
 import { isMemberNotFound } from '../after-login';
 import { BlockingRequest } from './blocking-request';
+import { CodeBoxesComponent } from './code-boxes.component';
 import {
   type Contact,
   type ContactType,
@@ -72,6 +73,7 @@ const RESEND_SECONDS = 60;
 @Component({
   selector: 'app-password-reset',
   imports: [
+    CodeBoxesComponent,
     NewPasswordFieldsComponent,
     PhoneFieldComponent,
     ReactiveFormsModule,
@@ -174,11 +176,6 @@ export class PasswordResetComponent implements OnInit, OnDestroy {
           if (this.stage() === 2) this.dialogService.showError(error, false);
         },
       });
-  }
-
-  protected keepDigits(): void {
-    const { code } = this.otpForm.controls;
-    code.setValue(code.value.replace(/\D/g, '').slice(0, this.boxes));
   }
 
   protected verifyOtp(): void {

@@ -17,6 +17,7 @@ const kinds = {
   text: { type: 'text', inputmode: null, autocomplete: null },
   email: { type: 'email', inputmode: 'email', autocomplete: 'email' },
   password: { type: 'password', inputmode: null, autocomplete: 'current-password' },
+  digits: { type: 'tel', inputmode: null, autocomplete: 'off' },
   code: { type: 'text', inputmode: 'numeric', autocomplete: 'one-time-code' },
 };
 
@@ -80,6 +81,17 @@ export function nextFieldId(): string {
             <app-icon source="mat" [name]="isRevealed() ? 'visibility' : 'visibility_off'" [size]="24" />
           </button>
         }
+        @if (clearable() && control().value) {
+          <button
+            matIconSuffix
+            type="button"
+            class="icon-button size-11"
+            [attr.aria-label]="'crm.login.clear' | translate"
+            (click)="control().reset(); focus()"
+          >
+            <app-icon source="mat" name="close" [size]="20" />
+          </button>
+        }
         @if (hint()) {
           <mat-hint>{{ hint() }}</mat-hint>
         }
@@ -110,6 +122,8 @@ export class TextFieldComponent {
   readonly readonly = input(false, { transform: booleanAttribute });
   /** A button that shows the typed password. */
   readonly reveal = input(false, { transform: booleanAttribute });
+  /** A button that empties the field. */
+  readonly clearable = input(false, { transform: booleanAttribute });
   readonly noPaste = input(false, { transform: booleanAttribute });
   /** The last field of its form. */
   readonly last = input(false, { transform: booleanAttribute });

@@ -47,9 +47,7 @@ export class LoginExit {
   }
 
   continueAsGuest(): void {
-    this.memberContext.returnUrl = undefined;
-    this.memberContext.continueAsGuest = true;
-    this.dialogService.submitAuxDialog({ continueAsGuest: true }, true);
+    this.afterLogin.continueAsGuest();
   }
 
   successSocialLogin(loginType: string): void {

@@ -9,9 +9,14 @@ import { AgreementComponent } from './agreement.component';
 @Component({
   selector: 'app-byod-agreement-detail-page-component',
   imports: [AgreementComponent, SubBarComponent, TranslatePipe],
+  host: { class: 'flex h-full max-h-dvh flex-col bg-surface' },
   template: `
-    <app-sub-bar [title]="'directory.pages.agreement-detail-page.title' | translate" (backed)="goBack()" />
-    <app-agreement [parentComponentData]="data" [backs]="backs()" />
+    <app-sub-bar
+      closeBackBehaviour
+      [title]="'directory.pages.agreement-detail-page.title' | translate"
+      (backed)="goBack()"
+    />
+    <app-agreement class="min-h-0 flex-1 overflow-y-auto" [parentComponentData]="data" [backs]="backs()" />
   `,
 })
 export class ByodAgreementDetailPageComponentComponent {

@@ -1,0 +1,24 @@
+import { NgModule } from '@angular/core';
+import { RouterModule, type Routes } from '@angular/router';
+import { LoginGuardService } from '../login-guard.service';
+import { BelvanneLoginPageComponent } from './login-page.component';
+
+const routes: Routes = [
+  {
+    path: '',
+    component: BelvanneLoginPageComponent,
+    title: 'crm.login.login-page.login',
+    canActivate: [LoginGuardService],
+  },
+  {
+    path: 'register',
+    loadComponent: () => import('./register-page.component').then((m) => m.BelvanneRegisterPageComponent),
+    title: 'crm.login.register-page.register',
+    canActivate: [LoginGuardService],
+    data: { reuse: true },
+  },
+];
+
+/** The login of programmes that go by phone, and reset passwords on a site of their own. */
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class BelvanneModule {}

@@ -1,0 +1,17 @@
+import { NgModule } from '@angular/core';
+import { RouterModule, type Routes } from '@angular/router';
+import { LoginGuardService } from '../login-guard.service';
+import { FeskoLoginPageComponent } from './login-page.component';
+
+const routes: Routes = [
+  {
+    path: '',
+    component: FeskoLoginPageComponent,
+    title: 'crm.login.login-page.login',
+    canActivate: [LoginGuardService],
+  },
+];
+
+/** The login of programmes whose members only name their id. */
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class FeskoLoginModule {}

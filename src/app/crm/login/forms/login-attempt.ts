@@ -1,0 +1,42 @@
+import { inject } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { MemberContext } from '../../../core/context/member-context';
+import { DialogService } from '../../../core/dialog/dialog.service';
+import { hasOwnSession } from '../../../core/http/request-builder';
+import { MemberContextManager } from '../../../core/member/member-context-manager';
+import type { Member } from '../../../model/member/member';
+import { AfterLogin } from '../after-login';
+import { BlockingRequest } from './blocking-request';
+import { ModalVisit } from './modal-visit';
+
+/** Sends a login page's request, and signs the member in or says why not. */
+export class LoginAttempt {
+  private readonly memberContext = inject(MemberContext);
+  private readonly memberContextManager = inject(MemberContextManager);
+  private readonly dialogService = inject(DialogService);
+  private readonly afterLogin = inject(AfterLogin);
+  private readonly request = new BlockingRequest();
+  private readonly visit = new ModalVisit();
+
+  /** `signedIn` hears whether the guest has gone elsewhere while the answer was on its way, and is to stay there. */
+  send(login: Observable<Member | null>, signedIn: (hasLeft: boolean) => void): void {
+    if (this.request.isBusy || this.memberContext.isMember()) return;
+    this.memberContext.returnUrl = this.afterLogin.pageBelow;
+    const askedAt = this.memberContextManager.turn;
+    const hasLeft = this.visit.watch();
+    this.request.send(
+      login,
+      (member) => {
+        if (!member || !hasOwnSession(member)) return void (hasLeft() || this.afterLogin.showLoginFailed());
+        if (!this.memberContextManager.setMemberData(member, askedAt)) return;
+        this.memberContext.setCheckFillProfilOnHomeAgain(true);
+        signedIn(hasLeft());
+      },
+      (error) => {
+        if (hasLeft()) return;
+        if ((error as { status?: number }).status === 401) this.afterLogin.showLoginFailed();
+        else this.dialogService.showError(error, false);
+      },
+    );
+  }
+}

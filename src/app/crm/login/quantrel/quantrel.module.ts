@@ -1,0 +1,33 @@
+import { NgModule } from '@angular/core';
+import { RouterModule, type Routes } from '@angular/router';
+import { LoginGuardService } from '../login-guard.service';
+import { QuantrelLoginPageComponent } from './login-page.component';
+
+const canActivate = [LoginGuardService];
+
+const routes: Routes = [
+  { path: '', component: QuantrelLoginPageComponent, title: 'crm.login.login-page.login', canActivate },
+  {
+    path: 'reset',
+    loadComponent: () => import('./reset-page.component').then((m) => m.QuantrelResetPageComponent),
+    title: 'crm.login.forgot-password',
+    canActivate,
+  },
+  {
+    path: 'register',
+    loadComponent: () => import('./register-page.component').then((m) => m.QuantrelRegisterPageComponent),
+    title: 'crm.login.register-page.register',
+    canActivate,
+    data: { reuse: true },
+  },
+  {
+    path: 'bind',
+    loadComponent: () => import('./bind-page.component').then((m) => m.QuantrelBindPageComponent),
+    title: 'crm.login.login-page.bind-card',
+    canActivate,
+  },
+];
+
+/** The login of programmes with member cards. */
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class QuantrelModule {}
