@@ -87,6 +87,13 @@ test('the test link brings its dishes once, and its code waits', async ({ page }
   await expect(page.getByText('WELCOME10').first()).toBeVisible();
 });
 
+test('the made-up past order can be ordered again', async ({ page }) => {
+  await page.goto(pageOf('deeplink'));
+  await button(page, 'ADD HISTORY ENTIRE ORDER').click();
+  await button(page, 'OK').click();
+  await expect(page.getByRole('button', { name: /^Cart 1\b/ })).toBeVisible();
+});
+
 test('a session that nobody knows leaves the member signed in', async ({ page, problems }) => {
   problems.expect('/member/me.json');
   await page.goto(signedIn(MENU));

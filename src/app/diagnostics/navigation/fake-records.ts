@@ -14,6 +14,7 @@ export const fakeOrder = {
       quantity: 1,
       total: 10,
       itemIds: [menu.plainId],
+      categoryId: menu.categoryId,
       category: { id: menu.categoryId },
       groups: [{ id: menu.groupId, min: 1, max: 1, items: [{ id: menu.plainId, price: 10, quantity: 1 }] }],
     },
