@@ -3,15 +3,18 @@ import type { ServerResponse } from 'node:http';
 
 const FOLDER = new URL('../node_modules/@lobehub/fluent-emoji-3d/assets/', import.meta.url);
 const ADDRESS =
-  /^\/pictures\/(?<ground>[0-9a-f]{6})\/(?<shape>square|wide|banner|strip)\/(?<names>[0-9a-f+-]+)\.svg$/;
+  /^\/pictures\/(?<ground>[0-9a-f]{6})\/(?<shape>square|wide|banner|strip|double|screen|poster)\/(?<names>[0-9a-f+-]+)\.svg$/;
 
 const SHAPES = {
   square: { width: 400, height: 400 },
   wide: { width: 1200, height: 500 },
   banner: { width: 1170, height: 400 },
   strip: { width: 1600, height: 260 },
+  double: { width: 1200, height: 600 },
+  screen: { width: 1200, height: 675 },
+  poster: { width: 450, height: 700 },
 };
-type Shape = keyof typeof SHAPES;
+export type Shape = keyof typeof SHAPES;
 
 /** The group's name in white on its colour, to stand on any ground. */
 export const logo = { url: '/pictures/logo.svg', width: 160, height: 88 };
@@ -44,6 +47,12 @@ function placesOf(shape: Shape, count: number): Place[] {
     return [
       { x: count > 1 ? 182 : 200, y: 192, size: count > 1 ? 270 : 300 },
       { x: 310, y: 285, size: 130 },
+    ];
+  if (shape === 'poster')
+    return [
+      { x: 225, y: 260, size: 300 },
+      { x: 135, y: 530, size: 150 },
+      { x: 315, y: 530, size: 150 },
     ];
   const { width, height } = SHAPES[shape];
   // Phones show the middle of a strip: three emoji.

@@ -1,9 +1,17 @@
-import { picture } from '../../pictures';
+import { type Shape, picture } from '../../pictures';
 import { appMenu } from '../app-menu';
 
 const link = (title: string, url: string) => ({ title, url });
 
-function ad(id: number, trigger: string[], name: string, subtitle: string, emoji: string, ground: string) {
+function adOf(
+  shape: Shape,
+  id: number,
+  trigger: string[],
+  name: string,
+  subtitle: string,
+  emoji: string,
+  ground: string,
+) {
   const first = [...new Intl.Segmenter().segment(emoji)][0]?.segment ?? '';
   return {
     id,
@@ -15,7 +23,7 @@ function ad(id: number, trigger: string[], name: string, subtitle: string, emoji
     images: {
       default: picture(first, ground),
       thumbnail: picture(first, ground),
-      banner: picture(emoji, ground, 'banner'),
+      banner: picture(emoji, ground, shape),
     },
   };
 }
@@ -25,7 +33,8 @@ const slider = ['app-home-slider'];
 const news = ['app-home-news', 'app-home-news-list', 'app-news'];
 
 /** Two or more for every place in the apps. The promotions name a dish and a category of the store. */
-export function appAds(storeId: number) {
+export function appAds(storeId: number, shape: Shape = 'banner') {
+  const ad = adOf.bind(null, shape);
   const { categories, groups } = appMenu(storeId);
   return [
     ad(4001, banner, 'Bowls for every day', 'Fresh from the pot', '🍛🍜🥗', 'f6e7cf'),
@@ -70,7 +79,7 @@ export function appAds(storeId: number) {
 
 export function appPopup(frequency: 'once' | 'session') {
   return {
-    ...ad(4014, ['app-home-popup'], 'Welcome', 'A treat with your first order', '🎉🧋', 'f9d9d6'),
+    ...adOf('banner', 4014, ['app-home-popup'], 'Welcome', 'A treat with your first order', '🎉🧋', 'f9d9d6'),
     frequency,
   };
 }

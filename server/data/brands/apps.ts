@@ -79,7 +79,7 @@ export const appBrands: BrandPlan[] = [
       links: { surveyApp: { url: 'https://www.forkly.example/survey' } },
     },
     settings: { nav: ownNav },
-    context: { ads: appAds(4020).filter(({ id }) => ![4002, 4004, 4005].includes(id)) },
+    context: { ads: appAds(4020, 'double').filter(({ id }) => ![4002, 4004, 4005].includes(id)) },
   }),
   appBrand(43, 'Forkly Grill', 'vexaro'),
   appBrand(44, 'Forkly Deli', 'kesmirel', { page: { crm: { module: 'kesmirel' } } }),
@@ -93,10 +93,11 @@ export const appBrands: BrandPlan[] = [
   appBrand(47, 'Forkly Leaf', 'lumbrae', {
     brand: colors('#33413a', '#8a5a19'),
     settings: { nav: { tabbar: [home, ordering, rewards, more] } },
+    context: { ads: appAds(4070, 'screen') },
   }),
   appBrand(48, 'Forkly Lion', 'tembalsg', {
-    context: { ads: [...appAds(4080), appPopup('session')] },
+    context: { ads: [...appAds(4080, 'poster'), appPopup('session')] },
     page: { crm: { module: 'tembalsg' } },
   }),
-  appBrand(49, 'Forkly Peak', 'tembalhk'),
+  appBrand(49, 'Forkly Peak', 'tembalhk', { context: { ads: appAds(4090, 'poster') } }),
 ];

@@ -39,9 +39,21 @@ const story = (
   },
 });
 const promotion = ['crm-home-promote', 'app-promote'];
-const news = (place: string) => [`crm-home-${place}`, 'app-home-news'];
+const news = (place: string) => [`crm-home-${place}`, 'app-home-news', 'app-home-news-list'];
+
+/** A picture of the app's home. */
+const appBanner = (id: number, place: string, name: string, emoji: string, ground: string) => ({
+  id,
+  name,
+  trigger: [`app-home-${place}`],
+  images: { banner: picture(emoji, ground, 'double') },
+});
 
 export const ads = [
+  appBanner(931, 'banner', 'Members eat better', '🍜🍣🥟', 'f6e7cf'),
+  appBanner(932, 'banner', 'Something sweet', '🍰🧋🍩', 'f9d9d6'),
+  appBanner(933, 'slider', 'Noodle week', '🥢🍜🍤', 'd3e6f5'),
+  appBanner(934, 'slider', 'Tea time', '🍵🥞🧋', 'dcefd0'),
   story(911, ['crm-home-banner'], 'Members eat better', 'Points with every order', '🍜🍣🥟', 'f6e7cf'),
   story(912, ['crm-home-banner'], 'Something sweet', 'Desserts all afternoon', '🍰🧋🍩', 'f9d9d6'),
   story(913, promotion, 'Bento of the week', 'A new box every Monday', '🍱', 'fde3cf'),

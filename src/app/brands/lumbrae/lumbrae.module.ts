@@ -5,8 +5,7 @@ import { RoutingService } from '../../core/routing/routing.service';
 import { brandRoutes } from '../shell/brand-routes';
 
 const routes = brandRoutes({
-  home: () =>
-    import('../placeholders/placeholder-home-page.component').then((m) => m.PlaceholderHomePageComponent),
+  home: () => import('./lumbrae-home-page.component').then((m) => m.LumbraeHomePageComponent),
   activeColor: 'var(--A)',
   membersOnly: ['rewards', 'stamps'],
   menuPath: 'appside/menu',

@@ -3,8 +3,7 @@ import { RouterModule } from '@angular/router';
 import { brandRoutes } from '../shell/brand-routes';
 
 const routes = brandRoutes({
-  home: () =>
-    import('../placeholders/placeholder-home-page.component').then((m) => m.PlaceholderHomePageComponent),
+  home: () => import('./standard-home-page.component').then((m) => m.StandardHomePageComponent),
   membersOnly: ['stamps'],
   screens: true,
 });

@@ -3,8 +3,7 @@ import { RouterModule } from '@angular/router';
 import { brandRoutes } from '../shell/brand-routes';
 
 const routes = brandRoutes({
-  home: () =>
-    import('../placeholders/placeholder-home-page.component').then((m) => m.PlaceholderHomePageComponent),
+  home: () => import('../tembal/tembal-home-page.component').then((m) => m.TembalHomePageComponent),
   membersOnly: ['rewards', 'directory'],
   screens: true,
 });

@@ -1,10 +1,24 @@
 import { NgModule } from '@angular/core';
 import { RouterModule } from '@angular/router';
 import { brandRoutes } from '../shell/brand-routes';
+import type { TembalHomeLook } from '../tembal/tembal-home-page.component';
 
 const routes = brandRoutes({
-  home: () =>
-    import('../placeholders/placeholder-home-page.component').then((m) => m.PlaceholderHomePageComponent),
+  home: () => import('../tembal/tembal-home-page.component').then((m) => m.TembalHomePageComponent),
+  homeData: {
+    texts: {
+      greeting: 'app.home-page.tembal.hi',
+      youHave: 'app.home-page.tembal.u-hv',
+      points: 'app.home-page.tembal.points',
+      welcome: 'app.home-page.tembal.welcome-msg',
+      join: 'app.home-page.tembal.join-msg',
+      joinNow: 'app.home-page.tembal.join-now-btn',
+      trending: 'app.home-page.tembal.whats-trending',
+    },
+    refreshesMember: true,
+    showsPopup: true,
+    opensAds: true,
+  } satisfies TembalHomeLook,
   membersOnly: ['rewards', 'directory'],
   screens: true,
 });

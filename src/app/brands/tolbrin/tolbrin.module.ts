@@ -1,10 +1,11 @@
 import { NgModule } from '@angular/core';
 import { RouterModule } from '@angular/router';
 import { brandRoutes } from '../shell/brand-routes';
+import type { StandardHomeLook } from '../standard/standard-home-page.component';
 
 const routes = brandRoutes({
-  home: () =>
-    import('../placeholders/placeholder-home-page.component').then((m) => m.PlaceholderHomePageComponent),
+  home: () => import('../standard/standard-home-page.component').then((m) => m.StandardHomePageComponent),
+  homeData: { bannerDots: true, newsAlways: true, newsDivider: true } satisfies StandardHomeLook,
   activeColor: 'var(--A)',
   membersOnly: ['rewards'],
 });

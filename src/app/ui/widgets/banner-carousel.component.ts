@@ -30,7 +30,7 @@ import { IconComponent } from './icon.component';
         </div>
       }
     </div>
-    <div class="swiper-pagination"></div>
+    <div class="swiper-pagination" [hidden]="!dots()"></div>
     @if (arrows() && banners().length > perView()) {
       <button
         type="button"
@@ -60,6 +60,9 @@ export class BannerCarouselComponent<T> {
   readonly arrows = input(false, { transform: booleanAttribute });
   /** More than one makes it a row of cards, which moves only by hand. */
   readonly perView = input(1);
+  /** A row that turns by itself: cards in view, by the width of the screen from which it holds. */
+  readonly perViewFrom = input<Record<number, number>>();
+  readonly dots = input(true);
 
   protected swiper?: Swiper;
 
@@ -76,7 +79,13 @@ export class BannerCarouselComponent<T> {
         autoplay: !calm && { delay: this.delay(), disableOnInteraction: false },
         pagination: { el: '.swiper-pagination', clickable: true },
       };
-      const swiper = (this.swiper = new Swiper(host, this.perView() > 1 ? row : turning));
+      const widths = Object.entries(this.perViewFrom() ?? {});
+      const breakpoints = Object.fromEntries(
+        widths.map(([from, slidesPerView]) => [from, { slidesPerView }]),
+      );
+      const turningRow = { ...turning, centeredSlides: false, loop: false, spaceBetween: 10, breakpoints };
+      const options = widths.length ? turningRow : this.perView() > 1 ? row : turning;
+      const swiper = (this.swiper = new Swiper(host, options));
       onCleanup(() => swiper.destroy());
     });
   }

@@ -14,12 +14,12 @@ export function findBagPicture(brandId: number | string | undefined, sdk: boolea
 
 async function firstThatLoads(addresses: string[]): Promise<string> {
   for (const address of addresses) {
-    if (await loads(address)) return address;
+    if (await imageExists(address)) return address;
   }
   return '';
 }
 
-function loads(address: string): Promise<boolean> {
+export function imageExists(address: string): Promise<boolean> {
   return new Promise((resolve) => {
     const image = new Image();
     image.onload = () => resolve(true);

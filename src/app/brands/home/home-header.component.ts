@@ -1,0 +1,58 @@
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppContext } from '../../core/context/app-context';
+import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
+import { IconComponent } from '../../ui/widgets/icon.component';
+import { ImgComponent } from '../../ui/widgets/img.component';
+
+/** The top bar of a brand's home: menu, logo and inbox. */
+@Component({
+  selector: 'app-home-header',
+  imports: [IconComponent, ImgComponent, LocaleStringPipe, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'ui-top-bar justify-between', role: 'banner' },
+  template: `
+    @let name = context.brand | i18n: context.userLang;
+    <button
+      type="button"
+      class="icon-button"
+      [attr.aria-label]="'buttons.menu' | translate"
+      (click)="menu.emit()"
+    >
+      <app-icon source="mat" name="menu" [size]="20" />
+    </button>
+    <h1 class="w-20 flex-none p-0">
+      <app-img
+        imgName="logo"
+        constrain="contain"
+        [src]="logo()"
+        [content]="logo() ? null : context.brand"
+        [ratio]="2"
+        [alt]="name"
+      />
+    </h1>
+    <button
+      type="button"
+      class="icon-button"
+      [attr.aria-label]="'app.tabs.inbox' | translate"
+      (click)="inbox.emit()"
+    >
+      @if (inboxIcon(); as icon) {
+        <app-icon [name]="icon" [size]="19" />
+      } @else {
+        <app-icon source="mat" name="mail_outline" [size]="20" />
+      }
+    </button>
+  `,
+})
+export class HomeHeaderComponent {
+  /** A picture in place of the brand's logo. */
+  readonly logo = input<string>();
+  /** A symbol of the sprite file. */
+  readonly inboxIcon = input<string>();
+
+  readonly menu = output();
+  readonly inbox = output();
+
+  protected readonly context = inject(AppContext);
+}

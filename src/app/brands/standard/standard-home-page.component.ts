@@ -1,0 +1,53 @@
+import { Component, type OnInit } from '@angular/core';
+import { MatRipple } from '@angular/material/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DateLocalePipe } from '../../ui/formatters/date-locale.pipe';
+import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
+import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
+import type { AdRecord } from '../../ui/services/ad-rules';
+import { IconComponent } from '../../ui/widgets/icon.component';
+import { ImgComponent } from '../../ui/widgets/img.component';
+import { AdCarouselComponent } from '../home/ad-carousel.component';
+import { BrandHomePage } from '../home/brand-home-page';
+import { HomeHeaderComponent } from '../home/home-header.component';
+
+/** The route data by which a brand varies this page. */
+export interface StandardHomeLook {
+  /** In place of arrows. */
+  bannerDots?: boolean;
+  /** The heading stands even without news. */
+  newsAlways?: boolean;
+  /** A line between a card's text and picture, in place of the arrow. */
+  newsDivider?: boolean;
+}
+
+/** Invitation or greeting, two carousels and the news. */
+@Component({
+  selector: 'app-home-page',
+  imports: [
+    AdCarouselComponent,
+    DateLocalePipe,
+    HomeHeaderComponent,
+    IconComponent,
+    ImgComponent,
+    LocaleStringPipe,
+    MatRipple,
+    SafeHtmlPipe,
+    TranslatePipe,
+  ],
+  host: { class: 'ui-page bg-page' },
+  templateUrl: './standard-home-page.component.html',
+})
+export class StandardHomePageComponent extends BrandHomePage implements OnInit {
+  protected readonly look: StandardHomeLook = this.route.snapshot.data;
+  protected homeBanner: AdRecord[] = [];
+  protected homeSwiper: AdRecord[] = [];
+  protected homeNews: AdRecord[] = [];
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    this.homeBanner = this.adsOf('app-home-banner');
+    this.homeSwiper = this.adsOf('app-home-slider');
+    this.homeNews = this.adsOf('app-home-news-list');
+  }
+}
