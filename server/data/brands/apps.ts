@@ -92,7 +92,7 @@ export const appBrands: BrandPlan[] = [
   }),
   appBrand(47, 'Forkly Leaf', 'lumbrae', {
     brand: colors('#33413a', '#8a5a19'),
-    settings: { nav: { tabbar: [home, ordering, rewards, more] } },
+    settings: { nav: { tabbar: [home, ordering, rewards, more], 'side-menu': undefined } },
     context: { ads: appAds(4070, 'screen') },
   }),
   appBrand(48, 'Forkly Lion', 'tembalsg', {

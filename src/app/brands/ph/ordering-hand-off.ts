@@ -98,7 +98,8 @@ export class OrderingHandOff {
 
   /** On a slow line the home stays in view for a while, and a second tap would queue its action again. */
   private isLeaving(): boolean {
-    return !!this.router.currentNavigation();
+    const target = this.router.currentNavigation()?.extractedUrl;
+    return !!target && !this.routingService.isHome(target.toString());
   }
 
   private openModePicker(): void {
