@@ -5,6 +5,7 @@ import { cents, discountOf, type Bill } from './pricing/bill';
 import { applyCardDiscount } from './pricing/cards';
 import { chargesOf } from './pricing/charges';
 import { applyCodes } from './pricing/codes';
+import { applyCoupons } from './pricing/coupons';
 import { applyDelivery } from './pricing/delivery';
 import { applyIdentifications } from './pricing/identifications';
 import { readList, type Json, type Line } from './pricing/lines';
@@ -16,6 +17,7 @@ import { applyUnlocks } from './pricing/unlocks';
 const rules: ((bill: Bill) => void)[] = [
   applyCodes,
   applyOffers,
+  applyCoupons,
   applyUnlocks,
   applyIdentifications,
   applyCardDiscount,

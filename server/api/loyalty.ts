@@ -1,5 +1,7 @@
-import { text, type Routes } from '../http';
-import { requireMember } from './members';
+import { activityOf } from '../data/loyalty';
+import { couponsOf, giveCoupon, pointRewards } from '../data/rewards';
+import { ApiError, text, type Routes } from '../http';
+import { requireAccount, requireMember } from './members';
 
 const WELCOME_OFFER = {
   id: 301,
@@ -15,8 +17,28 @@ export const loyaltyRoutes: Routes = {
   },
 
   'GET /api/v1/crm/offer.json': (request) => {
-    requireMember(request);
-    return { data: [] };
+    const asks = (flag: string) => request.query.get(flag) === 'true';
+    const since = Number(request.query.get('queryDate'));
+    const data = couponsOf(requireAccount(request).member).filter(({ used, usedDate = 0, expire }) => {
+      if (used) return asks('includeUsed') && usedDate >= since;
+      return expire >= Date.now() || (asks('includeExpired') && expire >= since);
+    });
+    return { data };
+  },
+
+  'GET /api/v1/reward/reward.json': () => ({ data: pointRewards }),
+
+  'POST /api/v1/reward/redeempoints.json': (request) => {
+    const { member } = requireAccount(request);
+    const { membership } = member;
+    const reward = pointRewards.find(({ id }) => id === Number(request.body['rewardId']));
+    if (!reward) throw new ApiError(400, 'UNKNOWN_REWARD', 'This reward does not exist.');
+    const left = Number(membership?.['usablePoints'] ?? 0) - reward.cost;
+    if (!membership || left < 0) throw new ApiError(409, 'TOO_FEW_POINTS', 'You do not have enough points.');
+    membership['usablePoints'] = left;
+    giveCoupon(member, reward);
+    activityOf(member).unshift({ type: 'redeem', create: Date.now(), reward, usedPoints: reward.cost });
+    return { data: { membership } };
   },
 
   'POST /api/v1/crm/pushregister.json': ({ body }) => ({ data: { token: text(body['token']) } }),

@@ -2,6 +2,7 @@ import { findCourt } from '../data/courts';
 import { randomUUID } from 'node:crypto';
 import { hasPastOrders, pastOrders } from '../data/past-orders';
 import { ApiError, text, type ApiRequest, type Routes } from '../http';
+import { spendCoupons } from '../pricing/coupons';
 import { spendPoints } from '../pricing/points';
 import { grantTier } from '../pricing/tiers';
 import { findAddress } from './addresses';
@@ -48,6 +49,7 @@ function start(order: Order, fields: Partial<Order>, time = Date.now()): Order {
     holdOrder(findOrder(id), { paid: !!fields.paid, status: 'completed', ended: true });
   if (fields.paid && !order.paid) grantTier(order.owner?.id, order);
   if (!clocks.get(order.id)?.start) spendPoints(order.owner?.id, order);
+  spendCoupons(order.owner?.id, order);
   clocks.set(order.id, { start: time + Math.max(0, subs.length - 1) * STEP });
   return current(changeOrder(order, { canCheckFail: false, ...fields }));
 }

@@ -1,4 +1,5 @@
 import { forgetActivity, goldMembership, inDays } from './loyalty';
+import { stampCards } from './stamp-cards';
 import { tierFields } from './tiers';
 
 export interface Membership {
@@ -58,12 +59,12 @@ const seeds: Record<string, { membership?: object; [field: string]: unknown }> =
   meilin: {
     ...person('Mei Lin', 'Tan', '81234567'),
     cardNo: 'FK007001',
-    ...tier('Gold', 480, goldMembership()),
+    ...tier('Gold', 480, { ...goldMembership(), stampCards: stampCards() }),
     ...credit(2500),
   },
   limited: {
     ...person('Lina', 'Koh'),
-    ...tier('Gold', 480, goldMembership()),
+    ...tier('Gold', 480, { ...goldMembership(), stampCards: stampCards() }),
     ...credit(2500),
     flow: 'login,fillprofile',
   },

@@ -8,6 +8,7 @@ import { cityChain, hotel, longChain, plainChain } from './directory';
 import { forkly, standardDocument } from './forkly';
 import { cardClub, idClub, mailClub, phoneClub } from './member-programmes';
 import { noodleBar } from './noodle-bar';
+import { olderRewards } from './older-rewards';
 import { oneTier } from './one-tier';
 import { bakery, canteen, grill } from './outside-programme';
 import { teaHouse } from './tea-house';
@@ -26,6 +27,7 @@ export const brands: BrandPlan[] = [
   canteen,
   idClub,
   phoneClub,
+  olderRewards,
   cityChain,
   longChain,
   hotel,

@@ -18,6 +18,8 @@ export const oneTier: BrandPlan = {
       datePickerSkipDay: false,
       inputPageUsePrimaryColorBackground: true,
       hideGlobalMessage: true,
+      showNotActiveRewards: false,
+      showCouponId: true,
     },
   },
   context: {

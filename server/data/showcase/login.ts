@@ -14,4 +14,5 @@ export const loginStores: StorePlan[] = [
   studio(3097, 'Canteen', { brandId: 37 }),
   studio(3098, 'Campus', { brandId: 38 }),
   studio(3099, 'Bistro', { brandId: 39 }),
+  studio(661, 'Forkly Classic', { brandId: 61 }),
 ];

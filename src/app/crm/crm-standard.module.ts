@@ -54,7 +54,11 @@ const features = (): Routes => [
 
   { path: 'store-list', data: forAll, loadChildren: notYet },
 
-  { path: 'reward', data: forMembers, loadChildren: notYet },
+  {
+    path: 'reward',
+    data: forMembers,
+    loadChildren: () => import('./rewards/reward.module').then((m) => m.RewardModule),
+  },
 
   {
     path: 'settings',
@@ -66,7 +70,11 @@ const features = (): Routes => [
 
   { path: 'payment', loadChildren: notYet },
 
-  { path: 'stamp', data: forMembers, loadChildren: notYet },
+  {
+    path: 'stamp',
+    data: forMembers,
+    loadChildren: () => import('./rewards/stamps/stamp.module').then((m) => m.StampModule),
+  },
 
   {
     path: 'directory',

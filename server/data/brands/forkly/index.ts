@@ -88,6 +88,7 @@ export function standardDocument(plan: BrandPlan) {
     config: {
       data: {
         itemPricePrecision: 2,
+        crm: { showScanButton: true, showNotActiveRewards: true },
         customLayout: { order_details_page: orderPages },
         app: { disalbeHardModule: true, enabledUniversalLinkFeature: true },
         translations: {

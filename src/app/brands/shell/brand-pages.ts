@@ -52,9 +52,16 @@ export const brandPages = {
       import('../../crm/home/app/home-news-page.component').then((m) => m.HomeNewsPageComponent),
   },
 
-  rewards: { screen: 'Rewards', loadChildren: notYet },
+  rewards: {
+    screen: 'Rewards',
+    data: { checkpoint: true },
+    loadChildren: () => import('../../crm/rewards/reward.module').then((m) => m.RewardModule),
+  },
 
-  stamps: { screen: 'Stamps', loadChildren: notYet },
+  stamps: {
+    screen: 'Stamps',
+    loadChildren: () => import('../../crm/rewards/stamps/stamp.module').then((m) => m.StampModule),
+  },
 
   inbox: {
     screen: 'Inbox',

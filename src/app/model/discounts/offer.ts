@@ -1,4 +1,4 @@
-import { Data, Json } from '../data';
+import { Data, type ImageMap, Json } from '../data';
 import type { OrderItem } from '../items/order-item';
 import type { Order } from '../order/order';
 import { Discount } from './discount';
@@ -13,6 +13,13 @@ export class Reward extends Data {
   declare published?: boolean;
   declare backendId?: string;
   declare price?: number;
+  /** In points. */
+  declare cost?: number;
+  /** May hold markup. */
+  declare desc?: string;
+  declare end?: number;
+  declare images?: ImageMap;
+  declare discountId?: number;
   declare discount?: Discount;
   declare extra?: { alone?: boolean };
 
@@ -55,7 +62,12 @@ export class Offer extends Data {
   declare backendId?: string;
   declare campaignId?: number;
   declare rewardId?: number;
+  declare qrcode?: string;
+  declare create?: number;
+  declare start?: number;
   declare expire?: number;
+  declare used?: boolean;
+  declare usedDate?: number;
   /** Lines as plain records. */
   orderitems: OrderItem[] = [];
   declare reward?: Reward;

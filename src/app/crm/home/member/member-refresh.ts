@@ -12,7 +12,7 @@ export interface MemberOffer {
 }
 
 /** The offers that can still be used: in the backend's order, or the latest first. */
-export function filterRewards(offers: readonly MemberOffer[], latestFirst: boolean): MemberOffer[] {
+export function filterRewards<T extends MemberOffer>(offers: readonly T[], latestFirst: boolean): T[] {
   const now = Date.now();
   const usable = offers.filter(({ used, expire }) => !used && (!expire || expire >= now));
   const startOf = ({ start }: MemberOffer) => new Date(start ?? 0).getTime();
@@ -58,6 +58,12 @@ export class MemberRefresh {
     });
   }
 
+  /** Whoever has signed in since the request was sent stays so. */
+  async endSession(askedAt: number): Promise<void> {
+    if (askedAt === this.manager.turn) await this.manager.nativeLogout();
+    if (askedAt === this.manager.turn) this.logout();
+  }
+
   private setMember(member: Member, askedAt: number): void {
     this.isWriting = true;
     try {
@@ -65,11 +71,5 @@ export class MemberRefresh {
     } finally {
       this.isWriting = false;
     }
-  }
-
-  /** Whoever has signed in since the request was sent stays so. */
-  private async endSession(askedAt: number): Promise<void> {
-    if (askedAt === this.manager.turn) await this.manager.nativeLogout();
-    if (askedAt === this.manager.turn) this.logout();
   }
 }

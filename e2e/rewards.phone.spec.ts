@@ -1,0 +1,168 @@
+import type { Page } from '@playwright/test';
+import { enterCard, landedOrder } from './card-steps';
+import { applyPayment, passCart, placeOrderButton } from './checkout-steps';
+import { PASSWORD, button, field } from './login-steps';
+import { openInModal } from './member-steps';
+import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
+
+const REDEEM = '**/reward/redeempoints.json*';
+
+const cards = (page: Page, group: string, name: string) =>
+  page.getByRole('region', { name: group }).locator('app-offer-item', { hasText: name });
+const points = (page: Page) => page.locator('.point-box');
+const confirm = (page: Page) => page.locator('app-redeem-tips').getByRole('button', { name: 'Redeem' });
+
+async function openRewards(page: Page, brandId = 10, token = ownMember()): Promise<void> {
+  await page.goto(signedIn(`/crm/brand/${brandId}/reward`, token));
+  await expect(cards(page, 'Available', '$5 off')).toHaveCount(1);
+}
+
+for (const brandId of [10, 61]) {
+  test(`brand ${brandId}: a double tap redeems once, and a cut line costs no points`, async ({
+    page,
+    problems,
+  }) => {
+    problems.expect('redeempoints.json');
+    problems.expect('The guest is told');
+    let posts = 0;
+    page.on('request', (request) => (posts += Number(request.url().includes('redeempoints'))));
+    await openRewards(page, brandId);
+    await expect(cards(page, 'Redeemable', 'ramen').getByRole('button', { name: 'Redeem' })).toBeDisabled();
+    await checkAccessibility(page);
+
+    await cards(page, 'Redeemable', '$5 off').getByRole('heading').click();
+    await page.locator('app-reward-detail-page').getByRole('button', { name: 'Redeem' }).click();
+    await confirm(page).evaluate((yes: HTMLElement) => [yes.click(), yes.click()]);
+    await expect(page).toHaveURL(new RegExp(`/app/rewards/brand/${brandId}(\\?|$)`));
+    await expect(cards(page, 'Available', '$5 off')).toHaveCount(2);
+    await expect(points(page)).toContainText('180');
+    expect(posts).toBe(1);
+
+    await page.route(REDEEM, (route) => route.abort(), { times: 1 });
+    const redeemTea = cards(page, 'Redeemable', 'Green tea').getByRole('button', { name: 'Redeem' });
+    await redeemTea.click();
+    await confirm(page).click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+    await expect(page.locator('.progress-dialog')).toHaveCount(0);
+    await expect(points(page)).toContainText('180');
+
+    // The older question stays open.
+    if (brandId === 10) await redeemTea.click();
+    await confirm(page).click();
+    await button(page, 'Done').click();
+    await expect(cards(page, 'Available', 'Green tea')).toHaveCount(1);
+    await expect(points(page)).toContainText(/\D80/);
+  });
+}
+
+test('the tab under the detail page hears of a redemption, also of one that ends after going back', async ({
+  page,
+}) => {
+  await page.goto(signedIn('/app/rewards/brand/10', ownMember()));
+  const redeemTea = async () => {
+    await cards(page, 'Redeemable', 'Green tea').getByRole('heading').click();
+    await page.locator('app-reward-detail-page').getByRole('button', { name: 'Redeem' }).click();
+    await confirm(page).click();
+  };
+  await redeemTea();
+  await expect(cards(page, 'Available', 'Green tea')).toHaveCount(1);
+
+  const held = new Promise<() => Promise<void>>(
+    (hold) => void page.route(REDEEM, (route) => hold(() => route.continue())),
+  );
+  await redeemTea();
+  const answer = await held;
+  await page.goBack();
+  await expect(page.locator('app-reward-detail-page')).toHaveCount(0);
+  await answer();
+  await expect(cards(page, 'Available', 'Green tea')).toHaveCount(2);
+  await expect(points(page)).toContainText('280');
+});
+
+test('a coupon shows its code, takes $5 off an order and is used up', async ({ page }) => {
+  const token = ownMember();
+  await openRewards(page, 10, token);
+  await expect(cards(page, 'Available', 'cake').getByRole('button', { name: 'Use coupon' })).toBeDisabled();
+  await cards(page, 'Available', '$5 off').getByRole('heading').click();
+  await button(page, 'Scan at the counter').click();
+  const sheet = page.locator('app-reward-qr-code-display');
+  await expect(sheet.locator('app-qr-code')).toBeVisible();
+  await sheet.getByRole('button', { name: 'Close' }).click();
+  await page.locator('app-reward-detail-page').getByRole('button', { name: 'Use coupon' }).click();
+  await button(page, 'OK').click();
+
+  await expect(page).toHaveURL(/order\/store\/101/);
+  await page.locator('app-item-card', { hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
+  await passCart(page);
+  await expect(page.locator('.ui-money', { hasText: '$5 off' })).toContainText('5.00');
+  await applyPayment(page, 'Credit card', () => enterCard(page));
+  await placeOrderButton(page).click();
+  await landedOrder(page);
+
+  await page.goto(signedIn('/crm/brand/10/reward', token));
+  await expect(cards(page, 'Expired / Used', '$5 off')).toContainText('Used on');
+  await expect(cards(page, 'Available', '$5 off')).toHaveCount(0);
+});
+
+test('a member with an incomplete profile is asked for it first', async ({ page }) => {
+  await openRewards(page, 10, ownMember('demo-limited'));
+  await cards(page, 'Redeemable', 'Green tea').getByRole('button', { name: 'Redeem' }).click();
+  await button(page, 'Cancel').click();
+  await cards(page, 'Available', '$5 off').getByRole('button', { name: 'Use coupon' }).click();
+  await button(page, 'OK').click();
+  await button(page, 'Complete profile').click();
+  await expect(page).toHaveURL(/modal:auth\/login\/brand\/10.*fill/);
+});
+
+test('the older pages show the member code under the coupon, and order at the default store', async ({
+  page,
+}) => {
+  await openRewards(page, 61);
+  await cards(page, 'Available', '$5 off').getByRole('heading').click();
+  await page.locator('app-reward-detail-page').getByRole('button', { name: 'Use coupon' }).click();
+  const sheet = page.locator('app-reward-qr-code-display');
+  await expect(sheet).toContainText(/COUPON-6020.*FK007001/);
+  await page.goBack();
+  await cards(page, 'Available', '$5 off').getByRole('button', { name: 'Use coupon' }).click();
+  await button(page, 'OK').click();
+  await expect(page).toHaveURL(/order\/store\/661\/mode\/takeaway/);
+});
+
+test('a failed list can be loaded again, and a description runs no script', async ({ page, problems }) => {
+  problems.expect('reward.json');
+  problems.expect('The guest is told');
+  const desc = '<b>Bold</b><img src="data:," onerror="window.hacked = true">';
+  await page.route('**/reward/reward.json*', (route) =>
+    route.fulfill({ json: { data: [{ id: 1, name: 'Trap', cost: 1, desc }] } }),
+  );
+  await page.route('**/reward/reward.json*', (route) => route.fulfill({ status: 500 }), { times: 1 });
+  await openInModal(page, 'reward', 'demo');
+  await button(page, 'OK').click();
+  await button(page, 'Try again').click();
+  await expect(cards(page, 'Redeemable', 'Trap')).not.toContainText('<b>');
+  await button(page, 'Trap').click();
+  await expect(page.locator('app-reward-detail-page b')).toHaveText('Bold');
+  await expect(page.locator('[onerror]')).toHaveCount(0);
+});
+
+test('a guest signs in and comes back to the rewards', async ({ page }) => {
+  await page.goto('/crm/brand/10/reward');
+  await field(page, 'Email').fill(emailOf(ownMember()));
+  await field(page, 'Password').fill(PASSWORD);
+  await field(page, 'Password').press('Enter');
+  await expect(cards(page, 'Available', '$5 off')).toBeVisible();
+});
+
+test('a stamp card shows 7 of 10, and the reward of its last slot', async ({ page }) => {
+  await page.goto(signedIn('/crm/brand/10/stamp'));
+  const card = page.locator('app-stamp-card');
+  await expect(card).toContainText('7 collected');
+  await expect(card.getByRole('listitem')).toHaveCount(10);
+  await expect(card.locator('.claimed')).toHaveCount(7);
+  await checkAccessibility(page);
+  await card.getByRole('button', { name: /^10:/ }).click();
+  await expect(page.getByRole('dialog').getByRole('heading')).toHaveText('A bowl of ramen');
+  await button(page, 'Close').click();
+  await page.getByRole('tab', { name: 'Used / Expired' }).click();
+  await expect(card.locator('.ui-tag')).toHaveText(['Used', 'Expired']);
+});

@@ -1,0 +1,22 @@
+import { NgModule } from '@angular/core';
+import { RouterModule, type Routes } from '@angular/router';
+import { AuthGuardService } from '../shell/auth-guard.service';
+
+const page = { canActivate: [AuthGuardService], title: 'crm.membership.membership-page.reward' };
+
+const routes: Routes = [
+  {
+    ...page,
+    path: '',
+    loadComponent: () => import('./reward-page.component').then((m) => m.RewardPageComponent),
+  },
+  {
+    ...page,
+    path: 'detail',
+    loadComponent: () => import('./reward-detail-page.component').then((m) => m.RewardDetailPageComponent),
+  },
+];
+
+/** The route that mounts it says whether a member is required. */
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class RewardModule {}
