@@ -9,7 +9,7 @@ const REDEEM = '**/reward/redeempoints.json*';
 
 const cards = (page: Page, group: string, name: string) =>
   page.getByRole('region', { name: group }).locator('app-offer-item', { hasText: name });
-const points = (page: Page) => page.locator('.point-box');
+const points = (page: Page) => page.locator('.point-box .points');
 const confirm = (page: Page) => page.locator('app-redeem-tips').getByRole('button', { name: 'Redeem' });
 
 async function openRewards(page: Page, brandId = 10, token = ownMember()): Promise<void> {
@@ -35,7 +35,7 @@ for (const brandId of [10, 61]) {
     await confirm(page).evaluate((yes: HTMLElement) => [yes.click(), yes.click()]);
     await expect(page).toHaveURL(new RegExp(`/app/rewards/brand/${brandId}(\\?|$)`));
     await expect(cards(page, 'Available', '$5 off')).toHaveCount(2);
-    await expect(points(page)).toContainText('180');
+    await expect(points(page)).toHaveText('180');
     expect(posts).toBe(1);
 
     await page.route(REDEEM, (route) => route.abort(), { times: 1 });
@@ -44,14 +44,14 @@ for (const brandId of [10, 61]) {
     await confirm(page).click();
     await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
     await expect(page.locator('.progress-dialog')).toHaveCount(0);
-    await expect(points(page)).toContainText('180');
+    await expect(points(page)).toHaveText('180');
 
     // The older question stays open.
     if (brandId === 10) await redeemTea.click();
     await confirm(page).click();
     await button(page, 'Done').click();
     await expect(cards(page, 'Available', 'Green tea')).toHaveCount(1);
-    await expect(points(page)).toContainText(/\D80/);
+    await expect(points(page)).toHaveText('80');
   });
 }
 
@@ -76,7 +76,7 @@ test('the tab under the detail page hears of a redemption, also of one that ends
   await expect(page.locator('app-reward-detail-page')).toHaveCount(0);
   await answer();
   await expect(cards(page, 'Available', 'Green tea')).toHaveCount(2);
-  await expect(points(page)).toContainText('280');
+  await expect(points(page)).toHaveText('280');
 });
 
 test('a coupon shows its code, takes $5 off an order and is used up', async ({ page }) => {
@@ -91,6 +91,9 @@ test('a coupon shows its code, takes $5 off an order and is used up', async ({ p
   await page.locator('app-reward-detail-page').getByRole('button', { name: 'Use coupon' }).click();
   await button(page, 'OK').click();
 
+  await button(page, 'Takeaway').click();
+  await button(page, 'Confirm').click();
+  await page.getByTestId('select-store').filter({ hasText: 'Marina' }).first().click();
   await expect(page).toHaveURL(/order\/store\/101/);
   await page.locator('app-item-card', { hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
   await passCart(page);
@@ -131,7 +134,7 @@ test('the older pages show the member code under the coupon, and order at the de
 test('a failed list can be loaded again, and a description runs no script', async ({ page, problems }) => {
   problems.expect('reward.json');
   problems.expect('The guest is told');
-  const desc = '<b>Bold</b><img src="data:," onerror="window.hacked = true">';
+  const desc = '<b>Bold</b><a href="javascript:alert(1)">Tap</a>';
   await page.route('**/reward/reward.json*', (route) =>
     route.fulfill({ json: { data: [{ id: 1, name: 'Trap', cost: 1, desc }] } }),
   );
@@ -142,7 +145,7 @@ test('a failed list can be loaded again, and a description runs no script', asyn
   await expect(cards(page, 'Redeemable', 'Trap')).not.toContainText('<b>');
   await button(page, 'Trap').click();
   await expect(page.locator('app-reward-detail-page b')).toHaveText('Bold');
-  await expect(page.locator('[onerror]')).toHaveCount(0);
+  await expect(page.locator('[href^=javascript]')).toHaveCount(0);
 });
 
 test('a guest signs in and comes back to the rewards', async ({ page }) => {

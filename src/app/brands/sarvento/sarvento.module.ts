@@ -16,7 +16,7 @@ const routes = brandRoutes({
   // Asked before the member pages, so that `crm/brand/<id>/reward` has the older form too.
   besideRoot: [
     {
-      ...brandPage('reward', { ...rewards, data: { checkpoint: true } }, true),
+      ...brandPage('reward', rewards, true),
       path: 'brand/:brandId/reward',
     },
   ],

@@ -54,7 +54,6 @@ export const brandPages = {
 
   rewards: {
     screen: 'Rewards',
-    data: { checkpoint: true },
     loadChildren: () => import('../../crm/rewards/reward.module').then((m) => m.RewardModule),
   },
 

@@ -4,7 +4,7 @@ import { AuthGuardService } from '../../crm/shell/auth-guard.service';
 import { brandPageList, navbarConfig } from './brand-pages';
 import type { BrandShell } from './brand-shell';
 
-/** A page at `<name>/brand/:brandId`. A visit may start on any of them, but only the home and the rewards are checkpoints. */
+/** A page at `<name>/brand/:brandId`. A visit may start on any of them, but only the home is a checkpoint. */
 export function brandPage(name: string, route: Route, requireMember = false): Route {
   return {
     ...route,

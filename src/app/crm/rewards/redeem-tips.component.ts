@@ -21,38 +21,39 @@ export interface RedeemTipsData {
   selector: 'app-redeem-tips',
   imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { class: 'flex flex-col items-center gap-4 p-6 text-center' },
   template: `
-    @if (data.title) {
-      <h2 class="text-lg font-semibold">{{ data.title }}</h2>
-    }
-    <span class="relative center size-20 rounded-full bg-primary-50 text-brand-ink">
-      <app-icon source="mat" [name]="isRedeemSuccess() ? 'redeem' : 'card_giftcard'" [size]="44" />
-      @if (isRedeemSuccess() && data.isClassic) {
-        <span class="absolute right-0 bottom-0 center size-6 rounded-full bg-good text-white">
-          <app-icon source="mat" name="check" [size]="16" />
-        </span>
+    <div class="flex flex-col items-center gap-4 p-6 text-center">
+      @if (data.title) {
+        <h2 class="text-lg font-semibold">{{ data.title }}</h2>
       }
-    </span>
-    <p class="text-base text-ink" role="status">
-      {{ isRedeemSuccess() ? ('crm.reward.redeem-success' | translate) : data.message }}
-    </p>
-    <div class="ui-actions w-full">
-      @if (data.cancelText && !isRedeemSuccess()) {
-        <button type="button" class="ui-btn ui-btn-secondary" (click)="dismiss()">
-          {{ data.cancelText }}
-        </button>
-      }
-      <!-- One button for both states, so that the keyboard's focus stays. -->
-      @if (data.useText || isRedeemSuccess()) {
-        <button
-          type="button"
-          class="ui-btn ui-btn-primary"
-          (click)="isRedeemSuccess() ? dismiss() : useClicked()"
-        >
-          {{ isRedeemSuccess() ? ('buttons.done' | translate) : data.useText }}
-        </button>
-      }
+      <span class="relative center size-20 rounded-full bg-primary-50 text-brand-ink">
+        <app-icon source="mat" [name]="isRedeemSuccess() ? 'redeem' : 'card_giftcard'" [size]="44" />
+        @if (isRedeemSuccess() && data.isClassic) {
+          <span class="absolute right-0 bottom-0 center size-6 rounded-full bg-good text-white">
+            <app-icon source="mat" name="check" [size]="16" />
+          </span>
+        }
+      </span>
+      <p class="text-base text-ink" role="status">
+        {{ isRedeemSuccess() ? ('crm.reward.redeem-success' | translate) : data.message }}
+      </p>
+      <div class="ui-actions w-full">
+        @if (data.cancelText && !isRedeemSuccess()) {
+          <button type="button" class="ui-btn ui-btn-secondary" (click)="dismiss()">
+            {{ data.cancelText }}
+          </button>
+        }
+        <!-- One button for both states, so that the keyboard's focus stays. -->
+        @if (data.useText || isRedeemSuccess()) {
+          <button
+            type="button"
+            class="ui-btn ui-btn-primary"
+            (click)="isRedeemSuccess() ? dismiss() : useClicked()"
+          >
+            {{ isRedeemSuccess() ? ('buttons.done' | translate) : data.useText }}
+          </button>
+        }
+      </div>
     </div>
   `,
 })

@@ -12,21 +12,22 @@ import { PlainTextPipe } from '../plain-text.pipe';
   selector: 'app-item-dialog',
   imports: [IconComponent, LocaleStringPipe, MatDialogClose, PlainTextPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { class: 'flex flex-col items-center gap-2 px-6 pt-2 pb-6 text-center text-ink wrap-anywhere' },
   template: `
-    <button
-      type="button"
-      class="icon-button -mr-4 self-end"
-      mat-dialog-close
-      [attr.aria-label]="'buttons.close' | translate"
-    >
-      <app-icon source="mat" name="close" [size]="24" />
-    </button>
-    @if (picture) {
-      <img class="mb-2 size-48 rounded-md object-contain" alt="" [src]="picture" />
-    }
-    <h2 class="text-xl font-semibold">{{ reward | i18n: lang }}</h2>
-    <p class="whitespace-pre-line text-ink-soft">{{ reward | i18n: lang : 'desc' | plainText }}</p>
+    <div class="flex flex-col items-center gap-2 px-6 pt-2 pb-6 text-center text-ink wrap-anywhere">
+      <button
+        type="button"
+        class="icon-button -mr-4 self-end"
+        mat-dialog-close
+        [aria-label]="'buttons.close' | translate"
+      >
+        <app-icon source="mat" name="close" [size]="24" />
+      </button>
+      @if (picture) {
+        <img class="mb-2 size-48 rounded-md object-contain" alt="" [src]="picture" />
+      }
+      <h2 class="text-xl font-semibold">{{ reward | i18n: lang }}</h2>
+      <p class="whitespace-pre-line text-ink-soft">{{ reward | i18n: lang : 'desc' | plainText }}</p>
+    </div>
   `,
 })
 export class StampItemDialogComponent {

@@ -15,8 +15,17 @@ import { StampCardComponent } from './stamp-card.component';
   imports: [AppNavBarComponent, StampCardComponent, StateComponent, TranslatePipe],
   host: { class: 'ui-page bg-page' },
   template: `
-    <app-nav-bar [title]="'crm.stamps.stamp' | translate" [back]="canBack()" [menu]="hasMenu()" />
-    <h1 class="sr-only">{{ 'crm.stamps.stamp' | translate }}</h1>
+    <app-nav-bar
+      [title]="'crm.stamps.stamp' | translate"
+      [back]="canBack()"
+      [menu]="hasMenu()"
+      noService
+      [logo]="false"
+    >
+      <h1 left class="truncate px-2 text-lg font-semibold">
+        {{ 'crm.stamps.stamp' | translate }}
+      </h1></app-nav-bar
+    >
     <div class="ui-tabs flex-none justify-center bg-surface px-edge" role="tablist">
       @for (tab of tabs; track tab) {
         <button
