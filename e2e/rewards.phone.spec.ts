@@ -79,7 +79,9 @@ test('the tab under the detail page hears of a redemption, also of one that ends
   await expect(points(page)).toHaveText('280');
 });
 
-test('a coupon shows its code, takes $5 off an order and is used up', async ({ page }) => {
+test('a coupon shows its code, takes $5 off an order and is used up', async ({ page, context }) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 1.2843, longitude: 103.8511 });
   const token = ownMember();
   await openRewards(page, 10, token);
   await expect(cards(page, 'Available', 'cake').getByRole('button', { name: 'Use coupon' })).toBeDisabled();

@@ -7,8 +7,8 @@ const FOLDER = join(root, 'public/assets/i18n');
 
 /** Sections that settings have too: "app.tabs.home" is a text, "app.module" is not. */
 const SHARED_SECTIONS = ['app', 'brand', 'crm', 'form', 'menu', 'payments', 'pos', 'store'];
-const QUOTED = /['"`]([a-z][\w-]*(?:\.[\w&-]+)*\.?)(['"`]|\$\{)/g;
-const TRANSLATED = /(?<=\binstant\(\s*)['"]([\w.&-]+)['"]|['"](\w[\w.& -]*)['"](?=\s*\|\s*translate\b)/g;
+const QUOTED = /['"`]([a-z][\w-]*(?:\.[\w&/-]+)*\.?)(['"`]|\$\{)/g;
+const TRANSLATED = /(?<=\binstant\(\s*)['"]([\w.&/-]+)['"]|['"](\w[\w.&/ -]*)['"](?=\s*\|\s*translate\b)/g;
 
 /**
  * The texts of a language by their whole keys.
