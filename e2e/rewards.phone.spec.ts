@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { enterCard, landedOrder } from './card-steps';
+import { landedOrder } from './card-steps';
 import { applyPayment, passCart, placeOrderButton } from './checkout-steps';
 import { PASSWORD, button, field } from './login-steps';
 import { openInModal } from './member-steps';
@@ -100,7 +100,7 @@ test('a coupon shows its code, takes $5 off an order and is used up', async ({ p
   await page.locator('app-item-card', { hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
   await passCart(page);
   await expect(page.locator('.ui-money', { hasText: '$5 off' })).toContainText('5.00');
-  await applyPayment(page, 'Credit card', () => enterCard(page));
+  await applyPayment(page, 'Credit card', () => page.getByRole('radio', { name: /4242/ }).check());
   await placeOrderButton(page).click();
   await landedOrder(page);
 
