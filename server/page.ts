@@ -1,4 +1,5 @@
 import { BRAND_ID } from './data/brands';
+import { paidClub } from './data/brands/paid-club';
 import { brandIdOf } from './data/context';
 
 /** The addresses of the scripts that a page loads before the app. */
@@ -7,6 +8,7 @@ export function pageScripts(url: URL): string[] {
   return [
     ...(url.searchParams.has('playDevice') ? ['/api/demo/pay/device.js'] : []),
     ...(context ? [`/api/demo/pages/context.js?${context}`] : []),
+    ...(context?.get('brandId') === String(paidClub.id) ? ['/api/demo/pay/host.js'] : []),
   ];
 }
 

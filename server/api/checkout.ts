@@ -27,6 +27,7 @@ import {
   shownOrder,
   type Order,
 } from './orders';
+import { isWalletOrder, postWalletOrder } from './wallet';
 
 function calculate(request: ApiRequest, body = request.body) {
   const store = findStore(body['storeId']);
@@ -81,6 +82,7 @@ async function postOrder(request: ApiRequest) {
   await playBadDay(body);
   const known = findByUuid(text(body['uuid']));
   if (known?.paid) return { data: shownOrder(known) };
+  if (isWalletOrder(body)) return postWalletOrder(request);
   if (body['memberTierItem']) return postTierOrder(request);
   checkTime(body);
   if (hasBadDay(body, 'empty')) return { message: 'The order has not arrived', error: 'Please try again.' };

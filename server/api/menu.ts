@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { findCourt } from '../data/courts';
 import { findStore, itemsOf, withoutMenu, type Store } from '../data/stores';
+import { creditStore } from '../data/wallet';
 import { ApiError, text, type Routes } from '../http';
 import { senderOf, senderOrGuest } from './members';
 import { tableBill } from './orders';
@@ -82,7 +83,9 @@ export function stockOf(store: Store): Map<number, number> {
 }
 
 export const menuRoutes: Routes = {
-  'GET /api/v1/menu/store/{id}.json': ({ params }) => ({ data: findStore(params['id']) }),
+  'GET /api/v1/menu/store/{id}.json': ({ params }) => ({
+    data: creditStore(params['id']) ?? findStore(params['id']),
+  }),
   'GET /api/v1/store/store/{id}.json': ({ params }) => ({ data: withoutMenu(findStore(params['id'])) }),
   'GET /api/v1/menu/court/{id}.json': ({ params }) => ({ data: findCourt(params['id']) }),
 

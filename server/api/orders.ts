@@ -5,6 +5,7 @@ import { ApiError, text, type ApiRequest, type Routes } from '../http';
 import { spendCoupons } from '../pricing/coupons';
 import { spendPoints } from '../pricing/points';
 import { grantTier } from '../pricing/tiers';
+import { grantCreditOrFee } from '../pricing/wallet';
 import { findAddress } from './addresses';
 import { senderOf } from './members';
 import { progressOf, STEP, type Clock } from './order-progress';
@@ -48,6 +49,7 @@ function start(order: Order, fields: Partial<Order>, time = Date.now()): Order {
   for (const id of order.settles ?? [])
     holdOrder(findOrder(id), { paid: !!fields.paid, status: 'completed', ended: true });
   if (fields.paid && !order.paid) grantTier(order.owner?.id, order);
+  if (fields.paid && !order.paid) grantCreditOrFee(order.owner?.id, order);
   if (!clocks.get(order.id)?.start) spendPoints(order.owner?.id, order);
   spendCoupons(order.owner?.id, order);
   clocks.set(order.id, { start: time + Math.max(0, subs.length - 1) * STEP });

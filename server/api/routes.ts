@@ -19,6 +19,7 @@ import { socialLoginRoutes } from './social-login';
 import { queueRoutes } from './queue';
 import { startRoutes } from './start';
 import { storeSearchRoutes } from './store-search';
+import { walletRoutes } from './wallet';
 
 export const routes: Routes[] = [
   addressRoutes,
@@ -41,4 +42,5 @@ export const routes: Routes[] = [
   queueRoutes,
   startRoutes,
   storeSearchRoutes,
+  walletRoutes,
 ];

@@ -1,6 +1,7 @@
 import { roomGuest } from '../api/hotel';
 import { requireAccount } from '../api/members';
 import { acceptUnpaid, changeOrder, markPaid, shownOrder, type Order } from '../api/orders';
+import { movement, movementsOf } from '../data/wallet';
 import type { ApiRequest } from '../http';
 import { adyen } from './adyen';
 import { containerGateways } from './containers';
@@ -21,10 +22,12 @@ export type Gateway = (attempt: Attempt, order: Order, request: ApiRequest) => J
 const cash: Gateway = (_, order) => void acceptUnpaid(order);
 
 const ewallet: Gateway = (attempt, _, request) => {
-  const credit = requireAccount(request).member['ecredit'] as { balance: number } | undefined;
+  const { member } = requireAccount(request);
+  const credit = member['ecredit'] as { balance: number } | undefined;
   const cents = Math.round(100 * attempt.amount);
   if (!credit || credit.balance < cents) refuse(attempt, 'Your balance is too low.', 'BALANCE_TOO_LOW');
   credit.balance -= cents;
+  movementsOf(member).unshift(movement('deduct', cents));
   settle(attempt, { afterEcredit: credit.balance });
 };
 

@@ -72,6 +72,7 @@ export const hostedPages: Record<string, Gateway> = {
   'eft-hk/alipay': byAddress(),
   'eft-hk/wechat/h5': byAddress(),
   'eft/wechat/h5': byAddress(),
+  'eft/alipay': byAddress(),
   'eft/oepay': byAddress(),
   'eft/bocpay': (...given) => ({ paymentInfo: { pay_apptrade: sendToBank(...given) } }),
   'gcash/gcash/web': byAddress(),

@@ -1,6 +1,6 @@
 import { findOrder, shownOrder } from '../api/orders';
 import { escapeHtml, type Routes } from '../http';
-import { BANK, originOf, sendToBank } from './bank';
+import { BANK, originOf, page, sendToBank } from './bank';
 import { acceptCard, payByCard } from './card-payment';
 import type { Gateway } from './charges';
 import { findAttempt } from './ledger';
@@ -37,6 +37,8 @@ export const mastercardRoutes: Routes = {
     const authPayerHtml = securePage(`${originOf(request)}${BANK}?charge=${id}`);
     return { data: [shownOrder(findOrder(orderId))], charge: { paymentInfo: { authPayerHtml } } };
   },
+
+  'POST /api/demo/pay/acs/sample': () => page('<p>A sample of 3-D Secure: there is nothing to confirm.</p>'),
 
   'POST /api/demo/pay/apple-session': ({ body }) => ({
     merchantSessionIdentifier: 'demo',

@@ -11,6 +11,7 @@ import { noodleBar } from './noodle-bar';
 import { olderRewards } from './older-rewards';
 import { oneTier } from './one-tier';
 import { bakery, canteen, grill } from './outside-programme';
+import { paidClub } from './paid-club';
 import { teaHouse } from './tea-house';
 
 // prettier-ignore
@@ -18,6 +19,7 @@ export const brands: BrandPlan[] = [
   forkly,
   noodleBar,
   teaHouse,
+  paidClub,
   club,
   oneTier,
   cardClub,

@@ -5,6 +5,7 @@ import { studio } from './studio';
 export const loginStores: StorePlan[] = [
   studio(2020, 'Noodle Bar', { brandId: 20, emoji: '🍜🥟' }),
   studio(2021, 'Tea House', { brandId: 21, emoji: '🍵🥟' }),
+  studio(2024, 'Supper Club', { brandId: 24 }),
   studio(2025, 'Forkly Club', { brandId: 25 }),
   studio(660, 'Forkly Corner', { brandId: 60 }),
   studio(3093, 'Deli', { brandId: 33 }),

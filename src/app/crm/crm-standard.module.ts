@@ -46,7 +46,11 @@ const features = (): Routes => [
 
   { path: 'membership', data: forMembers, loadChildren: () => [editProfile, ...notYet()] },
 
-  { path: 'ewallet', data: forMembers, loadChildren: notYet },
+  {
+    path: 'ewallet',
+    data: forMembers,
+    loadChildren: () => import('./wallet/ewallet.module').then((m) => m.EwalletModule),
+  },
 
   { path: 'news', data: forAll, loadChildren: () => import('./inbox/news.module').then((m) => m.NewsModule) },
 
@@ -68,7 +72,7 @@ const features = (): Routes => [
 
   { path: 'ordering', data: forAll, loadChildren: notYet },
 
-  { path: 'payment', loadChildren: notYet },
+  { path: 'payment', loadChildren: () => import('./payment/payment.module').then((m) => m.PaymentModule) },
 
   {
     path: 'stamp',

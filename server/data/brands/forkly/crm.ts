@@ -23,6 +23,7 @@ export const crm = {
   pointToMoneyRatio: 100,
   redeemPointFactor: 10,
   pointRatio: 1,
+  ecreditStoreId: 2000,
   showMemberQr: true,
   showPointExpiry: true,
   memberTierPolicies: tierPolicies,

@@ -73,6 +73,8 @@ export class OrderContext extends BaseContext {
   completedOrder?: PlacedOrder | null;
   responsePostedOrderJson?: PostedAnswer | null;
   checkoutPageHandleParams?: CheckoutPageHandleParams | null;
+  /** A top-up or a tier is being paid for: the posted answer and the result record are not those of a page beneath. */
+  memberSale?: object;
   threeSecureVerifyBody: unknown = null;
   submitingRedirectForm = false;
   memberCode?: string | null;

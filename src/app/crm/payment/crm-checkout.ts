@@ -34,7 +34,7 @@ export interface CrmSale {
   successUrl?: string;
   /** The money has moved. Called once, even when the page has closed meanwhile. */
   paid(order: PlacedOrder): void;
-  /** A payment component has ended with this record; its order may be unpaid. */
+  /** A payment component has ended with an order that is not paid, or not yet. */
   follow(record: CheckoutPageHandleParams): void;
 }
 
@@ -46,6 +46,15 @@ interface Answer {
 }
 
 const ORDER_ADDRESS = '/api/v1/menu/order.json?errorFormat=json';
+
+/** The way back from a gateway's page is written for food, and would empty the cart. */
+function keepingCart(charge: PaymentCharge): PaymentCharge {
+  const keep = (value: unknown) =>
+    typeof value === 'string'
+      ? value.replace(/(?:([?&])clearOrder=true&|[?&]clearOrder=true$)/, '$1')
+      : value;
+  return Object.fromEntries(Object.entries(charge).map(([name, value]) => [name, keep(value)]));
+}
 
 /** Pays for something that is no food with the brand's ways to pay. Made within the page's injection context. */
 export class CrmCheckout {
@@ -72,8 +81,12 @@ export class CrmCheckout {
       .listen('checkoutPageHandleParams')
       // What was published before is the result of another order.
       .pipe(skip(1), takeUntilDestroyed())
-      .subscribe((record) => record?.order && sale.follow(record));
-    this.destroyRef.onDestroy(() => this.orderContext.clearCheckoutPageHandleParams());
+      .subscribe((record) => record?.order && this.follow(record));
+    this.orderContext.memberSale = sale;
+    this.destroyRef.onDestroy(() => {
+      this.orderContext.clearCheckoutPageHandleParams();
+      if (this.orderContext.memberSale === sale) this.orderContext.memberSale = undefined;
+    });
   }
 
   /** Finds the ways to pay, and chooses none. */
@@ -91,6 +104,7 @@ export class CrmCheckout {
       payClickCallback: (result) => this.placeOrder(result),
       secureVerifyCallback: (body) => this.verify(body),
       paidedCallback: (order) => this.finish(order),
+      landingCallback: (order) => this.follow({ order }),
       ...this.sale.hooks?.(),
     });
   }
@@ -117,7 +131,7 @@ export class CrmCheckout {
     const [verified] = result.ordersAfterServerVerify ?? [];
     if (verified) return void this.handleAnswer({ data: verified });
 
-    const body = this.sale.orderWith(result.charge, this.slot.component()?.getGuestInfo() ?? {});
+    const body = this.sale.orderWith(keepingCart(result.charge), this.slot.component()?.getGuestInfo() ?? {});
     this.setPosting(true);
     // Never cancelled, not even by the end of the page: the money may have moved.
     this.dataService.postWithBody(ORDER_ADDRESS, body, true).subscribe({
@@ -151,6 +165,12 @@ export class CrmCheckout {
       return false;
     }
     return true;
+  }
+
+  private follow(record: CheckoutPageHandleParams): void {
+    this.dialogService.superloading(false);
+    if (record.order.paid) this.finish(record.order);
+    else if (!this.destroyRef.destroyed) this.sale.follow(record);
   }
 
   private verify(body: string): void {

@@ -6,6 +6,7 @@ import { RoutingService } from '../../core/routing/routing.service';
 import { CameraService } from '../camera.service';
 import { LocationService } from '../location.service';
 import { NativeAppListenerService } from '../native/native-app-listener.service';
+import { shellWallets } from '../native/shell-wallets';
 
 /** A member page that wants to hear of the links that open the app. */
 interface LinkPage {
@@ -38,6 +39,7 @@ export class HostRecord {
             () => callback(),
           ),
         openExternalBrowser: (url: string) => this.routing.openExternalUrl(url),
+        ...shellWallets,
         getGps: this.location.getGps.bind(this.location),
       },
       openSettingsService: { open: () => this.platform.openSettingsPage() },

@@ -77,3 +77,11 @@ export function getSanitizePhone(phone: string, region = DEFAULT_REGION): string
   const pattern = ownValue(countryPhoneReg, region);
   return (pattern && new RegExp(pattern).exec(phone)?.[1]) || phone;
 }
+
+/** The number as the backend takes it. Of the countries that share a calling code, the last one decides. */
+export function getPhone(phone: string, countryCode: string | undefined): string {
+  const country = Object.keys(countryCallingCodes)
+    .filter((region) => `+${countryCallingCodes[region]}` === countryCode)
+    .at(-1);
+  return country ? getSanitizePhone(phone, country) : '';
+}

@@ -27,7 +27,7 @@ export class Landing implements OnDestroy {
   paymentHandleSubscription(): void {
     this.paymentHandleSubs$ = this.state.orderContext
       .listen('checkoutPageHandleParams')
-      .subscribe((result) => result?.order && this.follow(result));
+      .subscribe((result) => result?.order && !this.state.orderContext.memberSale && this.follow(result));
   }
 
   /** The order is placed: the cart is emptied. */

@@ -10,8 +10,7 @@ import {
 import { ConfigService } from '../../../core/config/config.service';
 import { AppContext } from '../../../core/context/app-context';
 import { MemberContext } from '../../../core/context/member-context';
-import { countryCallingCodes } from '../../../model/forms/country-calling-codes';
-import { getSanitizePhone, isPhoneValid } from '../../../model/forms/phone';
+import { isPhoneValid } from '../../../model/forms/phone';
 import { isEmailValid, isNameVaild } from '../../../model/forms/validators';
 import { CrossFieldErrorMatcher } from '../../../ui/behaviours/cross-field-error-matcher';
 
@@ -89,12 +88,4 @@ function name({ value }: AbstractControl<string>): ValidationErrors | null {
 
 function email({ value }: AbstractControl<string>): ValidationErrors | null {
   return !value || isEmailValid(value) ? null : { email: true };
-}
-
-/** The number as the backend takes it. Of the countries that share a calling code, the last one decides. */
-export function getPhone(phone: string, countryCode: string | undefined): string {
-  const country = Object.keys(countryCallingCodes)
-    .filter((region) => `+${countryCallingCodes[region]}` === countryCode)
-    .at(-1);
-  return country ? getSanitizePhone(phone, country) : '';
 }

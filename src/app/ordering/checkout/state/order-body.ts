@@ -10,6 +10,7 @@ import { PlatformService } from '../../../core/platform/platform.service';
 import { CartService } from '../../../engine/cart/cart.service';
 import { CateringService } from '../../../engine/choices/catering.service';
 import { PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
+import { getPhone } from '../../../model/forms/phone';
 import { ecreditOf } from '../../../model/member/ewallet';
 import { Member } from '../../../model/member/member';
 import { Order } from '../../../model/order/order';
@@ -19,7 +20,7 @@ import type { PaymentStartResult } from '../../../payment/framework/base/host-co
 import { CreditcardDiscountService } from '../../../payment/framework/cards/creditcard-discount.service';
 import { BenefitRules } from './benefit-rules';
 import { CheckoutState } from './checkout-state';
-import { ContactForm, getPhone } from './contact-form';
+import { ContactForm } from './contact-form';
 import { Fingerprint } from './fingerprint';
 
 /** Builds what is calculated and what is posted from the same parts, so that both come to the same sum. */

@@ -73,7 +73,7 @@ export class RetryPayment implements OnDestroy {
     orderContext
       .listen('checkoutPageHandleParams')
       .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe((result) => result?.order && this.afterPayment.follow(result));
+      .subscribe((result) => result?.order && !orderContext.memberSale && this.afterPayment.follow(result));
 
     const methods = await this.paymentManager
       .getSupportedPayments(orderContext.payments, orderManager.mode)

@@ -75,6 +75,7 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   secureVerifyCallback?: PaymentHooks['secureVerifyCallback'];
   payClickCallback?: PaymentHooks['payClickCallback'];
   paidedCallback?: PaymentHooks['paidedCallback'];
+  landingCallback?: PaymentHooks['landingCallback'];
   isEwalletCheckoutPage = false;
   ewalletOrder?: CalculatedAmounts | null;
 
@@ -172,7 +173,8 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
       // What was published before belongs to another method's attempt.
       .pipe(skip(1))
       .subscribe((answer) => {
-        if (answer && !answer.data.paid) this.paymentUniqueHandle(answer);
+        const isOwn = !!this.landingCallback === !!this.orderContext.memberSale;
+        if (isOwn && answer && !answer.data.paid) this.paymentUniqueHandle(answer);
       });
   }
 
@@ -197,10 +199,15 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
 
   goDetailHandle(order: PlacedOrder | null | undefined): void {
     if (!order) return;
+    if (this.landingCallback) return this.landingCallback(order);
     this.orderContext.completedOrder = order;
-    this.orderManager.clearOrderItems();
+    this.emptyCart();
     this.reuseRoute.clear(`order/store/${order.storeId}/mode/${order.type}`);
     this.goDetail(order);
+  }
+
+  emptyCart(): void {
+    if (!this.landingCallback) this.orderManager.clearOrderItems();
   }
 
   goDetail(order: PlacedOrder): void {

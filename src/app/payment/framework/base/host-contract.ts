@@ -43,6 +43,8 @@ export interface PaymentHooks {
   /** Posts the order for a wallet that started by its own button. */
   payClickCallback?: PaymentStarted;
   paidedCallback?: (order: PlacedOrder) => void;
+  /** Set by a host that sells no food: it leads on in place of the order's page, and the cart stays. */
+  landingCallback?: (order: PlacedOrder) => void;
   isEwalletCheckoutPage?: boolean;
   /** The calculated top-up. */
   ewalletOrder?: CalculatedAmounts | null;

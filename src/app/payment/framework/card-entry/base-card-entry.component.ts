@@ -65,7 +65,7 @@ export abstract class BaseCardEntryComponent extends BasePaymentComponent {
   /** The gateway's page leads back to the order's page, whatever happens there. */
   protected finishAt(paymentUrl: string | undefined): void {
     if (!paymentUrl || !this.leaveApp.accepts(paymentUrl)) return;
-    this.orderManager.clearOrderItems();
+    this.emptyCart();
     this.leaveApp.redirectToUrl(paymentUrl);
   }
 }

@@ -66,7 +66,7 @@ export class AdyenCreditCardComponent extends BasePaymentComponent implements On
       // Without the drop-in nobody leads to the payment, so the cart must stay.
       if (!this.adyenService.hasDropIn()) return;
       if (!this.leaveApp.accepts(action.url)) return this.adyenService.makeReady();
-      this.orderManager.clearOrderItems();
+      this.emptyCart();
     }
     this.adyenService.updateFormStatus(action);
   }
@@ -114,7 +114,7 @@ export class AdyenCreditCardComponent extends BasePaymentComponent implements On
       return this.goDetailHandle(order);
     }
     this.orderContext.completedOrder = order;
-    this.orderManager.clearOrderItems();
+    this.emptyCart();
     this.reuseRoute.clear(`order/store/${order.storeId}/mode/${order.type}`);
     this.leaveApp.redirectToUrl(address);
   }

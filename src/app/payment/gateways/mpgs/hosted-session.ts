@@ -1,5 +1,5 @@
 import { edition } from '../../../core/config/edition';
-import type { PaymentConfig } from '../../../model/order/payment';
+import type { PaymentConfig, PostedCharge } from '../../../model/order/payment';
 import { reloadOutsideScript, removeOutsideScript } from '../../framework/base/outside-script';
 import type { PaymentSession } from './payment-session';
 
@@ -29,4 +29,14 @@ export async function loadPaymentSession(config: MpgsConfig, amount: number): Pr
   await reloadOutsideScript(scriptOf(config, merchant), { id: `${gateway}${method}` });
   if (!page.PaymentSession) throw new Error('The payment service has not started');
   return page.PaymentSession;
+}
+
+interface SecureInfo {
+  secure?: { '3DSecure'?: { authenticationRedirect?: { simple?: { htmlBodyContent?: unknown } } } };
+}
+
+/** The HTML of the bank's 3-D Secure page. */
+export function challengeOf(charge: PostedCharge | null | undefined): unknown {
+  const { secure } = (charge?.paymentInfo ?? {}) as SecureInfo;
+  return secure?.['3DSecure']?.authenticationRedirect?.simple?.htmlBodyContent;
 }

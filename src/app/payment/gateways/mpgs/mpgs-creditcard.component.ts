@@ -2,11 +2,7 @@ import { Component, type OnInit } from '@angular/core';
 import type { PostedAnswer } from '../../../model/order/payment';
 import { BaseMpgsCardComponent, cardImports } from './base-mpgs-card.component';
 import { cardNumber, expiryMonth, expiryYear } from './card-fields';
-import { loadPaymentSession } from './hosted-session';
-
-interface SecureInfo {
-  secure?: { '3DSecure'?: { authenticationRedirect?: { simple?: { htmlBodyContent?: unknown } } } };
-}
+import { challengeOf, loadPaymentSession } from './hosted-session';
 
 /** The gateway's script opens the session itself, and checks the card only when the guest pays. */
 @Component({
@@ -25,8 +21,7 @@ export class MpgsCreditcardComponent extends BaseMpgsCardComponent implements On
   }
 
   override paymentUniqueHandle({ charge }: PostedAnswer): void {
-    const { secure } = (charge?.paymentInfo ?? {}) as SecureInfo;
-    this.verifySecureHandle(secure?.['3DSecure']?.authenticationRedirect?.simple?.htmlBodyContent);
+    this.verifySecureHandle(challengeOf(charge));
   }
 
   protected async loadFields(): Promise<void> {

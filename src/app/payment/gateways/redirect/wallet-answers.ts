@@ -22,7 +22,7 @@ export function oepayHandling(emptiesCart: boolean): Answer {
     if (token && bridge.isAvailable())
       return bridge.requestPay({ octopustoken: String(token) }, () => payment.handToHost(order));
     if (paymentUrl) return payment.leaveApp.redirectToUrl(paymentUrl);
-    if (emptiesCart) payment.orderManager.clearOrderItems();
+    if (emptiesCart) payment.emptyCart();
     return payment.handToHost(order);
   };
 }

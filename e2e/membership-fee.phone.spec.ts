@@ -1,0 +1,99 @@
+import type { Page } from '@playwright/test';
+import { CHALLENGED, PAYS, enterCard, enterHostedCard } from './card-steps';
+import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
+import { answerOnce, button, dismissAlert, postedOrders } from './wallet-steps';
+
+const ORDER = /menu\/order\.json/;
+const EFT = 'eft-alipay;payment=alipay;gateway=eft';
+const ACTIVATE = 'Activate membership';
+
+/** Gives the member's token. */
+async function open(page: Page, path: string): Promise<string> {
+  const token = ownMember('demo-unpaid');
+  await page.goto(signedIn(`/crm/brand/24/payment/${path}`, token));
+  return token;
+}
+
+async function statusOf(page: Page, sid: string): Promise<string> {
+  const answer = await page.request.get('/api/v1/crm/member.json', { headers: { sid } });
+  return (await answer.json()).data.membership.status;
+}
+
+const bySheet = (name: string) => async (page: Page) => {
+  await button(page, name).click();
+  await button(page, 'Pay').click();
+};
+
+const ways: Record<string, { enter?(page: Page): Promise<void>; pay(page: Page): Promise<void> }> = {
+  'stripe-creditcard': { enter: enterCard, pay: (page) => button(page, 'Pay').dblclick() },
+  'mpgs-creditcard': {
+    enter: (page) => enterHostedCard(page, PAYS, '34'),
+    pay: (page) => button(page, ACTIVATE).dblclick(),
+  },
+  'mpgs-apple': { pay: bySheet('Apple Pay') },
+  'mpgs-google': { pay: bySheet('Pay with Google Pay') },
+};
+
+for (const [path, { enter, pay }] of Object.entries(ways))
+  test(`${path} tells of a failed post, then takes the fee once`, async ({ page, problems }) => {
+    problems.expect('/menu/order.json');
+    const orders = postedOrders(page);
+    const token = await open(page, path);
+    await enter?.(page);
+    await answerOnce(page, ORDER, 500);
+    await pay(page);
+    await dismissAlert(page, 'Payment failed (500)');
+    await checkAccessibility(page, 'app-payment-frame');
+    await pay(page);
+    await expect(page).toHaveURL('/crm/brand/24/membership');
+    expect(orders).toMatchObject(Array(2).fill({ brandId: 24, type: 'membership', grandTotal: 20 }));
+    expect(await statusOf(page, token)).toBe('active');
+  });
+
+test('a failed 3-D Secure can be tried again, and the sample can be closed', async ({ page }) => {
+  const bank = page.frameLocator('app-secure-frame iframe');
+  await open(page, 'mpgs-creditcard;successUrl=%2Fcrm%2Fbrand%2F24%2Fsettings');
+  await button(page, 'Debug').click();
+  await expect(bank.getByText('A sample of 3-D Secure')).toBeVisible();
+  await page.mouse.click(4, 4);
+  await enterHostedCard(page, CHALLENGED, '34');
+  await button(page, ACTIVATE).click();
+  await bank.getByRole('button', { name: 'Decline' }).click();
+  await dismissAlert(page, 'use another card');
+  await button(page, ACTIVATE).click();
+  await bank.getByRole('button', { name: 'Pay' }).click();
+  await expect(page).toHaveURL('/crm/brand/24/settings');
+});
+
+for (const [decision, text, status] of [
+  ['Pay', 'Payment successful', 'active'],
+  ['Cancel', 'Payment failed', 'pending'],
+] as const)
+  test(`"${decision}" at the bank ends on "${text}"`, async ({ page }) => {
+    const token = await open(page, EFT);
+    await button(page, ACTIVATE).click();
+    await button(page, decision).click();
+    await expect(page.getByRole('heading', { name: text })).toBeVisible();
+    expect(await statusOf(page, token)).toBe(status);
+    await button(page, 'Go to my membership').click();
+    await expect(page).toHaveURL(/modal:crm\/brand\/24\/membership/);
+  });
+
+test('the hosted page is opened only at a sound address, and not for a paid order', async ({ page }) => {
+  await open(page, EFT);
+  for (const charge of [{}, { paymentUrl: 'javascript:alert(1)' }]) {
+    await answerOnce(page, ORDER, 200, { data: { paid: false, charge } });
+    await button(page, ACTIVATE).click();
+    await dismissAlert(page, 'Payment failed');
+  }
+  await answerOnce(page, ORDER, 200, { data: { paid: true } });
+  await button(page, ACTIVATE).click();
+  await expect(page.getByRole('heading', { name: 'Payment successful' })).toBeVisible();
+});
+
+test('a guest must sign in to pay, but sees a result', async ({ page }) => {
+  await page.goto('/crm/brand/24/payment/mpgs-creditcard');
+  await expect(page.getByLabel('Password', { exact: true })).toBeVisible();
+  await page.goto('/brand/24/payment/status/failed?redirect=true');
+  await expect(page.getByRole('heading', { name: 'Payment failed' })).toBeVisible();
+});

@@ -1,0 +1,186 @@
+import type { Page } from '@playwright/test';
+import { CHALLENGED, DECLINED, enterCard } from './card-steps';
+import { fillCart, openCheckout } from './checkout-steps';
+import { openInModal } from './member-steps';
+import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
+import { answerOnce, button, dismissAlert, postedOrders } from './wallet-steps';
+
+const MENU = '/order/store/101/mode/takeaway';
+const DETAILS = '/crm/brand/10/ewallet/details';
+
+const details = (page: Page) => page.locator('app-ewallet-detail-page');
+const checkout = (page: Page) => page.locator('app-ewallet-checkout-page');
+const status = (page: Page) => page.locator('app-ewallet-top-up-status-page');
+const pay = (page: Page) => page.getByTestId('pay-button');
+
+async function typeCard(page: Page, number?: string): Promise<void> {
+  await checkout(page).getByText('Use a new card').click();
+  await enterCard(page, number);
+}
+
+async function openTopUp(page: Page): Promise<void> {
+  await page.goto(signedIn(DETAILS, ownMember()));
+  await button(page, 'Top up').click();
+}
+
+/** From the food checkout, with its card chosen, to that of a top-up of $10. */
+async function topUpOverCheckout(page: Page): Promise<void> {
+  await fillCart(page, signedIn(MENU, ownMember()));
+  await openCheckout(page);
+  await page
+    .locator('#section-payment')
+    .getByRole('button', { name: /payment method/i })
+    .click();
+  await page.getByRole('radio', { name: 'Credit card', exact: true }).click();
+  await button(page, 'Top up').click();
+  await button(page, 'Continue').click();
+}
+
+async function expectCartKept(page: Page): Promise<void> {
+  await page.goto(MENU);
+  await expect(page.locator('.bag-btn')).toContainText('2');
+}
+
+test('a guest signs in and tops up, past a declined card and through 3-D Secure', async ({ page }) => {
+  const orders = postedOrders(page);
+  await openInModal(page, 'ewallet/details');
+  await page.getByLabel('Email', { exact: true }).fill(emailOf(ownMember()));
+  await page.getByLabel('Password', { exact: true }).fill('Demo1234!');
+  await page.keyboard.press('Enter');
+  await expect(details(page)).toContainText('SGD $ 25');
+  await expect(details(page).locator('.row-loss').first()).toContainText('- $ 15.20');
+  await checkAccessibility(page, 'app-ewallet-detail-page');
+
+  await button(page, 'Top up').click();
+  await button(page, /\$50/).click();
+  await expect(page.getByText('SGD $75')).toBeVisible();
+  await checkAccessibility(page, 'app-ewallet-top-up-page');
+  await button(page, 'Continue').click();
+  await expect(checkout(page)).toContainText(/\$50.*Total\s*SGD \$45/);
+  await typeCard(page, DECLINED);
+  await checkAccessibility(page, 'app-ewallet-checkout-page');
+  await pay(page).click();
+  await dismissAlert(page, 'Your card was declined');
+  await enterCard(page, CHALLENGED);
+  await pay(page).click();
+  await button(page, 'Complete').click();
+
+  await expect(status(page)).toContainText(/\$45.*\$75/);
+  await checkAccessibility(page, 'app-ewallet-top-up-status-page');
+  expect(orders[1]).toMatchObject({
+    type: 'ecredit',
+    ecreditPurchaseCost: 50,
+    ecreditPurchaseAmt: 5000,
+    grandTotal: 45,
+  });
+  await button(page, 'Continue').click();
+  await expect(details(page)).toContainText('SGD $ 75');
+  await expect(details(page).locator('li').first()).toContainText(/Top-up.* - Credit card\s*\+ \$ 50.00/);
+});
+
+test('a free amount outlives the way back and a failed calculation, and is charged once', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('calculate=true');
+  problems.expect('The guest is told');
+  const orders = postedOrders(page);
+  await openTopUp(page);
+  await button(page, 'Other amount').click();
+  await page.getByRole('textbox').fill('50.1');
+  await button(page, 'Confirm').click();
+  await expect(page.getByText('You can top up SGD $500 at most.')).toBeVisible();
+  await page.getByRole('textbox').fill('30');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('SGD $55')).toBeVisible();
+  await button(page, 'Continue').click();
+  await expect(checkout(page).getByRole('radio').first()).toBeChecked();
+  await page.goBack();
+  await expect(button(page, /Other amount SGD \$30/)).toHaveAttribute('aria-expanded', 'true');
+
+  await answerOnce(page, /calculate=true/, 500, { message: 'Out of order' });
+  await button(page, 'Continue').click();
+  await dismissAlert(page, 'Out of order');
+  await pay(page).click();
+  await typeCard(page);
+  expect(orders).toEqual([]);
+  await pay(page).dblclick();
+  await expect(status(page)).toContainText(/\$30.*\$55/);
+  expect(orders).toHaveLength(1);
+});
+
+test('a reload in the checkout charges nothing, and a link cannot name the amount', async ({ page }) => {
+  const orders = postedOrders(page);
+  await openTopUp(page);
+  await button(page, 'Continue').click();
+  await typeCard(page);
+  await page.reload();
+  await expect(details(page)).toContainText('SGD $ 25');
+  await page.goto('/crm/brand/10/ewallet/top-up-checkout?topUpItem=5');
+  await expect(page.getByRole('heading', { name: 'Choose an amount' })).toBeVisible();
+  expect(orders).toEqual([]);
+});
+
+test('a top-up over the food checkout keeps that page and its cart', async ({ page }) => {
+  const confirmations: string[] = [];
+  page.on(
+    'request',
+    (request) => request.url().includes('stripe/confirm') && confirmations.push(request.url()),
+  );
+  await topUpOverCheckout(page);
+  await expect(checkout(page).getByText('Use a new card')).toBeVisible();
+  await pay(page).click();
+  await expect(status(page)).toContainText('$35');
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL(/\/checkout(\?|$)/);
+  await expect(page.getByRole('radio', { name: /E-wallet/ })).toContainText('35');
+  expect(confirmations).toHaveLength(1);
+  await expectCartKept(page);
+});
+
+test('a top-up on the page of a gateway keeps the cart', async ({ page }) => {
+  await topUpOverCheckout(page);
+  await checkout(page).getByRole('radio', { name: /C2P/ }).click();
+  await pay(page).click();
+  await button(page, 'Pay').click();
+  await expect(page.locator('app-order-card')).toBeVisible();
+  await expectCartKept(page);
+  await page.goto(DETAILS);
+  await expect(details(page)).toContainText('SGD $ 35');
+});
+
+test('a top-up that the backend does not confirm claims no success', async ({ page, problems }) => {
+  problems.expect('/pay/verify.json');
+  await answerOnce(page, /pay\/verify\.json/, 500);
+  await openTopUp(page);
+  await button(page, 'Continue').click();
+  await typeCard(page);
+  await pay(page).click();
+  await expect(page).toHaveURL(DETAILS);
+  await expect(details(page)).toContainText('SGD $ 35');
+  await expect(details(page).locator('li').first()).toContainText('+ $ 10.00');
+});
+
+test('a brand without amounts says so and leads back', async ({ page }) => {
+  await page.goto(signedIn('/crm/brand/24/ewallet/details'));
+  await button(page, 'Top up').click();
+  await dismissAlert(page, 'Top-ups are not available');
+  await expect(page).toHaveURL('/crm/brand/24/ewallet/details');
+});
+
+test.describe(() => {
+  test.use({ viewport: { width: 1280, height: 900 }, isMobile: false });
+
+  test('a click beside the status page stays on the page below', async ({ page }) => {
+    await openInModal(page, 'ewallet/details', ownMember());
+    await button(page, 'Top up').click();
+    await button(page, 'Continue').click();
+    await typeCard(page);
+    await pay(page).click();
+    await expect(status(page)).toContainText('$35');
+    await expect(page.locator('mat-dialog-container')).toHaveCount(0);
+    await page.mouse.click(10, 450);
+    await expect(page).toHaveURL(MENU);
+    await expect(status(page)).toHaveCount(0);
+  });
+});

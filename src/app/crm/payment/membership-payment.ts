@@ -1,0 +1,115 @@
+import { DestroyRef, Directive, NgZone, inject } from '@angular/core';
+import type { HostWallets } from '../../device/native/shell-wallets';
+import type { PaymentCharge, PaymentConfig, PostedCharge } from '../../model/order/payment';
+import { pageGlobal } from '../../model/page-global';
+import { BaseCrmPage } from '../shell/base-crm-page';
+import { type CrmOrder, OrderService } from '../shell/order.service';
+
+export interface FeeAnswer {
+  paid?: boolean;
+  charge?: PostedCharge;
+}
+
+export interface FeeOutcome {
+  paid?(): void;
+  unpaid(charge: PostedCharge | undefined): void;
+  /** Before the alert. */
+  failed?(): void;
+}
+
+/** What the app around the pages offers; each member may be missing. */
+interface PaymentHost {
+  externalService?: Partial<HostWallets> & { isAndroid?: boolean; isiOS?: boolean };
+  appListenerService?: {
+    setAppLinkListener(page: { onAppLinkChanged(link: string): void }): number;
+    unsubscribe(id?: number): void;
+  };
+}
+
+/** Base of the pages that take the fee of a membership: each gets a charge its own way, and hands it to `post`. */
+@Directive({ host: { class: 'contents' } })
+export abstract class MembershipPaymentPage extends BaseCrmPage {
+  protected readonly destroyRef = inject(DestroyRef);
+  /** From the tap until the attempt has ended; stays set once the fee is paid. */
+  protected isPaying = false;
+
+  private readonly zone = inject(NgZone);
+  private readonly orderService = inject(OrderService);
+  private readonly successUrl: string =
+    this.navParams.get('successUrl') || `/crm/brand/${this.context.brandId}/membership`;
+
+  /** A link or a reload brings no order along. */
+  protected readonly order: CrmOrder = this.orderService.order ?? this.feeOrder();
+
+  protected get host(): PaymentHost {
+    return this.context.app ?? (pageGlobal()['host'] as PaymentHost | undefined) ?? {};
+  }
+
+  protected get country(): string | undefined {
+    return (this.context.country || this.coreContext.country)?.toUpperCase();
+  }
+
+  protected get currency(): string | undefined {
+    return this.context.currency?.toUpperCase();
+  }
+
+  /** A copy: the record is shared with the checkout. */
+  protected findConfig<T extends PaymentConfig>(wanted: PaymentConfig): T | undefined {
+    const own = this.context.payments as PaymentConfig[];
+    const found = (own.length ? own : this.coreContext.payments)?.find((config) =>
+      Object.entries(wanted).every(([name, value]) => config[name] === value),
+    );
+    return found && ({ ...found } as T);
+  }
+
+  /** Never cancelled, not even by the end of the page: the money may have moved. */
+  protected post(charge: PaymentCharge, outcome: FeeOutcome): void {
+    this.isPaying = true;
+    this.superloading(true);
+    this.order.charge = charge;
+    this.dataService.postWithBody<FeeAnswer | null>('/api/v1/menu/order.json', this.order).subscribe({
+      next: (answer) => {
+        this.superloading(false);
+        if (answer?.paid) {
+          outcome.paid?.();
+          return this.finish();
+        }
+        this.isPaying = false;
+        outcome.unpaid(answer?.charge);
+      },
+      error: (error: { status?: number }) => {
+        outcome.failed?.();
+        this.tellFailure(error.status);
+      },
+    });
+  }
+
+  protected finish(): void {
+    this.isPaying = true;
+    if (this.destroyRef.destroyed) this.showToast(this.t.instant('crm.payment.status.payment-success'), 5000);
+    else this.goOn();
+  }
+
+  protected goOn(): void {
+    void this.router.navigateByUrl(this.successUrl);
+  }
+
+  protected tellFailure(status?: number): void {
+    this.isPaying = false;
+    this.superloading(false);
+    const title: string = this.t.instant('crm.payment.payment-failed');
+    this.showAlert(status ? `${title} (${status})` : title, this.t.instant('crm.payment.payment-failed-msg'));
+  }
+
+  /** Scripts and bridges call back outside the zone, and sometimes after the page has gone. */
+  protected inZone<A extends unknown[]>(callback: (...values: A) => void): (...values: A) => void {
+    return (...values) => {
+      if (!this.destroyRef.destroyed) this.zone.run(() => callback(...values));
+    };
+  }
+
+  private feeOrder(): CrmOrder {
+    const fee = this.context.crm?.['activateFee'] as number | undefined;
+    return { brandId: this.context.brand?.id, type: 'membership', total: fee, grandTotal: fee };
+  }
+}

@@ -1,0 +1,124 @@
+import { Component, type OnInit, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { PostedCharge } from '../../model/order/payment';
+import { GatewayTroubleComponent } from '../../payment/framework/cards/gateway-trouble.component';
+import {
+  cardNumber,
+  describeRefusal,
+  expiryMonth,
+  expiryYear,
+  securityCode,
+} from '../../payment/gateways/mpgs/card-fields';
+import { type MpgsConfig, challengeOf, loadPaymentSession } from '../../payment/gateways/mpgs/hosted-session';
+import type { PaymentSession, SessionUpdate } from '../../payment/gateways/mpgs/payment-session';
+import { MembershipPaymentPage } from './membership-payment';
+import { PaymentFrameComponent } from './payment-frame.component';
+import { sampleChallenge } from './sample-challenge';
+import { openSecureVerify } from './secure-verify';
+
+/** The card is typed into the gateway's own fields; the order carries only the id of the session that holds it. */
+@Component({
+  selector: 'app-mpgs-creditcard',
+  imports: [GatewayTroubleComponent, PaymentFrameComponent, TranslatePipe],
+  templateUrl: './mpgs-creditcard.component.html',
+})
+export class CrmMpgsCreditcardComponent extends MembershipPaymentPage implements OnInit {
+  static getPage = () => 'mpgs-creditcard';
+  static isAvailable = () => true;
+
+  /** Always the first merchant, whatever the amount. */
+  static preloadScript({ APIHost, merchantId, gateway, method }: MpgsConfig): Promise<PaymentSession> {
+    return loadPaymentSession({ APIHost, merchantId, gateway, method }, 0);
+  }
+
+  protected readonly fields = [
+    { ...cardNumber, label: 'crm.credit-card-payment.credit-card-number', type: 'text' },
+    { ...expiryMonth, label: 'crm.credit-card-payment.month', type: 'tel' },
+    { ...expiryYear, label: 'crm.credit-card-payment.year', type: 'tel' },
+    { ...securityCode, label: 'crm.credit-card-payment.cvv', type: 'text' },
+  ];
+  protected readonly loadFailed = signal(false);
+
+  private readonly config = this.findConfig<MpgsConfig>({ sub: 'session', gateway: 'mpgs' });
+  private readonly api = this.configService.getApi() || location.origin;
+  private session?: PaymentSession;
+  private awaitsSession = false;
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    this.loadFields();
+  }
+
+  protected loadFields(): void {
+    if (!this.config) return;
+    this.loadFailed.set(false);
+    CrmMpgsCreditcardComponent.preloadScript(this.config)
+      .then(this.inZone((session) => this.configure(session)))
+      .catch(() => this.loadFailed.set(true));
+  }
+
+  protected pay(): void {
+    if (this.isPaying) return;
+    if (!this.session) return this.tellFailure();
+    this.isPaying = this.awaitsSession = true;
+    this.session.updateSessionFromForm('card');
+  }
+
+  protected debug(): void {
+    openSecureVerify(this.dialogService, sampleChallenge(this.api), undefined, {
+      panelClass: 'full-screen-modal',
+    });
+  }
+
+  private configure(session: PaymentSession): void {
+    session.configure({
+      fields: { card: Object.fromEntries(this.fields.map(({ key, id }) => [key, `#${id}`])) },
+      formatCard: true,
+      frameEmbeddingMitigation: ['javascript'],
+      interaction: { displayControl: { formatCard: 'EMBOSSED' } },
+      callbacks: {
+        initialized: this.inZone(() => {
+          this.session = session;
+          this.loading(false);
+        }),
+        formSessionUpdate: this.inZone((answer) => this.formSessionUpdate(answer ?? {})),
+      },
+    });
+  }
+
+  private formSessionUpdate(answer: SessionUpdate): void {
+    if (!this.awaitsSession) return;
+    this.awaitsSession = false;
+    if (answer.status !== 'ok') {
+      this.isPaying = false;
+      this.loading(false);
+      const message = describeRefusal(answer, (key) => this.t.instant(key) as string);
+      if (message) this.showAlert('', message);
+      return;
+    }
+    const charge = {
+      ...this.config,
+      mpgsSession: answer.session?.id,
+      tokenize: true,
+      returnUrl: `${this.api}/api/v1/asset/close/success.html?v=445`,
+      cancelUrl: `${this.api}/api/v1/asset/close/failed.html?v=445`,
+    };
+    this.post(charge, { unpaid: (posted) => this.verify(posted) });
+  }
+
+  private verify(charge: PostedCharge | undefined): void {
+    const body = challengeOf(charge);
+    if (!body) return void this.showAlert(this.t.instant('crm.payment.payment-failed'), '');
+    if (this.destroyRef.destroyed) return;
+    this.isPaying = true;
+    const dialog = openSecureVerify(this.dialogService, String(body), (result) => {
+      if (result === 'success') this.finish();
+      else
+        this.showAlert(
+          this.t.instant('crm.payment.verify-failed'),
+          this.t.instant('crm.payment.verify-failed-msg'),
+        );
+    });
+    dialog.afterClosed().subscribe((result) => (this.isPaying = result === 'success'));
+  }
+}

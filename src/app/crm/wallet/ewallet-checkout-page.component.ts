@@ -1,0 +1,126 @@
+import { Component, DestroyRef, type OnInit, inject, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { finalize } from 'rxjs';
+import { EwalletService } from '../../core/member/ewallet.service';
+import type { PlacedOrder } from '../../model/order/placed-order';
+import type { CalculatedAmounts } from '../../payment/framework/base/host-contract';
+import { PaymentMethodHostDirective } from '../../payment/framework/base/payment-method-host.directive';
+import type { PaymentDescriptor } from '../../payment/framework/methods/payment-descriptor';
+import { PaymentSelectorComponent } from '../../payment/framework/methods/payment-selector.component';
+import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
+import { CrmCheckout } from '../payment/crm-checkout';
+import { BaseCrmPage } from '../shell/base-crm-page';
+import { type TopUpItem, createTopUpBody, insertAdditionalDetails } from './top-up-order';
+import { TopUpWays } from './top-up-ways';
+import { WalletAmountComponent } from './wallet-amount.component';
+import { WalletBarComponent } from './wallet-bar.component';
+
+/** Pays for the chosen top-up. */
+@Component({
+  selector: 'app-ewallet-checkout-page',
+  imports: [
+    PaymentMethodHostDirective,
+    PaymentSelectorComponent,
+    ThrottleClickDirective,
+    TranslatePipe,
+    WalletAmountComponent,
+    WalletBarComponent,
+  ],
+  host: { class: 'ui-page bg-page' },
+  templateUrl: './ewallet-checkout-page.component.html',
+  styleUrl: '../payment/apple-pay-button.css',
+})
+export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit {
+  /** Never from the address: a link must not choose the amount. */
+  protected readonly topUpItem = this.navParams.input?.['topUpItem'] as TopUpItem | undefined;
+  protected ewalletOrder?: CalculatedAmounts;
+  protected paymentMethodsExpanded = true;
+
+  private readonly ewalletService = inject(EwalletService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly ways = new TopUpWays();
+  private readonly paymentHost = viewChild(PaymentMethodHostDirective);
+  private readonly successUrl: string | undefined = this.navParams.get('successUrl');
+  private isCalculating = false;
+
+  protected readonly checkout = new CrmCheckout({
+    place: () => this.paymentHost()?.viewContainerRef,
+    hooks: () => ({ isEwalletCheckoutPage: true, ewalletOrder: this.ewalletOrder }),
+    orderWith: (charge, contact) =>
+      insertAdditionalDetails(
+        { ...this.purchase(), grandTotal: this.ewalletOrder?.grandTotal, charge },
+        contact,
+      ),
+    successUrl: this.successUrl,
+    paid: (order) => this.goTopUpStatusPage(order),
+    follow: () => {
+      this.ewalletService.updateMember();
+      this.ways.leave();
+    },
+  });
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    if (!this.topUpItem) return this.ways.chooseAmount();
+    this.ewalletService.setEwalletTopUpItem(this.topUpItem);
+    void this.checkout.initPayments().then(() => this.caculateEwalletDiscount());
+  }
+
+  protected paymentMethodSelected(method: PaymentDescriptor): void {
+    if (this.ewalletOrder) this.checkout.paymentMethodSelected(method);
+    else this.caculateEwalletDiscount(method);
+  }
+
+  /** The member pays only a total that they have seen. */
+  protected topUpClick(): void {
+    if (this.ewalletOrder) this.checkout.payClicked();
+    else this.caculateEwalletDiscount();
+  }
+
+  protected isShowGooglePayDiv(): boolean {
+    const { gateway, method } = this.checkout.slot.component()?.paymentConfig ?? {};
+    return method === 'google' && (gateway === 'mpgs' || gateway === 'omise');
+  }
+
+  private caculateEwalletDiscount(method?: PaymentDescriptor): void {
+    const methods = this.checkout.supportedConfigs();
+    if (!methods || this.isCalculating || this.destroyRef.destroyed) return;
+    this.isCalculating = true;
+    this.superloading(true);
+    this.dataService
+      .postWithBody<CalculatedAmounts | null>('/api/v1/menu/order.json?calculate=true', this.purchase())
+      .pipe(
+        takeUntilDestroyed(this.destroyRef),
+        finalize(() => {
+          this.isCalculating = false;
+          this.superloading(false);
+        }),
+      )
+      .subscribe({
+        next: (order) => {
+          if (!order) return void this.showAlert('', this.t.instant('global.network-error'));
+          this.ewalletOrder = order;
+          this.checkout.paymentMethodSelected(method ?? methods[0]);
+        },
+        error: (error: unknown) => this.showError(error),
+      });
+  }
+
+  private purchase() {
+    const { ewalletService } = this;
+    return createTopUpBody(
+      ewalletService.getTopUpPoints(),
+      ewalletService.getEcreditRatio(),
+      this.context.brand?.id,
+    );
+  }
+
+  private goTopUpStatusPage(ewalletTopUpOrder: PlacedOrder): void {
+    if (!this.destroyRef.destroyed || this.successUrl)
+      return this.routingService.goEwalletTopUpStatusPage({ ewalletTopUpOrder, topUpItem: this.topUpItem });
+    // The member has gone elsewhere meanwhile, and must not pay again.
+    this.ewalletService.updateMember();
+    this.showToast(this.t.instant('crm.ewallet.ewallet-top-up-status-page.top-uo-success'), 5000);
+  }
+}
