@@ -50,6 +50,13 @@ export async function enterShell(
           completeLastTransaction: nothing,
         },
         Browser: { open: nothing, close: nothing },
+        Camera: {
+          getPhoto: () => {
+            const canvas = Object.assign(document.createElement('canvas'), { width: 96, height: 96 });
+            canvas.getContext('2d')?.fillRect(24, 24, 48, 48);
+            return { dataUrl: canvas.toDataURL(), format: 'png' };
+          },
+        },
         Device: {
           getId: () => ({ identifier: 'phone-1' }),
           getInfo: () => ({ platform, osVersion: '15' }),
@@ -88,6 +95,7 @@ export async function enterShell(
           checkPermissions: () => ({ receive: 'granted' }),
           register: nothing,
         },
+        Share: { share: () => ({}) },
         SplashScreen: { hide: nothing },
         Stripe: {
           initialize: nothing,

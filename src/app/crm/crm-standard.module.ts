@@ -16,14 +16,6 @@ const notYetPage: Route = {
 };
 const notYet = (): Routes => [{ ...notYetPage, canActivate: [AuthGuardService] }];
 
-const editProfile: Route = {
-  path: 'edit',
-  loadComponent: () =>
-    import('./membership/profile/edit-profile-page.component').then((m) => m.EditProfilePageComponent),
-  canActivate: [AuthGuardService],
-  title: 'crm.membership.edit-profile.edit-profile',
-};
-
 /** The features of a brand, a row each. */
 const features = (): Routes => [
   {
@@ -44,7 +36,18 @@ const features = (): Routes => [
     loadChildren: () => import('./inbox/inbox.module').then((m) => m.InboxModule),
   },
 
-  { path: 'membership', data: forMembers, loadChildren: () => [editProfile, ...notYet()] },
+  {
+    path: 'membership',
+    data: forMembers,
+    loadChildren: () => import('./membership/membership.module').then((m) => m.MembershipModule),
+  },
+
+  {
+    path: 'webview',
+    data: forAll,
+    loadComponent: () => import('./membership/webview-page.component').then((m) => m.WebviewPageComponent),
+    title: 'crm.membership.membership-page.member-privileges',
+  },
 
   {
     path: 'ewallet',
@@ -89,7 +92,7 @@ const features = (): Routes => [
   { path: 'login', children: [{ path: '**', canActivate: [forwardToLogin], children: [] }] },
 ];
 
-const brandOnly = ['store-list', 'directory'];
+const brandOnly = ['webview', 'store-list', 'directory'];
 
 const routes: Routes = [
   {

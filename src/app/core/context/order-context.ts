@@ -71,6 +71,8 @@ export class OrderContext extends BaseContext {
   /** The payment configuration that the guest chose. */
   currentPayment?: PaymentConfig;
   completedOrder?: PlacedOrder | null;
+  /** A purchase that is no food has taken the cart's place, and has left the menu without an order. */
+  declare isOrderTakenAway?: boolean;
   responsePostedOrderJson?: PostedAnswer | null;
   checkoutPageHandleParams?: CheckoutPageHandleParams | null;
   /** A top-up or a tier is being paid for: the posted answer and the result record are not those of a page beneath. */

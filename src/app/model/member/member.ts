@@ -1,11 +1,37 @@
 import { Data, Json } from '../data';
 
+/** One tier of a programme. */
+export interface TierPolicy {
+  id?: number | string;
+  tier?: string;
+  name?: string;
+  description?: string;
+  /** The money that earns one point. */
+  pointRatio?: number | null;
+  showProgressBar?: boolean;
+  /** The total of tier points at which the next tier begins; none at the top. */
+  pointsToNextTier?: number;
+  nextTierPolicy?: { name?: string };
+  activateFee?: number;
+  /** The tiers from which this one can be bought. */
+  purchasableForTierIds?: (number | string)[];
+  [key: string]: unknown;
+}
+
 /** The membership that the programme of the brand keeps for a member. */
 export interface Membership {
   tier?: string;
   tierName?: string;
   usablePoints?: number | null;
-  memberTierPolicy?: { tier?: string; [key: string]: unknown };
+  memberTierPolicy?: TierPolicy;
+  /** The points that count towards the next tier. */
+  tierPoints?: number;
+  /** "pending" until the fee is paid, "expired", or anything else while it is active. */
+  status?: string;
+  expire?: number | string;
+  pointsExpire?: number | string;
+  pointRatio?: number | null;
+  referralCode?: string;
   [key: string]: unknown;
 }
 

@@ -106,6 +106,8 @@ export class Order extends Data {
   declare sequence?: unknown;
   declare sub?: unknown;
   declare batchId?: unknown;
+  /** The id of the tier that a "membership" order buys. */
+  declare memberTierItem?: number | string;
 
   override toProperty(key: string, value: unknown): unknown {
     switch (key) {

@@ -1,4 +1,5 @@
 import { Data, ImageMap } from '../data';
+import type { TierPolicy } from '../member/member';
 import type { Category } from '../items/category';
 import type { Item, ItemGroup } from '../items/item';
 import type { OpeningHoursRecord } from './opening-hours';
@@ -40,6 +41,12 @@ export class Crm extends Data {
   declare addPoints?: boolean | number;
   /** How many points are one unit of money. */
   declare pointToMoneyRatio?: number;
+  /** The money that earns one point. */
+  declare pointRatio?: number | null;
+  /** The lowest tier first. */
+  declare memberTierPolicies?: TierPolicy[];
+  /** How many months before its end a membership can be renewed. */
+  declare earliestRenewablePeriod?: number;
 
   static hasFeature(crm: Crm | null | undefined, name: string): boolean {
     return !!crm?.features?.includes(name);

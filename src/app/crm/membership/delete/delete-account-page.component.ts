@@ -1,0 +1,156 @@
+import { Component, DestroyRef, type OnInit, inject, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormGroup, FormGroupDirective, ReactiveFormsModule, Validators } from '@angular/forms';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AgreementService } from '../../../ui/services/agreement.service';
+import { AgreementLinksComponent } from '../../login/forms/agreement-links.component';
+import { BlockingRequest } from '../../login/forms/blocking-request';
+import { textControl } from '../../login/forms/controls';
+import { LoginFrameComponent } from '../../login/forms/login-frame.component';
+import { ModalVisit } from '../../login/forms/modal-visit';
+import { TextFieldComponent } from '../../login/forms/text-field.component';
+import { BaseCrmPage } from '../../shell/base-crm-page';
+import { type VerifyDeleteAnswer, VerifyDeleteComponent } from './verify-delete.component';
+
+interface Check {
+  deleteFlow?: string;
+  data?: Check;
+}
+
+const ACCOUNT = '/api/v1/menu/account.json';
+
+/** Deletes the member's account, once they have given their password or have retyped a number. */
+@Component({
+  selector: 'app-delete-account-page',
+  imports: [
+    AgreementLinksComponent,
+    LoginFrameComponent,
+    ReactiveFormsModule,
+    TextFieldComponent,
+    TranslatePipe,
+  ],
+  host: { class: 'block h-full' },
+  templateUrl: './delete-account-page.component.html',
+})
+export class DeleteAccountPageComponent extends BaseCrmPage implements OnInit {
+  /** "password" or "code"; the backend chooses for each member. */
+  protected verificationMode?: string;
+  protected randomNumber = generateRandomNumber();
+  /** The password or the number. */
+  protected readonly proof = textControl('', Validators.required);
+  protected readonly form = new FormGroup({ proof: this.proof });
+  protected readonly messages = { required: 'crm.membership.delete-account-page.required' };
+  protected readonly brandName = this.context.brand?.name ?? '';
+  protected readonly passiveAgreement = inject(AgreementService).agreementSorting('delete-member', 'passive');
+
+  private readonly formView = viewChild(FormGroupDirective);
+  private readonly field = viewChild(TextFieldComponent);
+  private readonly request = new BlockingRequest();
+  private readonly visit = new ModalVisit();
+  private readonly destroyRef = inject(DestroyRef);
+  private isConfirming = false;
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    this.getVerificationMode();
+  }
+
+  protected submit(): void {
+    if (this.isConfirming || this.request.isBusy) return;
+    if (this.proof.invalid) this.field()?.focus();
+    else if (this.verificationMode === 'password') this.validatePassword();
+    else if (Number(this.proof.value) === this.randomNumber) this.verifyAction();
+    else this.refuse('crm.membership.delete-account-page.invalid-verification-number');
+  }
+
+  protected onResetPasswordClick(): void {
+    this.routingService.goReset();
+  }
+
+  private getVerificationMode(): void {
+    const params = { fields: 'deleteFlow', memberId: this.context.member?.id };
+    this.request.send(
+      this.dataService.get<Check | undefined>('/api/v1/login/check.json', params),
+      (check) => (this.verificationMode = check?.deleteFlow || check?.data?.deleteFlow),
+      (error) => this.dialogService.showError(error),
+    );
+  }
+
+  private validatePassword(): void {
+    const { member, crm } = this.context;
+    const params = { memberId: member?.id, crmId: crm?.id, password: this.proof.value, action: 'validate' };
+    this.request.send(
+      this.dataService.putWithParams<{ valid?: boolean } | undefined>(ACCOUNT, params),
+      (answer) => {
+        if (this.destroyRef.destroyed) return;
+        if (answer?.valid) this.verifyAction();
+        else this.refuse('crm.membership.delete-account-page.invalid-password');
+      },
+      (error) => this.fail(error),
+    );
+  }
+
+  private verifyAction(): void {
+    this.isConfirming = true;
+    // A step back in the history closes the question too, and must not open another page.
+    const hasLeft = this.visit.watch();
+    const ariaLabel = this.t.instant('crm.membership.delete-account-page.confirm-title');
+    this.dialogService
+      .openDialog<VerifyDeleteAnswer>(VerifyDeleteComponent, {}, { ariaLabel })
+      .afterClosed()
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe((answer) => {
+        this.isConfirming = false;
+        if (answer?.action === 'confirm') this.deleteMember();
+        else if (!hasLeft()) this.routingService.goEditProfile();
+      });
+  }
+
+  private deleteMember(): void {
+    const { member, membership, crm } = this.context;
+    const params = {
+      memberId: member?.id,
+      membershipId: membership?.['id'] as number | string | undefined,
+      crmId: crm?.id,
+      password: this.verificationMode === 'password' ? this.proof.value : undefined,
+      action: 'delete',
+    };
+    const done =
+      crm?.type === 'kolvex'
+        ? 'crm.membership.delete-account-page.account-deleted-kolvex'
+        : 'crm.membership.delete-account-page.account-deleted-external';
+    this.request.send(
+      this.dataService.putWithParams(ACCOUNT, params),
+      () => this.showAlert('', this.t.instant(done, { brand: this.brandName }), () => this.leave()),
+      (error) => this.fail(error),
+    );
+  }
+
+  private leave(): void {
+    const accountDeleteType = this.context.crm?.['accountDeleteType'];
+    if (accountDeleteType && accountDeleteType !== 'userEmailClient') {
+      this.memberContextManager.nativeLogout().catch(() => console.warn('The phone stays registered'));
+      this.logout();
+    }
+    this.coreRoutingService.goHome(this.router.url);
+  }
+
+  private refuse(key: string): void {
+    this.showAlert('400', this.t.instant(key));
+    this.startOver();
+  }
+
+  private fail(error: unknown): void {
+    this.dialogService.showError(error);
+    this.startOver();
+  }
+
+  private startOver(): void {
+    this.randomNumber = generateRandomNumber();
+    this.formView()?.resetForm();
+  }
+}
+
+function generateRandomNumber(): number {
+  return Math.floor(1000 + 9000 * Math.random());
+}

@@ -1,0 +1,55 @@
+import { NgModule } from '@angular/core';
+import { type Route, RouterModule, type Routes } from '@angular/router';
+import { DialogService } from '../../core/dialog/dialog.service';
+import { LazyDialogService } from '../../ordering/dialog/lazy-dialog.service';
+import { AuthGuardService } from '../shell/auth-guard.service';
+
+const deleteAccount: Route = {
+  title: 'crm.membership.delete-account-page.title',
+  loadComponent: () =>
+    import('./delete/delete-account-page.component').then((m) => m.DeleteAccountPageComponent),
+};
+
+const pages: Routes = [
+  {
+    path: '',
+    pathMatch: 'full',
+    title: 'crm.membership.membership-page.member-profile',
+    loadComponent: () => import('./membership-page.component').then((m) => m.MembershipPageComponent),
+  },
+  {
+    path: 'edit',
+    title: 'crm.membership.edit-profile.edit-profile',
+    loadComponent: () =>
+      import('./profile/edit-profile-page.component').then((m) => m.EditProfilePageComponent),
+  },
+  {
+    path: 'referral',
+    title: 'crm.membership.referral-page.referral',
+    loadComponent: () => import('./referral-page.component').then((m) => m.ReferralPageComponent),
+  },
+  {
+    path: 'purchase',
+    pathMatch: 'full',
+    title: 'crm.membership.purchase-membership-page.purchase-membership',
+    loadComponent: () =>
+      import('./purchase/purchase-membership-page.component').then((m) => m.PurchaseMembershipPageComponent),
+  },
+  {
+    path: 'purchase/checkout/:tierId',
+    title: 'crm.membership.purchase-membership-page.purchase-membership',
+    loadComponent: () =>
+      import('./purchase/purchase-membership-payment-page.component').then(
+        (m) => m.PurchaseMembershipPaymentPageComponent,
+      ),
+  },
+  { path: 'delete', ...deleteAccount },
+  { path: 'dialogs/verify-delete', ...deleteAccount },
+];
+
+/** The member's own pages. The route that mounts them tells the guard whom to let in. */
+@NgModule({
+  imports: [RouterModule.forChild(pages.map((page) => ({ ...page, canActivate: [AuthGuardService] })))],
+  providers: [{ provide: DialogService, useExisting: LazyDialogService }],
+})
+export class MembershipModule {}

@@ -1,0 +1,86 @@
+import { Clipboard } from '@angular/cdk/clipboard';
+import { Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ShareService } from '../../device/share.service';
+import { copyText } from '../../ordering/tracking/share/take-along';
+import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
+import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
+import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
+import { AgreementService } from '../../ui/services/agreement.service';
+import { AgreementLinksComponent } from '../login/forms/agreement-links.component';
+import { LoginFrameComponent } from '../login/forms/login-frame.component';
+import { BaseCrmPage } from '../shell/base-crm-page';
+
+/** The code with which a member invites friends. */
+@Component({
+  selector: 'app-referral-page',
+  imports: [
+    AgreementLinksComponent,
+    LoginFrameComponent,
+    SafeHtmlPipe,
+    ThrottleClickDirective,
+    TranslatePipe,
+  ],
+  providers: [LocaleStringPipe],
+  host: { class: 'block h-full' },
+  template: `
+    <app-login-frame [heading]="'crm.membership.referral-page.referral' | translate">
+      <img class="mx-auto mt-4 size-32" alt="" src="assets/images/hand_refer.png" />
+      <h2 class="mt-4 text-center text-xl font-semibold">
+        {{ 'crm.membership.referral-page.ref-header' | translate }}
+      </h2>
+      <div
+        class="mt-2 text-center text-ink-soft"
+        [innerHTML]="'crm.membership.referral-page.ref-msg' | translate | safeHtml"
+      ></div>
+      <div class="mt-6 flex items-center gap-3 rounded-lg bg-(--P50) p-4">
+        <p class="min-w-0 flex-1">
+          <span class="ui-note">{{ 'crm.membership.referral-page.referral-code' | translate }}</span>
+          <span class="text-xl font-semibold tracking-wider wrap-anywhere select-all">{{
+            referralCode
+          }}</span>
+        </p>
+        <button type="button" class="ui-btn ui-btn-secondary ui-btn-small flex-none" (click)="copy()">
+          {{ 'crm.membership.referral-page.copy' | translate }}
+        </button>
+      </div>
+      @if (shouldDisplayShareBtn) {
+        <button type="button" class="ui-btn ui-btn-primary mt-6" appThrottleClick (throttleClick)="shared()">
+          {{ 'crm.membership.referral-page.share-btn' | translate }}
+        </button>
+      }
+      <app-agreement-links class="mt-6 text-center text-sm" trigger="referral" [agreements]="agreements" />
+    </app-login-frame>
+  `,
+})
+export class ReferralPageComponent extends BaseCrmPage {
+  private readonly localeStringPipe = inject(LocaleStringPipe);
+  private readonly shareService = inject(ShareService);
+  private readonly clipboard = inject(Clipboard);
+  private readonly template = this.context.crm?.['referralMsgTemplate'];
+
+  protected readonly agreements = inject(AgreementService).agreementSorting('referral', 'passive');
+  protected readonly shouldDisplayShareBtn =
+    !!this.template && (this.platformService.isNative() || 'share' in navigator);
+
+  protected get referralCode(): string {
+    return this.context.membership?.referralCode ?? '';
+  }
+
+  protected async copy(): Promise<void> {
+    if (this.referralCode && (await copyText(this.referralCode, this.clipboard)))
+      this.showToast(this.t.instant('crm.membership.referral-page.copy-successful'), 1000);
+  }
+
+  protected shared(): void {
+    const [title, text] = ['name', 'template'].map((field) =>
+      this.localeStringPipe.transform(this.template, this.context.userLang, field),
+    );
+    // As a function: a "$" in the code would be read as a pattern.
+    void this.shareService.share({
+      title,
+      text: text.replace('%s', () => this.referralCode),
+      dialogTitle: title,
+    });
+  }
+}
