@@ -103,6 +103,8 @@ export class OrderPriceDetailsComponent extends BaseView implements OnChanges, O
     const isCash = ['cash', 'cod'].includes(this.selectedConfig()?.method ?? '');
     return (
       this.rows.includes('tips') &&
+      // The mode is that of the menu under a paid tier's checkout.
+      this.order()?.type !== 'membership' &&
       ['takeaway', 'delivery', 'dinein'].includes(this.orderManager.mode ?? '') &&
       (isEnabled || this.tipChoice.options.length > 0) &&
       (!isCash || (isEnabled && this.settingManager.get('cashPaymentAcceptTips', false)))

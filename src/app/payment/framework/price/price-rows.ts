@@ -9,6 +9,7 @@ export interface ShownPromotion {
 
 /** The server's figures of an order, whether it is only calculated or already placed. */
 export interface PricedOrder {
+  type?: string;
   total?: number;
   taxes?: readonly ShownTax[] | null;
   tax?: number;
