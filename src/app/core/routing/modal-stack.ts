@@ -139,7 +139,8 @@ export class ModalStack {
         clearTimeout(timer);
         arrival.unsubscribe();
         this.isStepping = false;
-        resolve();
+        // The router follows a step one task later, and would cancel a navigation that came before it.
+        setTimeout(resolve);
       };
       const timer = setTimeout(done, LONGEST_STEP);
       const arrival = this.location.subscribe(done);

@@ -13,7 +13,7 @@ interface WebviewState {
   imports: [AppNavBarComponent, SanitizePipe],
   host: { class: 'ui-page bg-surface' },
   template: `
-    <app-nav-bar role="banner" back [logo]="false" [title]="title">
+    <app-nav-bar role="banner" back noService [logo]="false" [title]="title">
       <h1 left class="truncate px-2 text-lg font-semibold">{{ title }}</h1>
     </app-nav-bar>
     <main class="min-h-0 flex-1">

@@ -11,8 +11,8 @@ export interface VerifyDeleteAnswer {
   selector: 'app-verify-delete',
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { class: 'flex max-w-sm flex-col gap-2 p-6 text-center' },
   template: `
+<div class="flex w-80 max-w-full flex-col gap-2 p-6 text-center">
     <h2 class="text-lg font-semibold">
       {{ 'crm.membership.delete-account-page.confirm-title' | translate }}
     </h2>
@@ -25,6 +25,7 @@ export interface VerifyDeleteAnswer {
     <button type="button" class="ui-btn ui-btn-primary" cdkFocusInitial (click)="closeClicked()">
       {{ 'crm.membership.delete-account-page.confirm-cancel' | translate }}
     </button>
+</div>
   `,
 })
 export class VerifyDeleteComponent {

@@ -25,7 +25,7 @@ import { TierCardComponent } from './tier-card.component';
   template: `
     @let title = 'crm.membership.purchase-membership-page.purchase-membership' | translate;
     <app-container-layout>
-      <app-nav-bar nav [title]="title" [logo]="false" [back]="canBack()">
+      <app-nav-bar nav [title]="title" noService [logo]="false" [back]="canBack()">
         <h1 left class="truncate px-2 text-lg font-semibold">{{ title }}</h1>
       </app-nav-bar>
       <div center class="mx-auto flex min-h-full max-w-panel flex-col gap-2 px-edge py-3">

@@ -18,6 +18,7 @@ import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.di
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
 import { AppContainerLayoutComponent } from '../../../ui/widgets/app-container-layout.component';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
+import { StateComponent } from '../../../ui/widgets/state.component';
 import { CrmCheckout } from '../../payment/crm-checkout';
 import { BaseCrmPage } from '../../shell/base-crm-page';
 import { TierCardComponent } from './tier-card.component';
@@ -32,6 +33,7 @@ import { TierCardComponent } from './tier-card.component';
     PaymentMethodHostDirective,
     PaymentSelectorComponent,
     PriceDisplayPipe,
+    StateComponent,
     ThrottleClickDirective,
     TierCardComponent,
     TranslatePipe,

@@ -1,0 +1,97 @@
+import type { Page } from '@playwright/test';
+import { CHALLENGED, DECLINED, enterCard, ledgerOf } from './card-steps';
+import { openCheckout } from './checkout-steps';
+import { openInModal } from './member-steps';
+import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
+import { button } from './tracking-steps';
+
+const CHECKOUT = '/crm/brand/10/membership/purchase/checkout/6004';
+const pay = (page: Page) => button(page, 'Purchase ($48.00)');
+
+async function enterNewCard(page: Page, number?: string): Promise<void> {
+  await page.getByText('Use a new card').click();
+  await enterCard(page, number);
+}
+
+function postedOrders(page: Page): Record<string, unknown>[] {
+  const posted: Record<string, unknown>[] = [];
+  page.on('request', (request) => {
+    if (request.url().includes('menu/order.json') && request.method() === 'POST')
+      posted.push(request.postDataJSON());
+  });
+  return posted;
+}
+
+async function expectPlatinum(page: Page): Promise<void> {
+  await expect(page.getByText('You have successfully purchased the membership.')).toBeVisible();
+  const attempts = await ledgerOf(page, /\/order\/(\d+)/.exec(page.url())![1]);
+  expect(attempts.filter(({ status }) => status === 'paid')).toMatchObject([{ amount: 48 }]);
+  await button(page, 'Member Profile').click();
+  await button(page, 'My profile').click();
+  await expect(page.locator('.member-tier')).toContainText('Platinum');
+  await expect(page.getByText('You have reached our top tier.')).toBeVisible();
+}
+
+test('a member buys Platinum after a declined card, and a double tap pays once', async ({ page, problems }) => {
+  problems.allow('menu/order.json');
+  const posted = postedOrders(page);
+  await openInModal(page, 'membership', ownMember());
+  await button(page, 'Purchase Membership').click();
+  await expect(page.locator('app-tier-card')).toHaveText([/Platinum.*48/]);
+  await button(page, 'Purchase').click();
+  await enterNewCard(page, DECLINED);
+  await checkAccessibility(page, 'app-purchase-membership-payment-page');
+  await pay(page).click();
+  await expect(page.getByText('Your card was declined.')).toBeVisible();
+  await button(page, 'OK').click();
+  await enterCard(page);
+  await pay(page).dblclick();
+  await expectPlatinum(page);
+  expect(posted).toHaveLength(2);
+  expect(posted[1]).toMatchObject({ brandId: 10, type: 'membership', memberTierItem: 6004, uuid: posted[0]['uuid'] });
+});
+
+test('a card that asks for 3-D Secure ends on the order, and a reload before it posts nothing', async ({ page }) => {
+  const posted = postedOrders(page);
+  await page.goto(signedIn(CHECKOUT, ownMember()));
+  await enterNewCard(page);
+  await page.reload();
+  await enterNewCard(page, CHALLENGED);
+  await pay(page).click();
+  await button(page, 'Complete').click();
+  await expectPlatinum(page);
+  expect(posted).toHaveLength(1);
+});
+
+test('at the bank a member cancels, then pays', async ({ page }) => {
+  await page.goto(signedIn(CHECKOUT, ownMember()));
+  const goToBank = async () => {
+    await page.getByRole('radio', { name: /C2P/ }).click();
+    await pay(page).click();
+    await expect(page).toHaveURL(/demo\/pay/);
+  };
+  await goToBank();
+  await button(page, 'Cancel').click();
+  await goToBank();
+  await button(page, 'Pay').click();
+  await expectPlatinum(page);
+});
+
+test('the menu takes orders again after the checkout of a tier was left', async ({ page }) => {
+  await openInModal(page, 'membership/purchase', ownMember());
+  await button(page, 'Purchase').click();
+  await enterNewCard(page);
+  await page.goBack();
+  await expect(button(page, 'Purchase')).toBeVisible();
+  await page.goBack();
+  await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
+  await openCheckout(page);
+  await expect(page.getByText('Nasi Lemak').first()).toBeVisible();
+});
+
+test('a tier that is not sold to the member has no checkout', async ({ page }) => {
+  await page.goto(signedIn('/crm/brand/10/membership/purchase', ownMember('demo-unpaid')));
+  await expect(page.locator('app-tier-card')).toHaveText([/Gold.*18/]);
+  await page.goto(CHECKOUT);
+  await expect(page).toHaveURL(/membership\/purchase(\?|$)/);
+});
