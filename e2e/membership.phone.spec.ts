@@ -43,13 +43,17 @@ test('the profile shows tier, points and activity, and leads to the referral cod
   await checkAccessibility(page, 'app-referral-page');
   await page.goBack();
   await button(page, 'Member privileges').click();
-  await expect(page.frameLocator('app-webview-page iframe').getByText('A treat on your birthday')).toBeVisible();
+  await expect(
+    page.frameLocator('app-webview-page iframe').getByText('A treat on your birthday'),
+  ).toBeVisible();
 });
 
 test('an activity that fails is not called empty, and can be asked for again', async ({ page, problems }) => {
   problems.expect('crm/activity.json');
   problems.allow('The guest is told');
-  await page.route('**/crm/activity.json*', (route) => route.fulfill({ status: 500, json: {} }), { times: 1 });
+  await page.route('**/crm/activity.json*', (route) => route.fulfill({ status: 500, json: {} }), {
+    times: 1,
+  });
   await page.goto(signedIn(PROFILE, ownMember()));
   await button(page, 'OK').click();
   await expect(page.getByText('No transactions')).toHaveCount(0);

@@ -34,7 +34,9 @@ export const brandPages = {
       import('../../ordering/tracking/reorder/reorder-page.component').then((m) => m.ReorderPageComponent),
   },
 
-  membership: { loadChildren: notYet },
+  membership: {
+    loadChildren: () => import('../../crm/membership/membership.module').then((m) => m.MembershipModule),
+  },
 
   directory: {
     title: 'store.directory.title',

@@ -7,7 +7,7 @@ it.each([
   [[], 2, 0],
 ])('with the features %j and a tier ratio of %s, a point costs %d', (features, ofTier, ratio) => {
   const membership = { pointRatio: 0, memberTierPolicy: { pointRatio: ofTier } };
-  expect(getMoneyToPointRatio(membership, { id: 1, features, pointRatio: 5 })).toBe(ratio);
+  expect(getMoneyToPointRatio(membership, { features, pointRatio: 5 })).toBe(ratio);
 });
 
 it('lists the registration details that have a value, wherever it is kept', () => {

@@ -28,7 +28,7 @@ const notListed = ['firstName', 'lastName', 'marketing', 'workingDistrict', 'liv
 /** The money that earns one point. */
 export function getMoneyToPointRatio(
   membership: Membership | null,
-  crm: CrmRecord | undefined,
+  crm: Pick<CrmRecord, 'features' | 'pointRatio'> | undefined,
 ): number | null {
   const ofTier = crm?.features?.includes('member-tier-policy')
     ? membership?.memberTierPolicy?.pointRatio

@@ -12,20 +12,20 @@ export interface VerifyDeleteAnswer {
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-<div class="flex w-80 max-w-full flex-col gap-2 p-6 text-center">
-    <h2 class="text-lg font-semibold">
-      {{ 'crm.membership.delete-account-page.confirm-title' | translate }}
-    </h2>
-    <p class="mb-2 text-ink-soft">
-      {{ 'crm.membership.delete-account-page.confirm-description' | translate }}
-    </p>
-    <button type="button" class="ui-btn ui-btn-text text-bad" (click)="confirmClicked()">
-      {{ 'crm.membership.delete-account-page.confirm-confirm' | translate }}
-    </button>
-    <button type="button" class="ui-btn ui-btn-primary" cdkFocusInitial (click)="closeClicked()">
-      {{ 'crm.membership.delete-account-page.confirm-cancel' | translate }}
-    </button>
-</div>
+    <div class="flex w-80 max-w-full flex-col gap-2 p-6 text-center">
+      <h2 class="text-lg font-semibold">
+        {{ 'crm.membership.delete-account-page.confirm-title' | translate }}
+      </h2>
+      <p class="mb-2 text-ink-soft">
+        {{ 'crm.membership.delete-account-page.confirm-description' | translate }}
+      </p>
+      <button type="button" class="ui-btn ui-btn-text text-bad" (click)="confirmClicked()">
+        {{ 'crm.membership.delete-account-page.confirm-confirm' | translate }}
+      </button>
+      <button type="button" class="ui-btn ui-btn-primary" cdkFocusInitial (click)="closeClicked()">
+        {{ 'crm.membership.delete-account-page.confirm-cancel' | translate }}
+      </button>
+    </div>
   `,
 })
 export class VerifyDeleteComponent {
