@@ -1,0 +1,29 @@
+import { Injectable } from '@angular/core';
+import { type Observable, map } from 'rxjs';
+import { BaseCrmService } from '../../../core/context/base-crm.service';
+import { Data, type Json } from '../../../model/data';
+import { Member } from '../../../model/member/member';
+
+/** Gives a guest the session that saved addresses need. */
+@Injectable({ providedIn: 'root' })
+export class GuestLoginService extends BaseCrmService {
+  guestLogin(): Observable<Member | null> {
+    const { context, configs, requestBuilder } = this;
+    requestBuilder.url = '/api/v1/store/devicelogin.json';
+    requestBuilder.method = 'post';
+    requestBuilder.params = { deviceId: configs.getDeviceId(), brandId: context.brandId };
+    return requestBuilder
+      .auth(false)
+      .getJson<{ sessionId: string; data?: Json }>()
+      .pipe(
+        map(({ sessionId, data }) => {
+          // Whoever has signed in meanwhile stays.
+          if (context.isSignedIn()) return context.member;
+          context.member = Data.toData(Member, { ...data, sessionId });
+          configs.setSessionId(sessionId);
+          context.save();
+          return context.member;
+        }),
+      );
+  }
+}

@@ -1,0 +1,109 @@
+import { Component, DestroyRef, type OnInit, inject, output, signal } from '@angular/core';
+import { FormControl, FormRecord, ReactiveFormsModule, Validators } from '@angular/forms';
+import { MatError, MatFormField, MatInput } from '@angular/material/input';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Observable } from 'rxjs';
+import { DELIVERY } from '../../../core/context/directory-context';
+import type { RequestParams } from '../../../core/http/request-builder';
+import type { FormFieldRecord } from '../../../model/forms/form-fields';
+import { FormTranslatePipe } from '../../../ui/formatters/form-translate.pipe';
+import { BlockingRequest } from '../../login/forms/blocking-request';
+import { BackButtonComponent } from '../../shell/back-button.component';
+import { BaseCrmPage } from '../../shell/base-crm-page';
+
+type AddressRecord = Record<string, string | undefined>;
+
+function formOf(fields: FormFieldRecord[], isRequired: (field: FormFieldRecord) => boolean | undefined) {
+  const control = (field: FormFieldRecord) =>
+    new FormControl('', { nonNullable: true, validators: isRequired(field) ? Validators.required : null });
+  return new FormRecord(Object.fromEntries(fields.map((field) => [field.name, control(field)])));
+}
+
+/** A new delivery address. Where the brand looks addresses up, it asks for the postal code first. */
+@Component({
+  selector: 'app-store-add-address',
+  imports: [
+    BackButtonComponent,
+    FormTranslatePipe,
+    MatError,
+    MatFormField,
+    MatInput,
+    ReactiveFormsModule,
+    TranslatePipe,
+  ],
+  host: { class: 'ui-body bg-surface' },
+  templateUrl: './store-add-address.component.html',
+})
+export class StoreAddAddressComponent extends BaseCrmPage implements OnInit {
+  readonly modeSelected = output<string>();
+
+  protected readonly definitions = this.context.form?.['addressFields'] as FormFieldRecord[] | undefined;
+  protected readonly addressFields = this.definitions?.filter(({ name }) => name) ?? [];
+  protected readonly autofillFields = this.addressFields.filter(({ autofill }) => autofill);
+  protected readonly autofillForm = formOf(this.autofillFields, () => true);
+  protected readonly addressForm = formOf(this.addressFields, ({ required }) => required);
+  protected readonly multiStages = this.autofillFields.length > 0;
+  protected readonly isLookup = signal(this.multiStages);
+
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly request = new BlockingRequest();
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    if (!this.definitions)
+      this.showAlert('', 'server return date not exsit form including addressFields to create the form');
+  }
+
+  /** The postal code that was looked up can't be changed: the other fields follow from it. */
+  protected isReadOnly({ name, editable }: FormFieldRecord): boolean {
+    return name === 'postal' ? this.multiStages && !this.isLookup() : editable === false;
+  }
+
+  protected postalInputLimit({ name }: FormFieldRecord, control: FormControl<string>): void {
+    if (name === 'postal' && /\D/.test(control.value)) control.setValue(control.value.replace(/\D/g, ''));
+  }
+
+  protected submit(form: HTMLFormElement): void {
+    if ((this.isLookup() ? this.autofillForm : this.addressForm).invalid)
+      form.querySelector<HTMLElement>('input.ng-invalid')?.focus();
+    else if (this.isLookup()) this.autofillSubmitted();
+    else this.submitClicked();
+  }
+
+  protected closeAddAddress(): void {
+    this.modeSelected.emit(DELIVERY);
+  }
+
+  private autofillSubmitted(): void {
+    const postal = this.autofillForm.value['postal'] || undefined;
+    this.send({ autofill: true, type: 'temp', postal }, (found) => {
+      for (const [name, control] of Object.entries(this.addressForm.controls))
+        control.setValue(found[name] || '');
+      this.isLookup.set(false);
+    });
+  }
+
+  private submitClicked(): void {
+    const { floor, ...fields }: AddressRecord = this.addressForm.getRawValue();
+    if (floor) fields['unit'] = `${fields['unit'] ?? ''},${floor}`;
+    fields['name'] ||= fields['street'];
+    this.send({ ...fields, type: 'shipping' }, () => {
+      this.showToast(this.t.instant('dialog.address-dialog.address-added'));
+      this.closeAddAddress();
+    });
+  }
+
+  private send(fields: RequestParams, take: (address: AddressRecord) => void): void {
+    const country = this.context.country || this.coreContext.country || 'HK';
+    const params = { ...fields, geocode: true, country };
+    const answer: Observable<AddressRecord | null> = this.dataService.putWithParams(
+      '/api/v1/store/address.json',
+      params,
+    );
+    this.request.send(
+      answer,
+      (address) => address && !this.destroyRef.destroyed && take(address),
+      (error) => this.showError(error),
+    );
+  }
+}

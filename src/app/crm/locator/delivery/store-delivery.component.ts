@@ -1,0 +1,77 @@
+import { Component, DestroyRef, type OnInit, inject, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DirectoryContext } from '../../../core/context/directory-context';
+import type { Address } from '../../../model/member/member-records';
+import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+import { IconComponent } from '../../../ui/widgets/icon.component';
+import { StateComponent } from '../../../ui/widgets/state.component';
+import { BlockingRequest } from '../../login/forms/blocking-request';
+import { BaseCrmPage } from '../../shell/base-crm-page';
+import { GuestLoginService } from './guest-login.service';
+
+/** The saved addresses, to choose the one to deliver to. */
+@Component({
+  selector: 'app-store-delivery',
+  imports: [IconComponent, StateComponent, ThrottleClickDirective, TranslatePipe],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  templateUrl: './store-delivery.component.html',
+})
+export class StoreDeliveryComponent extends BaseCrmPage implements OnInit {
+  readonly addAddressClicked = output();
+  readonly addressChange = output<Address>();
+
+  protected readonly addresses = signal<Address[]>([]);
+  protected readonly selectedAddressId = signal<number | undefined>(undefined);
+  protected readonly hasFailed = signal(false);
+
+  private readonly guestLoginService = inject(GuestLoginService);
+  private readonly directoryContext = inject(DirectoryContext);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly request = new BlockingRequest();
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    this.start();
+  }
+
+  protected start(): void {
+    this.hasFailed.set(false);
+    if (this.context.isSignedIn()) return this.getAddress();
+    this.request.send(
+      this.guestLoginService.guestLogin(),
+      () => this.destroyRef.destroyed || this.getAddress(),
+      (error) => {
+        this.hasFailed.set(true);
+        this.showError(error);
+      },
+    );
+  }
+
+  protected deleteAddress(id: number): void {
+    const params = { country: this.context.country ?? this.coreContext.country };
+    const remove = () =>
+      this.request.send(
+        this.dataService.deleteWithParams(`/api/v1/store/address/${id}.json`, params),
+        () => {
+          this.addresses.update((addresses) => addresses.filter((address) => address.id !== id));
+          this.directoryContext.forgetAddress(id);
+        },
+        (error) => console.warn('The address stays', error),
+      );
+    const question = this.t.instant('crm.locator.store-delivery.delete-question');
+    this.showAlert('', question, (answer) => answer === 'confirm' && remove(), true);
+  }
+
+  protected confirmAddres(id: number): void {
+    const address = this.addresses().find((entry) => entry.id === id);
+    if (address) this.addressChange.emit(address);
+  }
+
+  private getAddress(): void {
+    this.request.send(
+      this.dataService.get<Address[] | null>('/api/v1/store/address.json'),
+      (addresses) => this.addresses.set(addresses ?? []),
+      () => this.hasFailed.set(true),
+    );
+  }
+}

@@ -1,0 +1,54 @@
+import { Directive, ElementRef, NgZone, afterRenderEffect, inject, input, output, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { fromEvent, tap, throttle, timer } from 'rxjs';
+
+/**
+ * On a list that scrolls and has no end mark: tells each scroll down into its last fifth. Unlike `appNearEnd` it tells again
+ * while the list stays as long, so that a page that has failed is asked for once more.
+ */
+@Directive({ selector: '[appLastFifth]' })
+export class LastFifthDirective {
+  /** Milliseconds between two looks at the position. */
+  readonly lookEvery = input.required<number>();
+  readonly rowCount = input.required<number>();
+  readonly appLastFifth = output();
+
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly zone = inject(NgZone);
+  private lastTop = 0;
+  private isDownward = false;
+
+  constructor() {
+    const { host } = this;
+    // Scrolling by itself draws nothing.
+    this.zone.runOutsideAngular(() =>
+      fromEvent(host, 'scroll', { passive: true })
+        .pipe(
+          tap(() => this.noteDirection()),
+          throttle(() => timer(this.lookEvery()), { leading: true, trailing: true }),
+          takeUntilDestroyed(),
+        )
+        .subscribe(() => this.look()),
+    );
+
+    // On a screen that is taller than the list, nobody could scroll for more.
+    afterRenderEffect(() => {
+      if (this.rowCount() && host.clientHeight && host.scrollHeight <= host.clientHeight)
+        untracked(() => this.tell());
+    });
+  }
+
+  private noteDirection(): void {
+    this.isDownward = this.host.scrollTop > this.lastTop;
+    this.lastTop = this.host.scrollTop;
+  }
+
+  private look(): void {
+    const { scrollHeight, scrollTop, clientHeight } = this.host;
+    if (this.isDownward && scrollHeight - scrollTop - clientHeight <= scrollHeight / 5) this.tell();
+  }
+
+  private tell(): void {
+    this.zone.run(() => this.appLastFifth.emit());
+  }
+}

@@ -1,0 +1,40 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { IconComponent } from '../../ui/widgets/icon.component';
+import { BackButtonComponent } from '../shell/back-button.component';
+
+/** The bar of the locator and the ordering pages. */
+@Component({
+  selector: 'app-page-bar',
+  imports: [BackButtonComponent, IconComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'contents' },
+  template: `
+    <header class="ui-top-bar">
+      @if (back()) {
+        <app-back-button (backButtonClick)="backClicked.emit()" />
+      }
+      @if (menu()) {
+        <button
+          type="button"
+          class="icon-button"
+          [attr.aria-label]="'ux.action.menu' | translate"
+          (click)="menuClicked.emit()"
+        >
+          <app-icon source="mat" name="menu" [size]="24" />
+        </button>
+      }
+      @if (heading()) {
+        <h1>{{ heading() | translate }}</h1>
+      }
+    </header>
+  `,
+})
+export class PageBarComponent {
+  /** A text key, or the text itself. */
+  readonly heading = input('');
+  readonly back = input(false);
+  readonly menu = input(false);
+  readonly backClicked = output();
+  readonly menuClicked = output();
+}
