@@ -26,7 +26,9 @@ async function answerApi(request: IncomingMessage, response: ServerResponse, url
 
 async function answer(site: Site, request: IncomingMessage, response: ServerResponse): Promise<void> {
   const url = new URL(`http://localhost${request.url ?? '/'}`);
-  if (/^\/(api|p)\//.test(url.pathname)) return answerApi(request, response, url);
+  // Without this page "/scan" is an address of the app.
+  const isHistory = url.pathname === '/scan' && url.searchParams.get('page') === 'brand-summary';
+  if (isHistory || /^\/(api|p)\//.test(url.pathname)) return answerApi(request, response, url);
   if (url.pathname.startsWith('/pictures/')) return sendPicture(response, url.pathname);
   return site.answer(request, response, url);
 }

@@ -30,9 +30,18 @@ function complete({ autofill: _autofill, geocode: _geocode, locale: _locale, ...
   const [longitude, latitude] = pointOf(fields) ?? place?.Geometry.Point ?? CITY_HALL;
   const street = typed || (place ? `${place.AddressNumber} ${place.Street}` : text(fields['name']));
   const postal = text(fields['postal']) || place?.PostalCode;
-  const floor = text(fields['floor']);
+  const floor = text(fields['floor']) || text(fields['unit']);
   const full = [street, floor && `#${floor}`, `Singapore ${postal ?? ''}`.trim()].filter(Boolean).join(', ');
   return { ...fields, name: text(fields['name']) || street, street, postal, full, latitude, longitude };
+}
+
+/** An address of which only the postal code is given has to be a known one; 999999 lies on the island. */
+function lookUp(fields: Fields) {
+  const postal = text(fields['postal']);
+  if (!postal || fields['street'] || fields['line'] || pointOf(fields)) return complete(fields);
+  if (postal === '999999') return complete({ ...fields, street: '1 Pulau Ubin' });
+  if (placesNamed(postal)[0]?.PostalCode === postal) return complete(fields);
+  throw new ApiError(400, 'UNKNOWN_POSTAL', 'We know no address with this postal code.');
 }
 
 function pointOf({ latitude, longitude }: Fields): Point | undefined {
@@ -101,7 +110,7 @@ export const addressRoutes: Routes = {
   'POST /api/v1/store/address.json': (request) => ({ data: keep(ownOf(request), request.body) }),
   // Fills in what an address lacks, and keeps only one that is for shipping.
   'PUT /api/v1/store/address.json': (request) => ({
-    data: request.body['type'] === 'shipping' ? keep(ownOf(request), request.body) : complete(request.body),
+    data: request.body['type'] === 'shipping' ? keep(ownOf(request), request.body) : lookUp(request.body),
   }),
   'PUT /api/v1/store/address/{id}.json': (request) => ({
     data: keep(ownOf(request), request.body, requireAddress(request, request.params['id']).id),

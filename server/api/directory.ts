@@ -4,6 +4,7 @@ import { clock, hoursOn, storeDate, storeMinutes } from '../data/opening-hours';
 import { findStore } from '../data/stores';
 import { texts } from '../data/texts';
 import { ApiError, type ApiRequest, type Routes } from '../http';
+import { bookmarkStore, storeBookmarks } from './locator';
 import { requireMember } from './members';
 import { searchStores } from './store-search';
 
@@ -105,9 +106,13 @@ export const directoryRoutes: Routes = {
   }),
 
   'GET /api/v1/store/bookmark.json': (request) => ({
-    data: [...ownOf(favourites, request, () => new Set())].map((contentId) => ({ contentId })),
+    data:
+      request.query.get('type') === 'Store'
+        ? storeBookmarks(request)
+        : [...ownOf(favourites, request, () => new Set())].map((contentId) => ({ contentId })),
   }),
   'POST /api/v1/store/bookmark.json': (request) => {
+    if (request.body['type'] === 'Store') return { data: bookmarkStore(request) };
     const own = ownOf(favourites, request, () => new Set<number>());
     const contentId = Number(request.body['contentId']);
     if (!contentId) throw new ApiError(400, 'NO_ITEM', 'The item is missing.');

@@ -59,7 +59,10 @@ export function requireMember(request: ApiRequest) {
 }
 
 export const memberRoutes: Routes = {
-  'POST /api/v1/store/devicelogin.json': ({ body }) => ({ data: guestOf(text(body['deviceId'])) }),
+  'POST /api/v1/store/devicelogin.json': ({ body }) => {
+    const data = guestOf(text(body['deviceId']));
+    return { data, sessionId: data.sessionId };
+  },
   'GET /api/v1/store/member/me.json': (request) => ({ data: requireMember(request) }),
   // The member pages refresh a guest's record too.
   'GET /api/v1/crm/member.json': (request) => ({ data: senderOf(request) ?? requireMember(request) }),

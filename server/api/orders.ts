@@ -177,7 +177,7 @@ function belongsTo(order: Order, member: { id: string; [field: string]: unknown 
 }
 
 /** The orders of the table, else of the member, else of the device; the newest first. */
-function history(request: ApiRequest): Json[] {
+export function history(request: ApiRequest): Json[] {
   const { query } = request;
   const sender = senderOf(request);
   const is = (order: Order, field: string) => !!query.get(field) && query.get(field) === text(order[field]);

@@ -5,6 +5,7 @@ import { checkoutExtraRoutes } from './checkout-extras';
 import { diagnosticRoutes } from './diagnostics';
 import { directoryRoutes } from './directory';
 import { hotelRoutes } from './hotel';
+import { locatorRoutes } from './locator';
 import { loginRoutes } from './login';
 import { loyaltyRoutes } from './loyalty';
 import { mapRoutes } from './map';
@@ -28,6 +29,7 @@ export const routes: Routes[] = [
   diagnosticRoutes,
   directoryRoutes,
   hotelRoutes,
+  locatorRoutes,
   loginRoutes,
   socialLoginRoutes,
   loyaltyRoutes,

@@ -67,4 +67,7 @@ export function searchStores(query: URLSearchParams, ...required: string[]) {
 
 export const storeSearchRoutes: Routes = {
   'GET /api/v1/store/store.json': ({ query }) => ({ data: searchStores(query) }),
+  'POST /api/v1/store/store.json': ({ body }) => ({
+    data: searchStores(new URLSearchParams(body as Record<string, string>)),
+  }),
 };

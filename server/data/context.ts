@@ -1,7 +1,7 @@
 import { BRAND_ID, brandDocument, brandOfGroup, brandPlan } from './brands';
 import { changed } from './changes';
 import { findCourt, hasStallMenu } from './courts';
-import { findStore, ownerOfStore, withoutMenu } from './stores';
+import { findStore, listStores, ownerOfStore, withoutMenu } from './stores';
 
 /** The brand of a request or a page: the query's, else the path's, else the owner of the store or group, else Forkly. */
 export function brandIdOf(query: URLSearchParams, path = ''): number {
@@ -13,6 +13,11 @@ export function brandIdOf(query: URLSearchParams, path = ''): number {
     brandOfGroup(inPath('group') ?? query.get('groupId'))?.id ??
     BRAND_ID
   );
+}
+
+function withStores<Brand extends { id: number }>(brand: Brand): Brand {
+  if (!brandPlan(brand.id)?.carriesStores) return brand;
+  return { ...brand, stores: listStores(brand.id).map((store) => ({ ...store, brand: undefined })) };
 }
 
 /**
@@ -30,6 +35,7 @@ export function initDocument(query: URLSearchParams, courtOfPage: string | null 
   const storeId = query.get('storeId');
   const context = {
     ...document.context,
+    brand: withStores(document.context.brand),
     ...(courtId && { courtId: Number(courtId), court: findCourt(courtId) }),
     ...(storeId && { storeId: Number(storeId), store: withoutMenu(findStore(storeId)) }),
   };

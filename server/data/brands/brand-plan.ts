@@ -11,6 +11,8 @@ export interface BrandPlan {
   storeId: number;
   /** Where "/" leads. */
   home?: string;
+  /** Its record in the context carries its stores. */
+  carriesStores?: boolean;
   /** Changes to the brand's record, which its stores carry too: `features`, `modes`, `colors`, `payments`. */
   brand?: Changes;
   /** Changes to the settings (`config.data`): `app`, `crm`, `nav`, `translations`. */

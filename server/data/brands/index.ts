@@ -7,6 +7,7 @@ import { club } from './club';
 import { cityChain, hotel, longChain, plainChain } from './directory';
 import { forkly, standardDocument } from './forkly';
 import { cardClub, idClub, mailClub, phoneClub } from './member-programmes';
+import { bistro, neighbourhood, townChain } from './locator';
 import { noodleBar } from './noodle-bar';
 import { olderRewards } from './older-rewards';
 import { oneTier } from './one-tier';
@@ -21,6 +22,9 @@ export const brands: BrandPlan[] = [
   teaHouse,
   paidClub,
   club,
+  neighbourhood,
+  townChain,
+  bistro,
   oneTier,
   cardClub,
   mailClub,

@@ -4,6 +4,7 @@ import { checkoutStores } from './checkout';
 import { checkoutExtraStores } from './checkout-extras';
 import { choiceStores } from './choices';
 import { directoryStores } from './directory';
+import { locatorStores } from './locator';
 import { loginStores } from './login';
 import { menuStores } from './menu';
 import { paymentStores } from './payment';
@@ -18,5 +19,6 @@ export const showcase: StorePlan[] = [
   ...trackingStores,
   ...checkoutExtraStores,
   ...directoryStores,
+  ...locatorStores,
   ...loginStores,
 ];

@@ -57,9 +57,17 @@ const features = (): Routes => [
 
   { path: 'news', data: forAll, loadChildren: () => import('./inbox/news.module').then((m) => m.NewsModule) },
 
-  { path: 'locator', data: forAll, loadChildren: notYet },
+  {
+    path: 'locator',
+    data: forAll,
+    loadChildren: () => import('./locator/locator.module').then((m) => m.LocatorModule),
+  },
 
-  { path: 'store-list', data: forAll, loadChildren: notYet },
+  {
+    path: 'store-list',
+    data: forAll,
+    loadChildren: () => import('./locator/store-list/store-list.module').then((m) => m.StoreListModule),
+  },
 
   {
     path: 'reward',
@@ -73,7 +81,11 @@ const features = (): Routes => [
     loadChildren: () => import('./settings/settings.module').then((m) => m.SettingsModule),
   },
 
-  { path: 'ordering', data: forAll, loadChildren: notYet },
+  {
+    path: 'ordering',
+    data: forAll,
+    loadChildren: () => import('./locator/ordering/ordering.module').then((m) => m.OrderingModule),
+  },
 
   { path: 'payment', loadChildren: () => import('./payment/payment.module').then((m) => m.PaymentModule) },
 

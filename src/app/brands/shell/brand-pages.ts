@@ -45,7 +45,11 @@ export const brandPages = {
       import('../../crm/home/app/home-store-list-page.component').then((m) => m.HomeStoreListPageComponent),
   },
 
-  stores: { screen: 'StoreList', loadChildren: notYet },
+  stores: {
+    screen: 'StoreList',
+    loadChildren: () =>
+      import('../../crm/locator/store-list/store-list.module').then((m) => m.StoreListModule),
+  },
 
   news: {
     screen: 'News',

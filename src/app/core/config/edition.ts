@@ -63,6 +63,10 @@ export interface Edition {
   downloadPage: string;
   /** Store of an order notification that names none. */
   fallbackStoreId: number;
+  /** The web's ordering page of one store in the mode `dinein`, which the member side shows in a frame. */
+  orderingFrame: string;
+  /** Stores that the store list leaves out, unless the brand names its own. */
+  placeholderStoreIds: string[];
   /** Scanned links open only on these domains and their subdomains. */
   allowedDomains: string[];
   /** Web links of the directory's footer. */
@@ -141,6 +145,8 @@ export const edition: Edition = {
   sdkTestAppId: 'com.example.forkly.sdktest',
   downloadPage: '/',
   fallbackStoreId: 101,
+  orderingFrame: '/order/store/101/mode/dinein',
+  placeholderStoreIds: ['3042'],
   allowedDomains: ['forkly.example', 'forkly-test.example', 'forkly-order.example'],
   links: { aboutUs: 'https://www.forkly.example/about', allergens: 'https://www.forkly.example/allergens' },
   redMarkBrandId: 0,

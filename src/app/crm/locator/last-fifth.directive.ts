@@ -1,4 +1,13 @@
-import { Directive, ElementRef, NgZone, afterRenderEffect, inject, input, output, untracked } from '@angular/core';
+import {
+  Directive,
+  ElementRef,
+  NgZone,
+  afterRenderEffect,
+  inject,
+  input,
+  output,
+  untracked,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent, tap, throttle, timer } from 'rxjs';
 

@@ -27,7 +27,11 @@ export interface SubRegionEvent {
       <div class="min-w-0">
         <span class="ui-label">{{ title }}</span>
         <mat-form-field class="w-full" appearance="outline" subscriptSizing="dynamic">
-          <mat-select [aria-label]="title" [value]="field.index" (selectionChange)="field.choose($event.value)">
+          <mat-select
+            [aria-label]="title"
+            [value]="field.index"
+            (selectionChange)="field.choose($event.value)"
+          >
             @for (option of field.options; track option) {
               <mat-option [value]="$index">{{ option | i18n: context.userLang }}</mat-option>
             }

@@ -40,7 +40,9 @@ export class StoreBookmarks {
     this.dataService.get<Bookmark[] | null>(BOOKMARK_URL, params).subscribe({
       next: (bookmarks) => {
         if (askedAt !== context.turn) return;
-        const entries = (bookmarks ?? []).flatMap(({ store, favorite }) => (store ? { store, favorite } : []));
+        const entries = (bookmarks ?? []).flatMap(({ store, favorite }) =>
+          store ? { store, favorite } : [],
+        );
         const map = Object.fromEntries(entries.map(({ store, favorite }) => [store.id, !!favorite]));
         saveStoreService.storeFavoriteMap = { ...map, ...this.tapped };
         saveStoreService.save();

@@ -39,7 +39,13 @@ export class StoreFilterPopupComponent {
   protected subRegionSelected({ sub, index: subIndex }: SubRegionEvent): void {
     const chosen = this.chosen();
     if (chosen)
-      this.dialogRef.close({ type: 'filter', region: chosen.region, regionIndex: chosen.index, sub, subIndex });
+      this.dialogRef.close({
+        type: 'filter',
+        region: chosen.region,
+        regionIndex: chosen.index,
+        sub,
+        subIndex,
+      });
   }
 
   protected gpsClicked(): void {

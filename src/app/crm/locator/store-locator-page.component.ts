@@ -1,4 +1,13 @@
-import { Component, DestroyRef, type OnDestroy, type OnInit, computed, inject, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  type OnDestroy,
+  type OnInit,
+  computed,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { distinctUntilChanged, filter, map, merge, startWith } from 'rxjs';
 import { DELIVERY } from '../../core/context/directory-context';

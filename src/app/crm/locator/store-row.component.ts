@@ -31,10 +31,15 @@ import { type LocatorStore, kilometreText } from './locator-facts';
       (throttleClick)="selected.emit()"
     >
       <span class="ui-row-text flex flex-col gap-0.5">
-        <span class="store-name text-base font-semibold" [class]="open() ? 'text-brand-ink' : 'text-ink-soft'">
+        <span
+          class="store-name text-base font-semibold"
+          [class]="open() ? 'text-brand-ink' : 'text-ink-soft'"
+        >
           {{ (store() | i18n: lang() : 'hint') || (store() | i18n: lang()) }}
         </span>
-        <span class="font-normal text-ink-soft empty:hidden">{{ store().location | i18n: lang() : 'full' }}</span>
+        <span class="font-normal text-ink-soft empty:hidden">{{
+          store().location | i18n: lang() : 'full'
+        }}</span>
         @if (distance()) {
           <span class="ui-note">{{ 'crm.locator.store-list.distance' | translate }}: {{ distance() }}</span>
         }

@@ -40,6 +40,14 @@ export class CrmOrdering {
       .add(() => (this.isAsking = false));
   }
 
+  tellClosed(store: Store): void {
+    const message = () => Data.toData(Store, store).lookup('closedMessage') ?? '';
+    const [title, text] = store.closed
+      ? [this.t.instant('crm.home.home-page.store-temp-closed-title'), message()]
+      : ['', this.t.instant('crm.home.home-page.store-closed-msg')];
+    this.dialogService.showAlert(title, text);
+  }
+
   private startAt(store: Store): void {
     const { storeService } = this;
     storeService.setCurrentStore(store);
@@ -49,12 +57,5 @@ export class CrmOrdering {
     else if (modes.length) storeService.openByod(modes[0]);
     // Delivery, for one, needs the directory's address step.
     else this.routingService.goDirectory();
-  }
-
-  private tellClosed(store: Store): void {
-    const [title, message] = store.closed
-      ? [this.t.instant('crm.home.home-page.store-temp-closed-title'), store.lookup('closedMessage') ?? '']
-      : ['', this.t.instant('crm.home.home-page.store-closed-msg')];
-    this.dialogService.showAlert(title, message);
   }
 }

@@ -10,7 +10,11 @@ import { SanitizePipe } from '../../../ui/formatters/sanitize.pipe';
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block h-full' },
   template: `
-    <iframe class="block size-full" [title]="'crm.ordering.ordering' | translate" [src]="address | sanitize"></iframe>
+    <iframe
+      class="block size-full"
+      [title]="'crm.ordering.ordering' | translate"
+      [src]="address | sanitize"
+    ></iframe>
   `,
 })
 export class ByodPageComponent {

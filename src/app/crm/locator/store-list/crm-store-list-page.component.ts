@@ -1,4 +1,12 @@
-import { Component, type ElementRef, type OnDestroy, type OnInit, inject, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  type ElementRef,
+  type OnDestroy,
+  type OnInit,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { type Subscription, finalize } from 'rxjs';
 import { edition } from '../../../core/config/edition';
@@ -135,7 +143,8 @@ export class CrmStoreListPageComponent extends BaseCrmPage implements OnInit, On
   private show(stores: Store[], offset: number): void {
     this.offset = offset;
     this.stores.update((shown) => (offset ? [...shown, ...stores] : stores));
-    if (!offset) setTimeout(() => this.scroller()?.nativeElement.scrollTo({ top: 0, behavior: 'smooth' }), 10);
+    if (!offset)
+      setTimeout(() => this.scroller()?.nativeElement.scrollTo({ top: 0, behavior: 'smooth' }), 10);
   }
 
   private withoutDummies(stores: Store[]): Store[] {

@@ -20,6 +20,11 @@ export class NativeHandleService {
     return this.shell?.externalService?.isNative?.() === true;
   }
 
+  /** A shell without one would show the address, and so the session, in a browser. */
+  hasOrderingView(): boolean {
+    return this.isNative() && !!this.shell?.forklyService;
+  }
+
   openByod(url: string, options: unknown): void {
     console.log('opening byod');
     if (!this.isNative()) {

@@ -88,10 +88,12 @@ export class StoreService extends BaseCrmService {
         return;
       }
       Object.assign(member, { address });
-      this.directoryContext.tempState.deliveryAddress = address;
+      // Ordering reads the confirmed choice, and drops an address that was chosen for another store.
+      this.directoryContext.tempState = { mode, storeId: store.id, asap: true, deliveryAddress: address };
+      this.directoryContext.applyTempState();
     }
     const target = { storeId: store.id, mode, spot, key };
-    if (this.nativeHandleService.isNative()) {
+    if (this.nativeHandleService.hasOrderingView()) {
       const url = shellAddress(this.configs.getApi(), target, this.context.userLang, this.sessionForShell());
       this.nativeHandleService.openByod(url, member);
       return;

@@ -1,0 +1,158 @@
+import type { Page } from '@playwright/test';
+import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
+import { button } from './tracking-steps';
+
+const names = (page: Page, block = '') => page.locator(`${block} .store-name`);
+const heart = (page: Page, name: string) =>
+  page.locator('app-store-row', { hasText: name }).getByRole('button', { name: 'Save Store' });
+
+async function choose(page: Page, region: string, sub: string): Promise<void> {
+  await page.getByRole('combobox', { name: 'Region', exact: true }).click();
+  await page.getByRole('option', { name: region }).click();
+  await page.getByRole('combobox', { name: 'Sub-region' }).click();
+  await page.getByRole('option', { name: sub }).click();
+}
+
+/** Up and down again, as a guest does who finds no more stores at the end. */
+function scrollToEnd(page: Page): Promise<void> {
+  return page.locator('.ui-body').evaluate(async (list) => {
+    list.scrollTop = 0;
+    await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+    list.scrollTop = list.scrollHeight;
+  });
+}
+
+/** Answers the first request for the second page with a 500. */
+async function failSecondPage(page: Page): Promise<void> {
+  let hasFailed = false;
+  await page.route('**/store/store.json*', (route) => {
+    const fields = new URLSearchParams(route.request().postData() ?? new URL(route.request().url()).search);
+    if (hasFailed || fields.get('offset') !== '10') return route.continue();
+    hasFailed = true;
+    return route.fulfill({ status: 500, json: { message: 'Out of order' } });
+  });
+}
+
+test('a member finds the nearest store, saves one and orders there', async ({ page, context, problems }) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 1.3525, longitude: 103.9447 });
+  await page.goto(signedIn('/crm/brand/30/locator', ownMember()));
+  await expect(names(page).first()).toHaveText('Tampines Hub');
+  await expect(names(page)).toHaveCount(12);
+
+  await choose(page, 'Central', 'Marina Bay');
+  await expect(names(page)).toHaveCount(10);
+  await expect(names(page).first()).toHaveText('Bayfront Towers');
+  const saving = page.waitForResponse((answer) => answer.request().method() === 'POST');
+  await heart(page, 'Bayfront Towers').click();
+  await saving;
+  await page.evaluate(() => localStorage.removeItem('saved-store.30'));
+  await page.reload();
+  await expect(names(page, '.saved-stores')).toHaveText(['Bayfront Towers']);
+  await expect(names(page)).toHaveCount(12);
+  await checkAccessibility(page, 'app-store-locator-page');
+
+  problems.expect('bookmark.json');
+  let cut!: () => void;
+  const isCut = new Promise<void>((resolve) => (cut = resolve));
+  await page.route('**/bookmark.json*', (route) => isCut.then(() => route.abort()), { times: 1 });
+  await heart(page, 'Tampines Hub').click();
+  await expect(names(page, '.saved-stores')).toHaveCount(2);
+  cut();
+  await expect(names(page, '.saved-stores')).toHaveText(['Bayfront Towers']);
+
+  await names(page, '.saved-stores').click();
+  await checkAccessibility(page, 'app-store-locator-page');
+  await button(page, 'Takeaway').click();
+  await expect(page).toHaveURL(/order\/store\/3000\/mode\/takeaway/);
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await expect(button(page, 'My account')).toBeVisible();
+});
+
+test('a page of stores that fails is neither skipped nor doubled', async ({ page, problems }) => {
+  problems.expect('store.json');
+  problems.allow('The guest is told');
+  await failSecondPage(page);
+  await page.goto('/crm/brand/31/locator');
+  await choose(page, 'Central', 'Marina Bay');
+  await expect(names(page)).toHaveCount(10);
+  await scrollToEnd(page);
+  await expect(page.getByText('Out of order')).toBeVisible();
+  await button(page, 'OK').click();
+  for (const count of [20, 23]) {
+    await scrollToEnd(page);
+    await expect(names(page)).toHaveCount(count);
+  }
+  expect(new Set(await names(page).allInnerTexts()).size).toBe(23);
+
+  await names(page).getByText('Bayfront Towers').click();
+  await button(page, 'Order now').click();
+  await button(page, 'Dine-in').click();
+  await expect(page).toHaveURL(/order\/store\/3020\/mode\/dinein/);
+});
+
+test('the store list pages past a failure, hides the placeholder and keeps its search', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('store.json');
+  await failSecondPage(page);
+  await page.goto('/crm/brand/31/store-list');
+  await expect(names(page)).toHaveCount(10);
+  await scrollToEnd(page);
+  await expect(button(page, 'Try again')).toBeVisible();
+  for (const count of [20, 22]) {
+    await scrollToEnd(page);
+    await expect(names(page)).toHaveCount(count);
+  }
+  expect(await names(page).allInnerTexts()).not.toContain('Placeholder');
+
+  const words = page.getByRole('search').getByRole('textbox').first();
+  await words.fill('bayfront');
+  await words.press('Enter');
+  await expect(names(page)).toHaveText(['Bayfront Towers', 'Bayfront Arcade']);
+  await checkAccessibility(page, 'app-store-list-page');
+  await names(page).last().click();
+  const details = page.locator('app-store-details-page');
+  await expect(details).toContainText('Phone: +65 6555 3021');
+  await expect(details.getByRole('listitem')).toHaveCount(7);
+  await checkAccessibility(page, 'app-store-details-page');
+  await page.goBack();
+  await expect(details).toHaveCount(0);
+  await expect(names(page)).toHaveCount(2);
+});
+
+test('ordering asks a guest to sign in, and goes on without', async ({ page }) => {
+  await page.goto('/crm/brand/30/ordering');
+  await button(page, 'Continue as guest').click();
+  await expect(page).toHaveURL(/crm\/brand\/30\/ordering$/);
+  await button(page, 'Dine-in').click();
+  await expect(page.getByText("We can't use the camera")).toBeVisible();
+  await page.goBack();
+  await button(page, 'Takeaway').click();
+  await expect(page).toHaveURL(/modal:directory\/brand\/30/);
+});
+
+test('a member who signs in on the way arrives at ordering, also after a reload', async ({ page }) => {
+  await page.goto('/crm/brand/30/ordering');
+  await page.locator('input[type=email]').fill(emailOf(ownMember()));
+  await page.locator('input[type=password]').fill('Demo1234!');
+  await page.locator('input[type=password]').press('Enter');
+  await expect(page.locator('app-ordering-page')).toBeVisible();
+  await page.reload();
+  await expect(page.locator('app-ordering-page')).toBeVisible();
+});
+
+test('the history blocks the page only until its frame has loaded, or for 55 seconds', async ({ page }) => {
+  const overlay = page.getByRole('dialog');
+  await page.clock.install();
+  await page.route('**/scan?*', () => undefined, { times: 1 });
+  await page.goto('/crm/brand/30/ordering/history', { waitUntil: 'commit' });
+  await expect(overlay).toBeVisible();
+  await page.clock.fastForward(55_000);
+  await expect(overlay).toHaveCount(0);
+
+  await page.goto(signedIn('/crm/brand/10/ordering/history'));
+  await expect(page.frameLocator('iframe').getByText('Order 6001')).toBeVisible();
+  await expect(overlay).toHaveCount(0);
+});
