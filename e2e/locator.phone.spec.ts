@@ -43,7 +43,9 @@ test('a member finds the nearest store, saves one and orders there', async ({ pa
   await choose(page, 'Central', 'Marina Bay');
   await expect(names(page)).toHaveCount(10);
   await expect(names(page).first()).toHaveText('Bayfront Towers');
-  const saving = page.waitForResponse((answer) => answer.request().method() === 'POST');
+  const saving = page.waitForResponse(
+    (answer) => answer.url().includes('bookmark') && answer.request().method() === 'POST',
+  );
   await heart(page, 'Bayfront Towers').click();
   await saving;
   await page.evaluate(() => localStorage.removeItem('saved-store.30'));

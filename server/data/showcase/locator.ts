@@ -1,3 +1,4 @@
+import { picture } from '../../pictures';
 import { type Changes, changed } from '../changes';
 import { weeklyHours } from '../opening-hours';
 import { places } from '../places';
@@ -14,17 +15,21 @@ function storeAt(id: number, brandId: number, at: number, plan: Partial<StorePla
   if (!place) throw new Error(`There is no place ${at}.`);
   const [hint = '', ...address] = place.Label.split(', ');
   const [longitude, latitude] = place.Geometry.Point;
-  const changes: Changes = { location: { phone: `+65 6555 ${id}` } };
+  const emoji = EMOJI[id % EMOJI.length] ?? '';
+  const changes: Changes = {
+    location: { phone: `+65 6555 ${id}` },
+    images: { default: picture(emoji, 'f7e1d3') },
+  };
   return studio(id, '', {
     brandId,
     name: `Forkly ${hint}`,
     hint,
-    emoji: EMOJI[id % EMOJI.length] ?? '',
+    emoji,
     address: address.join(', '),
     at: [latitude, longitude],
     modes: ['takeaway', 'dinein'],
     features: ['byod'],
-    openings,
+    openings: { ...openings, always: true },
     ...plan,
     changes: changed(changes, plan.changes),
   });

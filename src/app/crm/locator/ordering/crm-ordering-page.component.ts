@@ -19,7 +19,7 @@ import { PageBarComponent } from '../page-bar.component';
     />
     <div class="ui-body px-edge">
       <div class="ui-hero">
-        <div class="mx-auto grid max-w-panel gap-2 pb-4 sm:grid-cols-2">
+        <div class="mx-auto grid max-w-panel grid-cols-2 gap-2 pb-4 mobile:grid-cols-1">
           @for (way of ways; track way.title) {
             <button
               type="button"

@@ -13,7 +13,7 @@ import { PageBarComponent } from '../page-bar.component';
   template: `
     <app-page-bar
       heading="crm.ordering.ordering"
-      [back]="canBack()"
+      [back]="canBack() || !!(outcome.showContent || outcome.invalidQr)"
       [menu]="hasMenu()"
       (backClicked)="back()"
       (menuClicked)="showMenu()"

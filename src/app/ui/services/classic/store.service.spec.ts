@@ -24,7 +24,7 @@ describe('StoreService', () => {
         provideHttpClient(),
         { provide: ConfigService, useValue: { getSessionId: () => 'sid' } },
         { provide: CrmRoutingService, useValue: { navigate } },
-        { provide: DirectoryContext, useValue: { tempState: {} } },
+        { provide: DirectoryContext, useValue: { applyTempState: vi.fn() } },
         { provide: MemberContext, useValue: { brand: { stores }, member: { id: 1 } } },
         { provide: PlatformService, useValue: {} },
         { provide: SystemConfigService, useValue: {} },
