@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import { MARKS } from '../tools/sizes.mjs';
 import { checkAccessibility, expect, signedIn, test } from './shop';
 
-const HOME = /\/order\/store\/101\/mode\/takeaway/;
+const HOME = /\/home\/brand\/10/;
 const MENU = '/order/store/101/mode/takeaway';
 const TEST_PAGE = '/test/module/store/101';
 
@@ -24,27 +24,24 @@ async function signIn(page: Page): Promise<void> {
   await expect(button(page, 'My account')).toBeVisible();
 }
 
-test('the start page stands after the first download', { tag: '@phone' }, async ({ page }) => {
-  const scripts: Promise<number>[] = [];
-  page.on('requestfinished', (request) => {
-    if (request.resourceType() === 'script')
-      scripts.push(
-        request
-          .response()
-          .then(async (response) => brotliCompressSync((await response?.body()) ?? '').length),
-      );
-  });
-  await page.goto('/home/brand/10');
-  await expect(page.getByRole('heading').first()).toBeVisible();
-  const total = (await Promise.all(scripts)).reduce((sum, size) => sum + size, 0);
-  expect(total).toBeLessThan(MARKS.first);
-});
-
-test('a visit can go on from a page that is still to come', async ({ page }) => {
-  await page.goto('/home/brand/10');
-  await button(page, 'Back').click();
-  await expect(page).toHaveURL(HOME);
-});
+test(
+  'the home page stands on its own script, without the ordering code',
+  { tag: '@phone' },
+  async ({ page }) => {
+    let total = 0;
+    // What is beyond the mark never arrives.
+    await page.route(/\/(main|chunk|polyfills|start-hooks)-\w+\.js$/, async (route) => {
+      const response = await route.fetch();
+      const size = brotliCompressSync(await response.body()).length;
+      if (total + size > MARKS.home) return;
+      total += size;
+      await route.fulfill({ response });
+    });
+    await page.goto('/home/brand/10');
+    await expect(button(page, 'Order Now')).toBeVisible();
+    await page.unrouteAll({ behavior: 'ignoreErrors' });
+  },
+);
 
 test('the stored context serves when the backend is out of reach', async ({ page, problems }) => {
   await page.goto('/');
@@ -181,7 +178,7 @@ test('an expired sign-in ends the session and leads home', async ({ page, proble
   await page.route('**/reward/offer.json*', (route) => route.fulfill({ status: 401, json: {} }));
   await page.goto(`${TEST_PAGE}?addCouponCode=SOUP`);
   await expect(page.getByRole('alertdialog')).toContainText('Your sign-in has expired');
-  await button(page, 'OK').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
   await expect(page).toHaveURL(HOME);
   await expect(button(page, 'Sign in')).toBeVisible();
 });

@@ -99,8 +99,9 @@ test('a member keeps the cart on the way to delivery, and takes the addresses al
 
   await page.locator('app-user-button').getByRole('button').first().click();
   await page.getByText(/Sign out|Log ?out/).click();
-  await expect(page).toHaveURL(/mode\/takeaway/);
-  await changeToDelivery(page);
+  await page.getByRole('button', { name: 'Order Now' }).click();
+  await page.getByRole('dialog').getByText('Delivery', { exact: true }).click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
   await expect(page.getByRole('button', { name: 'Add a new address' })).toBeVisible();
   await expect(page.getByText(/Marina Boulevard|Raffles Place/)).toHaveCount(0);
 });

@@ -46,7 +46,7 @@ test('after signing out, nothing on the device signs the member in again', async
 
   // Not a page to start with: the visit goes on where the last one ended.
   await page.goto('/scan');
-  await expect(page).toHaveURL(/\/order\/store\//);
+  await expect(page).toHaveURL(/\/home\/brand\/10/);
   await expect(button(page, 'Sign in')).toBeVisible();
 });
 
@@ -61,7 +61,7 @@ for (const store of ['blocked', 'missing'])
         Object.defineProperty(window, name, { get });
     }, store === 'blocked');
     await page.goto('/scan');
-    await expect(page).toHaveURL(/\/order\/store\/101/);
+    await expect(page).toHaveURL(/\/home\/brand\/10/);
     await page.goto(`${MENU}?sid=demo&addItemId=1010017`);
     await expect(page.getByRole('button', { name: /^Cart 1\b/ })).toBeVisible();
     await expect(button(page, 'My account')).toBeVisible();

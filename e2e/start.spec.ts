@@ -3,8 +3,8 @@ import { checkAccessibility, expect, startWays, test } from './shop';
 for (const { way, address } of startWays)
   test(`the app leads to the brand's home when it ${way}`, async ({ page }) => {
     await page.goto(address('/'));
-    await expect(page).toHaveURL(/\/order\/store\/101\/mode\/takeaway/);
-    await expect(page.getByRole('heading').first()).toBeVisible();
+    await expect(page).toHaveURL(/\/home\/brand\/10/);
+    await expect(page.getByRole('button', { name: 'Order Now' })).toBeVisible();
     await checkAccessibility(page);
   });
 
@@ -18,5 +18,5 @@ test('a start without a context says so and can be tried again', async ({ page, 
 
   await page.unrouteAll();
   await reload.click();
-  await expect(page).toHaveURL(/\/order\/store\/101/);
+  await expect(page).toHaveURL(/\/home\/brand\/10/);
 });

@@ -9,7 +9,9 @@ import { patientBlocks } from './patient-blocks.mjs';
 
 /** The page that most visits start with: what it needs beside the first download becomes one file. */
 const MENU = ['byod.routes.ts', 'order-page.component.ts'];
-/** What it loads as soon as the guest sees it becomes another. */
+/** The other pages that visits start with. What they share with the menu is a file of its own: they must not wait for the rest. */
+const HOME = ['home/home.module.ts'];
+/** What the menu loads as soon as the guest sees it becomes another. */
 const MENU_ACTIONS = ['menu-actions.ts', 'byod.module.ts'];
 /** What is fetched ahead of the taps that lead to an order. */
 const NEXT_STEPS = ['dialog.module.ts', 'mobile-cart-page.component.ts', 'checkout-page.component.ts'];
@@ -32,6 +34,7 @@ export async function joinChunks(folder) {
 
   const first = loadedWith([main], files);
   const menu = loadedWith(MENU.map(fileOf), files);
+  const home = loadedWith(HOME.map(fileOf), files);
   const actions = loadedWith(MENU_ACTIONS.map(fileOf), files);
   const nextSteps = loadedWith(NEXT_STEPS.map(fileOf), files, new Set(actions));
   const used = new Set();
@@ -59,8 +62,13 @@ export async function joinChunks(folder) {
     codeSplitting: {
       includeDependenciesRecursively: false,
       groups: [
-        { name: 'menu', test: (name) => menu.has(name) && !first.has(name) },
-        { name: 'actions', test: (name) => actions.has(name) && !menu.has(name) && !first.has(name) },
+        { name: 'frame', test: (name) => menu.has(name) && home.has(name) && !first.has(name) },
+        { name: 'menu', test: (name) => menu.has(name) && !home.has(name) && !first.has(name) },
+        { name: 'home', test: (name) => home.has(name) && !menu.has(name) && !first.has(name) },
+        {
+          name: 'actions',
+          test: (name) => actions.has(name) && !menu.has(name) && !home.has(name) && !first.has(name),
+        },
       ],
     },
   });
@@ -75,10 +83,14 @@ export async function joinChunks(folder) {
     );
   const entry = chunks.find(({ isEntry }) => isEntry);
   const menuChunk = chunks.find(({ name }) => name === 'menu');
-  if (!entry || !menuChunk) throw new Error('The build has no file for the start or for the menu');
+  const frame = chunks.find(({ name }) => name === 'frame');
+  const homeChunk = chunks.find(({ name }) => name === 'home');
+  if (!entry || !menuChunk || !frame || !homeChunk)
+    throw new Error('The build has no file for the start or for a first page');
   for (const chunk of chunks) {
     const hint =
-      chunk === entry || chunk === menuChunk || chunk.moduleIds.some((name) => nextSteps.has(name))
+      [entry, frame, menuChunk, homeChunk].includes(chunk) ||
+      chunk.moduleIds.some((name) => nextSteps.has(name))
         ? COMPILE_AHEAD
         : '';
     writeFileSync(join(pages, finalName(chunk.fileName)), hint + named(chunk.code));
@@ -86,10 +98,13 @@ export async function joinChunks(folder) {
 
   // What these two import would be asked for only after they have come.
   const helpers = chunks.filter(
-    (chunk) => chunk !== entry && [...entry.imports, ...menuChunk.imports].includes(chunk.fileName),
+    (chunk) =>
+      chunk !== entry && chunk !== frame && [...entry.imports, ...menuChunk.imports].includes(chunk.fileName),
   );
   const hooks = hashHooks(pages);
-  const preloads = helpers.map(({ fileName }) => `<link rel="modulepreload" href="${finalName(fileName)}">`);
+  const preloads = [...helpers, frame].map(
+    ({ fileName }) => `<link rel="modulepreload" href="${finalName(fileName)}">`,
+  );
   const index = join(pages, 'index.html');
   const html = readFileSync(index, 'utf8')
     .replace(/<link rel="modulepreload"[^>]*>/g, '')
@@ -107,7 +122,13 @@ export async function joinChunks(folder) {
   const polyfills = Object.keys(files).filter((name) => name.startsWith('polyfills-'));
   await weigh(folder, {
     first: download([entry, ...helpers], [hooks, ...polyfills]),
-    menu: download([menuChunk]),
+    menu: download([frame, menuChunk]),
+    home: download([
+      homeChunk,
+      ...chunks.filter(
+        (chunk) => homeChunk.imports.includes(chunk.fileName) && ![entry, ...helpers].includes(chunk),
+      ),
+    ]),
   });
   rmSync(stats);
 }

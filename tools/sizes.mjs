@@ -5,8 +5,12 @@ import { promisify } from 'node:util';
 import { brotliCompress } from 'node:zlib';
 
 /** In bytes, compressed with brotli. */
-export const MARKS = { first: 145_000, menu: 215_000 };
-const TITLES = { first: 'The first download', menu: 'The script until the first dish' };
+export const MARKS = { first: 145_000, menu: 215_000, home: 185_000 };
+const TITLES = {
+  first: 'The first download',
+  menu: 'The script until the first dish',
+  home: 'The script until a home page',
+};
 const NAMED_SOURCES = 12;
 
 const kB = (bytes) => `${(bytes / 1000).toFixed(1)} kB`;
@@ -30,19 +34,20 @@ function largest(inputs) {
 /**
  * Leaves the sizes beside the build.
  * @param {string} folder
- * @param {Record<'first' | 'menu', { files: string[], inputs: object[] }>} downloads the menu's without the first one
+ * @param {Record<'first' | 'menu' | 'home', { files: string[], inputs: object[] }>} downloads the pages' without the first one
  */
-export async function weigh(folder, { first, menu }) {
+export async function weigh(folder, { first, menu, home }) {
   const weightOf = async ({ files }) => {
     const packed = files.map((name) =>
       promisify(brotliCompress)(readFileSync(join(folder, 'browser', name))),
     );
     return (await Promise.all(packed)).reduce((sum, { length }) => sum + length, 0);
   };
-  const [start, rest] = await Promise.all([weightOf(first), weightOf(menu)]);
+  const [start, rest, door] = await Promise.all([first, menu, home].map(weightOf));
   const sizes = {
     first: { bytes: start, sources: largest(first.inputs) },
     menu: { bytes: start + rest, sources: largest([...first.inputs, ...menu.inputs]) },
+    home: { bytes: start + door, sources: largest([...first.inputs, ...home.inputs]) },
   };
   writeFileSync(join(folder, 'sizes.json'), JSON.stringify(sizes));
 }

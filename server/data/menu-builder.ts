@@ -85,6 +85,8 @@ export interface ItemGroup {
 
 export interface Category {
   id: number;
+  /** The same in every store. */
+  backendId?: string;
   name: string;
   groupIds: number[];
   published: boolean;
@@ -181,6 +183,7 @@ export class MenuBuilder {
     const three = emoji.slice(0, 3).map((pair) => [...new Intl.Segmenter().segment(pair)][0]?.segment);
     const category: Category = {
       id: ++this.lastId,
+      backendId: categoryCode(name),
       ...texts('name', name),
       groupIds: [group.id],
       published: true,
@@ -299,4 +302,8 @@ export class MenuBuilder {
       ...{ parentId, periods, tags, nutriGrade, setLayout, filters, points, memberTier, prefix },
     };
   }
+}
+
+export function categoryCode(name: Texts): string {
+  return texts('name', name).name.toUpperCase().replace(/\W+/g, '-');
 }

@@ -2,6 +2,7 @@ import { picture } from '../../pictures';
 import { texts, type Texts } from '../texts';
 import type { BrandPlan } from './brand-plan';
 import { ads } from './forkly/ads';
+import { homeAds } from './forkly/home';
 
 export const entry = (title: string, icon: string, route?: string, more: object = {}) => ({
   title,
@@ -26,7 +27,7 @@ function ad(id: number, trigger: string, name: Texts, emoji: string, ground: str
   };
 }
 
-const CITY_HOME = '/order/store/700/mode/takeaway?brandId=70';
+const CITY_HOME = '/home/brand/70?brandId=70';
 const HOTEL_HOME = '/order/store/710/mode/pickup?brandId=72';
 
 const cityMenu = [
@@ -59,6 +60,7 @@ export const cityChain: BrandPlan = {
     },
     ads: [
       ...ads,
+      ...homeAds(700),
       ad(701, 'home-popup', ['Laksa week', '叻沙週', 'ラクサ・ウィーク'], '🍜🌶️', 'fde3cf'),
       ad(702, 'home-popup', ['Cake for two', '雙人蛋糕', 'ふたりでケーキ'], '🍰🍓', 'f9d9d6'),
       ad(703, 'app-link-banner', ['Our app', '我們的應用程式', '公式アプリ'], '📱🍛', 'd3e6f5'),

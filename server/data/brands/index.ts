@@ -6,6 +6,7 @@ import type { BrandPlan } from './brand-plan';
 import { club } from './club';
 import { cityChain, hotel, longChain, plainChain } from './directory';
 import { forkly, standardDocument } from './forkly';
+import { bakehouse, foodHall } from './home-pages';
 import { cardClub, idClub, mailClub, phoneClub } from './member-programmes';
 import { bistro, neighbourhood, townChain } from './locator';
 import { noodleBar } from './noodle-bar';
@@ -20,6 +21,8 @@ export const brands: BrandPlan[] = [
   forkly,
   noodleBar,
   teaHouse,
+  bakehouse,
+  foodHall,
   paidClub,
   club,
   neighbourhood,

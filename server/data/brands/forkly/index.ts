@@ -7,6 +7,7 @@ import { ads } from './ads';
 import { agreements } from './agreements';
 import { crm } from './crm';
 import { form } from './form';
+import { featuredCategories, homeAds } from './home';
 import { crmPayments, payments } from './payments';
 import { tabbar } from './tabs';
 
@@ -34,7 +35,7 @@ const promo = (text: string, forMembers: string) => ({
 
 /** Forkly's start document under the ids and the name of the plan: what every brand begins with. */
 export function standardDocument(plan: BrandPlan) {
-  const { id, groupId = id, storeId, home = `/order/store/${storeId}/mode/takeaway` } = plan;
+  const { id, groupId = id, storeId, home = `/home/brand/${id}` } = plan;
   const name = texts('name', plan.name);
   const brand = {
     id,
@@ -97,20 +98,26 @@ export function standardDocument(plan: BrandPlan) {
           ja: promo('ごはんものに緑茶をサービス', '会員はご注文ごとにポイントが貯まります'),
         },
         nav: {
-          'side-menu': [{ title: 'directory.components.side-menu.home', route: home, isHome: true }],
+          'side-menu': [
+            { title: 'directory.components.side-menu.home', route: home, isHome: true },
+            { title: 'directory.components.side-menu.ordering', route: '#ordering' },
+            { title: 'directory.components.side-menu.order-history', route: '#orderHistory' },
+          ],
           tabbar,
         },
       },
     },
     agreements,
-    ads,
+    ads: [...ads, ...homeAds(storeId)],
+    featuredCategories: featuredCategories(storeId),
     payments: crmPayments,
     // Part of what stored members are encrypted with.
     seed: 'forkly-demo',
     fields: ['form', 'config', 'crm', 'agreements', 'ads', 'campaigns', 'discounts', 'integration'],
   };
   return {
-    app: { module: 'standard', webUrl: home },
+    // The phone app needs no front door.
+    app: { module: 'standard', webUrl: plan.home ?? `/order/store/${storeId}/mode/takeaway` },
     crm: { module: 'standard' },
     // An empty host is this server.
     profile: {

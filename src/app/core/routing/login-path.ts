@@ -5,3 +5,8 @@ export function loginPath({ brandId, groupId }: { brandId?: Id; groupId?: Id }, 
   const owner = brandId ? `brand/${brandId}` : `group/${groupId}`;
   return `auth/login/${owner}${page && `/${page}`}`;
 }
+
+/** The login that pages of the web open: the group's where there is one, so that one account serves all its brands. */
+export function sharedLoginPath({ brandId, groupId }: { brandId?: Id; groupId?: Id }): string {
+  return loginPath(groupId ? { groupId } : { brandId });
+}

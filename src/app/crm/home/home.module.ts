@@ -2,20 +2,30 @@ import { NgModule } from '@angular/core';
 import { RouterModule, Routes } from '@angular/router';
 import { RouteGuardService } from '../../core/routing/route-guard.service';
 import { ScanDialogModule } from '../../ui/widgets/scan-dialog/scan-dialog.module';
+import { BrandPageComponent } from './web/brand-page.component';
+import { CourtPageComponent } from './web/court-page.component';
+import { HomeRootComponent } from './web/home-root.component';
+import { StorePageComponent } from './web/store-page.component';
 
+const data = { reuse: true, auth: false, entry: true, checkpoint: true, screen: 'Home' };
+const page = { canActivate: [RouteGuardService], data };
+const home = { ...page, data: { ...data, home: true } };
+
+/** The pages that visits start with come with this file: one request less before they show. */
 const routes: Routes = [
   {
-    path: 'group/:groupId',
-    loadComponent: () =>
-      import('../../ui/theme/dynamic/group-page/theme-group-page.component').then(
-        (m) => m.ThemeGroupPageComponent,
-      ),
-    canActivate: [RouteGuardService],
-    data: { reuse: true, auth: false, entry: true, checkpoint: true, screen: 'Home' },
-  },
-  {
-    path: '**',
-    loadComponent: () => import('../../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent),
+    path: '',
+    component: HomeRootComponent,
+    children: [
+      { path: 'brand/:brandId', component: BrandPageComponent, ...home },
+      { path: 'store/:storeId', component: StorePageComponent, ...home },
+      { path: 'court/:courtId', component: CourtPageComponent, ...home },
+      {
+        path: 'group/:groupId',
+        loadComponent: () => import('./web/group-home-page.component').then((m) => m.GroupHomePageComponent),
+        ...page,
+      },
+    ],
   },
 ];
 

@@ -8,6 +8,7 @@ import { LocalStorageHelper } from '../../core/storage/local-storage-helper';
 import type { DirectoryService } from '../../directory/directory.service';
 import type { FavoriteItemService } from '../../engine/choices/favorite-item.service';
 import type { MenuManager } from '../../engine/menu/menu-manager';
+import type { OrderManager } from '../../engine/order/order-manager';
 import type { OrderContextManager } from '../../engine/store-entry/order-context-manager';
 import { pageGlobal } from '../../model/page-global';
 
@@ -18,6 +19,7 @@ export class HomeService {
 
   orderContext?: OrderContext;
   orderContextManager?: OrderContextManager;
+  orderManager?: OrderManager;
   favoriteItemService?: FavoriteItemService;
   memberContext?: MemberContext;
   menuManager?: MenuManager;
@@ -40,6 +42,7 @@ export class HomeService {
     this.load('byod', callback, () => {
       this.orderContext = this.roles.getService('OrderContext');
       this.orderContextManager = this.roles.getService('OrderContextManager');
+      this.orderManager = this.roles.getService('OrderManager');
       this.favoriteItemService = this.roles.getService('FavoriteItemService');
       this.memberContext = this.roles.getService('MemberContext');
       this.menuManager = this.roles.getService('MenuManager');

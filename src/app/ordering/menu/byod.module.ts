@@ -6,6 +6,7 @@ import { LazyService } from '../../core/routing/lazy.service';
 import { FavoriteItemService } from '../../engine/choices/favorite-item.service';
 import { DeepLinkManager } from '../../engine/flow/deep-link-manager';
 import { MenuManager } from '../../engine/menu/menu-manager';
+import { OrderManager } from '../../engine/order/order-manager';
 import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
 import { AgreementService } from '../../ui/services/agreement.service';
 import { LazyDialogService } from '../dialog/lazy-dialog.service';
@@ -39,6 +40,7 @@ export class ByodModule {
     const services = {
       OrderContextManager: inject(OrderContextManager),
       OrderContext: inject(OrderContext),
+      OrderManager: inject(OrderManager),
       MemberContext: inject(MemberContext),
       AgreementService: inject(AgreementService),
       DialogService: dialogService,

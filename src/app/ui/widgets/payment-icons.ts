@@ -33,6 +33,11 @@ export function paymentsWithIcon(setting: unknown): string[] {
   return names.filter((name): name is string => typeof name === 'string' && Object.hasOwn(ICONS, name));
 }
 
+/** Empty for a method without an icon. */
+export function paymentIconName(name: string): string {
+  return Object.hasOwn(ICONS, name) ? ICONS[name] : '';
+}
+
 export function paymentIcon(name: string): string {
   return `assets/icons/svg/${ICONS[name]}.svg`;
 }

@@ -1,0 +1,72 @@
+import { ChangeDetectionStrategy, Component, computed, effect, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ThrottleClickDirective } from '../../../../ui/behaviours/throttle-click.directive';
+import { ImgComponent } from '../../../../ui/widgets/img.component';
+import { BlockPictures, followWideScreen } from '../splash-pictures';
+
+/** A large button on or beside the brand's picture. */
+@Component({
+  selector: 'app-order-block',
+  imports: [ImgComponent, ThrottleClickDirective, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: {
+    class: 'order-now flex items-center overflow-hidden rounded-lg bg-primary-50 bg-size-[100%_100%]',
+    '[class.full-image]': 'fullImageUrl()',
+    '[style.background-image]': 'background()',
+  },
+  template: `
+    <div
+      class="order-now-img w-1/2 flex-none mobile:w-2/5"
+      [class.no-visible]="fullImageUrl()"
+      [class.invisible]="fullImageUrl() !== null"
+    >
+      <app-img constrain="contain" [src]="sidePicture()" [ratio]="isDesktop() ? 2.5 : 4 / 3" />
+    </div>
+    <div class="center min-w-0 flex-1 p-3">
+      <button
+        type="button"
+        class="btn-order-now ui-btn min-h-14 w-full max-w-72 px-2 text-lg mobile:text-base"
+        appThrottleClick
+        [class]="secondary() ? 'ui-btn-secondary' : 'ui-btn-primary'"
+        [class.ui-btn-muted]="!ready()"
+        [attr.aria-disabled]="!ready()"
+        (throttleClick)="ordered.emit()"
+      >
+        {{ text() | translate }}
+      </button>
+    </div>
+  `,
+})
+export class OrderBlockComponent {
+  /** How the names of the brand's full pictures begin. */
+  readonly picture = input.required<string>();
+  /** Text key of the button once the page has loaded. */
+  readonly label = input.required<string>();
+  readonly ready = input(true);
+  readonly failed = input<boolean>();
+  readonly secondary = input(false);
+  readonly ordered = output();
+
+  protected readonly isDesktop = followWideScreen();
+  /** Nothing until it is known, so that one picture doesn't flash up before the other. */
+  protected readonly fullImageUrl = signal<string | null | undefined>(undefined);
+  protected readonly background = computed(() => this.fullImageUrl() && `url("${this.fullImageUrl()}")`);
+  protected readonly sidePicture = computed(() =>
+    this.fullImageUrl() === null ? this.pictures.side(this.isDesktop()) : null,
+  );
+  protected readonly text = computed(() => {
+    if (!this.ready()) return 'home.brand-page.loading-menu';
+    return this.failed() ? 'home.brand-page.retry-loading' : this.label();
+  });
+
+  private readonly pictures = new BlockPictures();
+
+  constructor() {
+    effect(() => void this.checkFullImage(this.picture(), this.isDesktop()));
+  }
+
+  private async checkFullImage(name: string, isWide: boolean): Promise<void> {
+    const address = await this.pictures.findFull(name, isWide);
+    if (isWide === this.isDesktop()) this.fullImageUrl.set(address);
+  }
+}

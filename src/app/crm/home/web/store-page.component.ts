@@ -1,0 +1,169 @@
+import { Component, OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd } from '@angular/router';
+import { Observable, Subscription, filter, take, takeUntil } from 'rxjs';
+import type { OrderSession } from '../../../model/store/order-session';
+import type { Menu, Store } from '../../../model/store/store';
+import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { AppContainerLayoutComponent } from '../../../ui/widgets/app-container-layout.component';
+import { FooterDirectoryComponent } from '../../../ui/widgets/footer-directory.component';
+import { BaseHomePage } from './base-home-page';
+import { SplashComponent } from './splash/splash.component';
+import { ErrorDisplayComponent } from './widgets/error-display.component';
+import { FeatureColumnComponent } from './widgets/feature-column.component';
+import { HomeBarComponent } from './widgets/home-bar.component';
+import { HomeHeaderComponent } from './widgets/home-header.component';
+
+/** Where a store's link or a table's code leads. It loads the menu ahead, and knows whether the table still takes orders. */
+@Component({
+  selector: 'app-store-page',
+  imports: [
+    AppContainerLayoutComponent,
+    ErrorDisplayComponent,
+    FeatureColumnComponent,
+    FooterDirectoryComponent,
+    HomeBarComponent,
+    HomeHeaderComponent,
+    LocaleStringPipe,
+    SplashComponent,
+  ],
+  templateUrl: './store-page.component.html',
+})
+export class StorePageComponent extends BaseHomePage implements OnInit {
+  readonly storeId: string = this.navParams.get('storeId');
+  readonly simpleLayout =
+    !this.hasFeaturedItems() || this.settingManager.get('hideStoreHomeFeaturedItems', false);
+  mode = this.findMode();
+  /** The request has ended, well or not. */
+  orderReady = false;
+  failed = false;
+  menu?: Menu;
+  errorCode?: string;
+  triggerOrderNow = false;
+
+  protected override readonly adsWaitForMenu = true;
+  private load?: Subscription;
+
+  ngOnInit(): void {
+    this.start();
+    this.restoreDirectoryLater();
+  }
+
+  protected override onReturn(): void {
+    if (!this.orderReady) this.start();
+  }
+
+  homePreView(): void {
+    const param = (name: string) => this.navParams.get(name);
+    if (this.mode !== 'view' || !param('t')) return;
+    this.homeService.orderContextManager?.initByodPreView(param('m') || 'byod', +param('t'), +param('sott'));
+  }
+
+  /** The session that is asked for must be that of the stored member. */
+  awaitFun(): Observable<unknown> {
+    return this.context.listen('isLoadMemberContext').pipe(filter(Boolean), take(1));
+  }
+
+  preloadMenu(): void {
+    const { orderContext, orderContextManager } = this.homeService;
+    const mode = (this.mode ||= this.context.defaultStoreMode);
+    if (!mode) {
+      // Ordering asks for one.
+      this.orderReady = true;
+      return this.adsHandle();
+    }
+    orderContext?.setInitMode(this.navParams.get('mode') ?? null);
+    const requestMode = ['view', 'preorder'].includes(mode) ? 'byod' : mode;
+    // A late answer would replace the menu of the store that the guest has gone to.
+    const left = this.router.events.pipe(
+      filter((event) => event instanceof NavigationEnd && !this.isInView()),
+    );
+    this.load?.unsubscribe();
+    this.load = orderContextManager
+      // A kept session may be that of another table.
+      ?.getMenuWithSession(this.storeId, requestMode, 'multi', false, mode === 'byod')
+      .pipe(takeUntil(left), takeUntilDestroyed(this.destroyRef))
+      .subscribe({
+        next: ([store, session]) => this.showStore(store, session as OrderSession | null, mode),
+        error: (error) => this.showFailure(error),
+      });
+  }
+
+  checkSession(session: OrderSession | null): void {
+    if (this.mode !== 'byod' || this.settingManager.get('byodIgnoreTableStatus', false)) return;
+    const { expire, status } = session?.spot ?? {};
+    if (status === 'closed' || (expire && expire < this.timeService.getTime())) {
+      this.blockedAccess = true;
+      this.errorCode = 'sessionExpired';
+    }
+  }
+
+  getTitleObj(): object | undefined {
+    const { store, brand } = this.context;
+    const namesStore = this.settingManager.get('displayStoreNameInOrderingPage', false);
+    return namesStore && store && String(store.id) === this.storeId ? store : brand;
+  }
+
+  canLogin(): boolean {
+    const modes = this.context.crm?.modes;
+    return (
+      this.offersLogin(this.context.brand) && (!modes?.length || !this.mode || modes.includes(this.mode))
+    );
+  }
+
+  protected hasCart(): boolean {
+    return !!this.directoryContext.state && !!this.homeService.orderManager?.getCount();
+  }
+
+  /** Who comes with a table's code orders at that table, whatever was chosen before. */
+  private findMode(): string | null | undefined {
+    const asked = this.navParams.get('mode');
+    const isAtTable = this.navParams.get('spot') || this.navParams.get('key');
+    return (
+      (isAtTable && asked) || this.directoryContext.state?.mode || asked || this.context.defaultStoreMode
+    );
+  }
+
+  private start(): void {
+    this.withOrdering(() => {
+      if (!this.isInView()) return;
+      this.homePreView();
+      this.awaitFun()
+        .pipe(takeUntilDestroyed(this.destroyRef))
+        .subscribe(() => this.preloadMenu());
+    });
+  }
+
+  private showStore(store: Store, session: OrderSession | null, mode: string): void {
+    const { orderContextManager, memberContext, favoriteItemService } = this.homeService;
+    this.context.store = store;
+    this.context.storeId = store.id;
+    this.outdateKeptMenu(mode);
+    this.adsHandle(store);
+    this.menu = store.menu;
+    this.orderReady = true;
+    this.failed = false;
+    this.checkSession(session);
+    if (this.settingManager.get('menu.showFav', false) && memberContext?.isMember())
+      favoriteItemService?.getBookmarks();
+    this.triggerOrderNow = !this.blockedAccess && !!orderContextManager?.hasPreorder(store.id, mode);
+  }
+
+  /** A menu page that is kept for the way back must learn that the order context holds another menu now. */
+  private outdateKeptMenu(mode: string): void {
+    const { orderContext } = this.homeService;
+    if (!orderContext?.mode) return;
+    if (orderContext.mode === mode && String(orderContext.storeId) === this.storeId)
+      orderContext.refreshMenu = true;
+    else orderContext.storeId = null;
+  }
+
+  private showFailure(error: { status?: number } | undefined): void {
+    this.orderReady = true;
+    this.failed = true;
+    if (!String(error?.status).startsWith('4')) return;
+    const { memberContext, dialogService } = this.homeService;
+    memberContext?.logout();
+    dialogService?.showAlert(this.t.instant('home.pages.store-page.you-have-been-logged-out'), '');
+  }
+}
