@@ -24,7 +24,7 @@ import { ClassicDataService } from '../../ui/services/classic/classic-data.servi
 import { StateComponent } from '../../ui/widgets/state.component';
 import { type Activity, ActivityCardComponent, type ActivityList } from './activity-card.component';
 
-const ROWS_AT_ONCE = 40;
+const ROWS_AT_ONCE = 15;
 
 const typesOf = { transactions: ['earn', 'order'], redemptions: ['redeem'] };
 
@@ -90,7 +90,7 @@ export class MemberActivityComponent implements OnInit, OnDestroy {
     // A long list drawn in one go would block a slow phone.
     effect((onCleanup) => {
       if (this.rowCount() >= this.entries().length) return;
-      const timer = setTimeout(() => this.rowCount.update((count) => count + ROWS_AT_ONCE), 50);
+      const timer = setTimeout(() => this.rowCount.update((count) => count + ROWS_AT_ONCE), 30);
       onCleanup(() => clearTimeout(timer));
     });
   }
