@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { CHALLENGED, DECLINED, enterCard } from './card-steps';
+import { CHALLENGED, DECLINED, enterCard, enterHostedCard } from './card-steps';
 import { fillCart, openCheckout } from './checkout-steps';
 import { openInModal } from './member-steps';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
@@ -159,6 +159,25 @@ test('a top-up that the backend does not confirm claims no success', async ({ pa
   await expect(page).toHaveURL(DETAILS);
   await expect(details(page)).toContainText('SGD $ 35');
   await expect(details(page).locator('li').first()).toContainText('+ $ 10.00');
+});
+
+test('the 3-D Secure dialog ends a top-up only when the bank agrees', async ({ page }) => {
+  const bank = page.frameLocator('app-secure-frame iframe');
+  await page.route('**/asset/init.json*', async (route) => {
+    const json = await (await route.fetch()).json();
+    json.data.context.payments = [{ id: 'mpgs', gateway: 'mpgs', method: 'creditcard', merchantId: 'DEMO1' }];
+    await route.fulfill({ json });
+  });
+  await openTopUp(page);
+  await button(page, 'Continue').click();
+  await checkout(page).getByText('Use a new card').click();
+  await enterHostedCard(page, CHALLENGED, '34');
+  await pay(page).click();
+  await bank.getByRole('button', { name: 'Decline' }).click();
+  await dismissAlert(page, 'Your order cannot be placed');
+  await pay(page).click();
+  await bank.getByRole('button', { name: 'Pay' }).click();
+  await expect(status(page)).toContainText('$35');
 });
 
 test('a brand without amounts says so and leads back', async ({ page }) => {

@@ -1,23 +1,17 @@
-import { Component, inject, input } from '@angular/core';
-import { RoutingService } from '../../core/routing/routing.service';
-import { BackButtonComponent } from '../shell/back-button.component';
+import { Component, input } from '@angular/core';
+import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
 
-/** The top of a wallet page; its content is the title. The brand's own bar shows none, and would offer the cart beside a payment. */
+/** The top of a wallet page; its content is the title. It offers no cart beside a payment. */
 @Component({
   selector: 'app-wallet-bar',
-  imports: [BackButtonComponent],
+  imports: [AppNavBarComponent],
   host: { class: 'contents' },
   template: `
-    <header class="ui-top-bar" [class.pl-4]="!back()">
-      @if (back()) {
-        <app-back-button (backButtonClick)="routingService.back()" />
-      }
-      <h1><ng-content /></h1>
-    </header>
+    <app-nav-bar [back]="back()" noService [logo]="false">
+      <h1 left class="truncate px-2 text-lg font-semibold"><ng-content /></h1>
+    </app-nav-bar>
   `,
 })
 export class WalletBarComponent {
   readonly back = input(false);
-
-  protected readonly routingService = inject(RoutingService);
 }
