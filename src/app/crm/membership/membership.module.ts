@@ -2,6 +2,7 @@ import { NgModule } from '@angular/core';
 import { type Route, RouterModule, type Routes } from '@angular/router';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { LazyDialogService } from '../../ordering/dialog/lazy-dialog.service';
+import { PaymentModule } from '../payment/payment.module';
 import { AuthGuardService } from '../shell/auth-guard.service';
 
 const deleteAccount: Route = {
@@ -49,7 +50,10 @@ const pages: Routes = [
 
 /** The member's own pages. The route that mounts them tells the guard whom to let in. */
 @NgModule({
-  imports: [RouterModule.forChild(pages.map((page) => ({ ...page, canActivate: [AuthGuardService] })))],
+  imports: [
+    PaymentModule,
+    RouterModule.forChild(pages.map((page) => ({ ...page, canActivate: [AuthGuardService] }))),
+  ],
   providers: [{ provide: DialogService, useExisting: LazyDialogService }],
 })
 export class MembershipModule {}
