@@ -4,18 +4,18 @@ import { AuthGuardService } from '../../crm/shell/auth-guard.service';
 import { brandPageList, navbarConfig } from './brand-pages';
 import type { BrandShell } from './brand-shell';
 
-/** A page at `<name>/brand/:brandId`. A visit may start on any of them, but only the home is a checkpoint. */
+/** A page at `<name>/brand/:brandId`. */
 export function brandPage(name: string, route: Route, requireMember = false): Route {
   return {
+    // A module guards its own pages; they inherit the data.
+    ...(requireMember && route.loadComponent && { canActivate: [AuthGuardService] }),
     ...route,
     path: `${name}/brand/:brandId`,
-    // A module guards its own pages; they inherit the data.
-    canActivate:
-      requireMember && route.loadComponent ? [RouteGuardService, AuthGuardService] : [RouteGuardService],
     data: {
       reuse: true,
       auth: false,
       entry: true,
+      checkpoint: true,
       navbarConfig,
       authGurard: { requireMember },
       ...route.data,
@@ -28,7 +28,8 @@ export function brandRoutes(shell: BrandShell): Routes {
   const named = (screen?: string) => shell.screens && screen && { screen };
   const home = brandPage('home', {
     loadComponent: shell.home,
-    data: { preloader: true, home: true, checkpoint: true, ...named('Home'), ...shell.homeData },
+    canActivate: [RouteGuardService],
+    data: { preloader: true, home: true, ...named('Home'), ...shell.homeData },
   });
   const pages = brandPageList().map(([name, { screen, title, data, ...loader }]) =>
     brandPage(

@@ -1,0 +1,274 @@
+import type { Page } from '@playwright/test';
+import { PASSWORD, button, dismiss, field, keptMember } from './login-steps';
+import { enterShell } from './shell';
+import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
+
+test.use({ permissions: ['geolocation'], geolocation: { latitude: 1.28, longitude: 103.85 } });
+
+const homeOf = (brand: number) => `/app/home/brand/${brand}`;
+const home = (page: Page) => page.locator('app-home-page');
+const tab = (page: Page, name: string) => page.locator('app-tab-bar').getByRole('button', { name });
+const entry = (page: Page, name: string) =>
+  page.locator('app-side-menu').getByRole('button', { name, exact: true });
+const openMenu = (page: Page) => home(page).getByRole('button', { name: 'Menu' }).click();
+const dish = (page: Page, name: string) => page.locator('app-item-card').filter({ hasText: name }).first();
+
+/** The home of brand 40 asks whether there is such a picture. */
+const PROBE = '40/egift-button-bg-mobile-full.png';
+
+async function logIn(page: Page, token: string): Promise<void> {
+  await field(page, 'Email').fill(emailOf(token));
+  await field(page, 'Password').fill(PASSWORD);
+  await page.keyboard.press('Enter');
+}
+
+async function closePopup(page: Page): Promise<void> {
+  await expect(page).toHaveURL(/directory\/popup/);
+  await button(page, 'Close').click();
+  await expect(page).not.toHaveURL(/modal/);
+}
+
+async function listStores(page: Page, mode: string): Promise<void> {
+  for (const place of ['app-ordering-page', 'app-mode-store-selector-page'])
+    await page.locator(place).getByRole('button', { name: mode }).click();
+  await page.locator('app-mode-store-selector-page footer button').click();
+}
+
+async function pickStore(page: Page, mode: string): Promise<void> {
+  await listStores(page, mode);
+  await page.locator('app-store-card').first().click();
+  await expect(page).toHaveURL(new RegExp(`order/store/4000/mode/${mode.replace('-', '')}`, 'i'));
+}
+
+/** The demo knows one installed app: this makes it that of brand 47. */
+async function openInShell(page: Page, context: object = {}): Promise<void> {
+  await page.route('**/asset/init.json*', async (route) => {
+    const json = await (await route.fetch({ url: `${route.request().url()}&brandId=47` })).json();
+    Object.assign(json.data.context, context);
+    await route.fulfill({ json });
+  });
+  await enterShell(page);
+  await page.goto(homeOf(47));
+}
+
+/** As a link inside the app does. */
+function follow(page: Page, address: string): Promise<void> {
+  return page.evaluate((address) => {
+    history.pushState(null, '', address);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, address);
+}
+
+test('a featured category leads to its dishes, and the bag to the cart, also after a reload', async ({
+  page,
+  problems,
+}) => {
+  problems.expect(PROBE);
+  await page.goto(homeOf(40));
+  await closePopup(page);
+  await page.reload();
+  await expect(home(page).locator('app-mode-selector-directory')).toBeVisible();
+  await checkAccessibility(page);
+  await button(page, 'Drinks').click();
+  await pickStore(page, 'Takeaway');
+  await expect(dish(page, 'Bubble Tea')).toBeInViewport();
+  await dish(page, 'Bubble Tea').locator('.add-btn').click();
+  await expect(page.getByRole('button', { name: /^Cart 1\b/ })).toBeVisible();
+
+  await page.goBack();
+  await tab(page, 'Home').click();
+  await button(page, 'Cart 1').click();
+  await expect(page).toHaveURL(/order\/store\/4000\/cart/);
+  await expect(page.getByText('Bubble Tea').first()).toBeVisible();
+
+  await page.goto(homeOf(40));
+  await button(page, 'Cart 1').click();
+  await expect(page).toHaveURL(/order\/store\/4000\/cart/);
+  await expect(page.getByText('Bubble Tea').first()).toBeVisible();
+});
+
+test('the home bears failed preparations, and a double tap opens one page', async ({ page, problems }) => {
+  for (const part of [PROBE, '/menu/store/4000', '/store/store.json']) problems.expect(part);
+  await page.route(/\/menu\/store\/|\/store\/store\.json/, (route) =>
+    route.fulfill({ status: 500, json: {} }),
+  );
+  await Promise.all([
+    page.waitForResponse(/\/menu\/store\/4000/),
+    page.waitForResponse(/\/store\/store\.json/),
+    page.goto(homeOf(40)),
+  ]);
+  await closePopup(page);
+  await button(page, 'Send an e-gift').click();
+  await expect(page).toHaveURL('/app/ordering/brand/40');
+  await page.goBack();
+  await button(page, 'Order Now').dblclick();
+  await expect(page).toHaveURL('/app/ordering/brand/40');
+  await page.goBack();
+  await expect(page).toHaveURL(homeOf(40));
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+});
+
+test('a menu that is still preloading is given up for the chosen one', async ({ page, problems }) => {
+  problems.expect(PROBE);
+  const preload = /\/menu\/store\/4000\.json\?menu=takeaway/;
+  await page.route(preload, () => undefined);
+  await Promise.all([page.waitForRequest(preload), page.goto(homeOf(40))]);
+  await closePopup(page);
+  const givenUp = page.waitForEvent('requestfailed', (request) => preload.test(request.url()));
+  await button(page, 'Order Now').click();
+  await pickStore(page, 'Dine-in');
+  await givenUp;
+  await expect(dish(page, 'Miso Ramen')).toBeVisible();
+});
+
+test('ids of a link that are no ids are left out of the preload', async ({ page }) => {
+  await page.goto('/app/ordering/brand/41');
+  await expect(tab(page, 'Home')).toBeVisible();
+  const asked = page.waitForRequest(/\/menu\/store\//);
+  await follow(page, `${homeOf(41)}?storeId=../logout&mode=../x`);
+  expect((await asked).url()).toContain('/menu/store/4010.json?menu=takeaway');
+  await expect(home(page).getByRole('heading', { level: 2 })).toHaveText([
+    'Best sellers',
+    'News',
+    'Promotions',
+  ]);
+  await openMenu(page);
+  await expect(page.locator('app-side-menu')).toContainText('ver 1.0.0');
+  await expect(entry(page, 'Sign in or register')).toHaveCount(0);
+});
+
+test('a guest signs in for the rewards, shows the code and signs out for good', async ({ page }) => {
+  await page.goto(homeOf(42));
+  await expect(button(page, 'Login / Register')).toBeVisible();
+  await checkAccessibility(page);
+  await tab(page, 'Rewards').click();
+  await logIn(page, ownMember());
+  await expect(page).toHaveURL('/app/rewards/brand/42');
+  await tab(page, 'Home').click();
+  await expect(home(page)).toContainText('Hello, Mei Lin');
+  await tab(page, 'Member card').click();
+  await expect(page.locator('app-qr-sheet').getByRole('img')).toBeVisible();
+  await button(page, 'Done').click();
+
+  await openMenu(page);
+  await entry(page, 'Membership').click();
+  await expect(entry(page, 'Stamp cards')).toBeVisible();
+  await checkAccessibility(page, 'app-side-menu');
+  await entry(page, 'Stores').click();
+  await expect(entry(page, 'Stamp cards')).toBeHidden();
+  await entry(page, 'Sign out').click();
+  await button(page, 'Cancel').click();
+  await expect(home(page)).toContainText('Hello, Mei Lin');
+  await openMenu(page);
+  await entry(page, 'Sign out').click();
+  await button(page, 'OK').click();
+  await expect(button(page, 'Login / Register')).toBeVisible();
+  await page.reload();
+  await expect(button(page, 'Login / Register')).toBeVisible();
+
+  await tab(page, 'Order').click();
+  await tab(page, 'Home').click();
+  await openMenu(page);
+  await expect(entry(page, 'Settings')).toBeVisible();
+  await page.mouse.click(360, 300);
+  await expect(page).toHaveURL(homeOf(42));
+  await page.goBack();
+  await expect(page).toHaveURL('/app/ordering/brand/42');
+});
+
+const brands: [brand: number, onHome: string, tabColor: string, forMembers: string[]][] = [
+  [10, 'Join us and collect', '--P', ['stamps']],
+  [41, 'Best sellers', '--P', []],
+  [42, 'Join us and collect', '--A', ['rewards']],
+  [43, 'Home Page!', '--P', ['rewards']],
+  [44, 'Home Page!', '--P', ['rewards']],
+  [45, 'Home Page!', '--P', ['rewards']],
+  [46, '', '--A', ['rewards']],
+  [47, 'Join us and earn points', '--A', ['rewards', 'stamps']],
+  [48, 'What’s trending', '--P', ['rewards', 'directory']],
+  [49, 'What’s trending', '--P', ['rewards', 'directory']],
+];
+
+for (const [brand, onHome, tabColor, forMembers] of brands)
+  test(`brand ${brand} keeps [${forMembers}] for members, and takes orders`, async ({ page, problems }) => {
+    // The home of 48 asks for the member before the device has its session.
+    if (brand === 48) problems.allow('/crm/member.json');
+    await page.goto(homeOf(brand));
+    if (brand === 48) await closePopup(page);
+    await expect(home(page)).toContainText(onHome);
+    await expect(tab(page, 'Home')).toHaveAttribute('style', `--tab-color: var(${tabColor});`);
+    for (const name of ['membership', 'rewards', 'stamps', 'directory']) {
+      await follow(page, `/app/${name}/brand/${brand}`);
+      if (name === 'membership' || forMembers.includes(name)) {
+        await expect(field(page, 'Password')).toBeVisible();
+      } else {
+        await expect(home(page)).toBeHidden();
+        await expect(page).toHaveURL(`/app/${name}/brand/${brand}`);
+      }
+      await follow(page, homeOf(brand));
+      await expect(field(page, 'Password')).toBeHidden();
+      await expect(home(page)).toBeVisible();
+    }
+    await follow(page, `/app/ordering/brand/${brand}`);
+    await listStores(page, 'Takeaway');
+    await expect(page.locator('app-store-card').first()).toBeVisible();
+  });
+
+for (const isLineCut of [false, true])
+  test(`a coupon waits for the sign-in and is sent once${isLineCut ? ', with the line cut' : ''}`, async ({
+    page,
+    problems,
+  }) => {
+    if (isLineCut) for (const part of ['/reward/offer.json', 'The guest is told']) problems.allow(part);
+    const sent: string[] = [];
+    await page.route('**/reward/offer.json', (route) => {
+      sent.push(route.request().postData() ?? '');
+      return isLineCut ? route.abort() : route.fulfill({ json: { data: [{ id: 1 }] } });
+    });
+    await openInShell(page);
+    await expect(button(page, 'Login / Register')).toBeVisible();
+    const url = 'https://www.forkly.example/app?processcode=true&addCouponCode=FREEDRINK';
+    await page.evaluate((url) => window.shell.fire('appUrlOpen', { url }), url);
+    await button(page, 'OK').click();
+    await logIn(page, ownMember());
+    await dismiss(page, isLineCut ? "We can't reach the server" : 'The reward is in your account now.');
+    await expect(home(page)).toContainText('520 more points to reach Platinum');
+    await checkAccessibility(page);
+    await tab(page, 'Menu').click();
+    await expect(page).toHaveURL(/appside\/menu/);
+    expect(sent).toEqual([expect.stringContaining('code=FREEDRINK')]);
+  });
+
+test('a home shows the stored member after a failure, and signs out a session that has ended', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('/crm/member.json');
+  await page.goto(signedIn(homeOf(48), ownMember()));
+  await closePopup(page);
+  await expect(home(page)).toContainText('480 points');
+  await checkAccessibility(page);
+  let status = 500;
+  await page.route('**/crm/member.json*', (route) => route.fulfill({ status, json: {} }));
+  await Promise.all([page.waitForResponse('**/crm/member.json*'), page.reload()]);
+  await expect(home(page)).toContainText('480 points');
+  status = 401;
+  await page.reload();
+  await expect(home(page)).toContainText('Join now');
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  expect((await keptMember(page))?.firstName).not.toBe('Mei Lin');
+});
+
+test('a slide in the shell opens no script address', async ({ page }) => {
+  const ads = ['javascript:alert(1)', 'https://apps.example/forkly'].map((url, at) => ({
+    id: at + 1,
+    name: `Slide ${at + 1}`,
+    trigger: ['app-home-slider'],
+    links: { android: { url } },
+  }));
+  await openInShell(page, { ads });
+  for (const name of ['Slide 1', 'Slide 2']) await button(page, name).dispatchEvent('click');
+  await expect
+    .poll(() => page.evaluate(() => window.shell.calls.filter(([name]) => name.endsWith('openExternalUrl'))))
+    .toEqual([['KolvexSdk.openExternalUrl', { url: 'https://apps.example/forkly' }]]);
+});
