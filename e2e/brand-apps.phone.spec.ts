@@ -223,7 +223,7 @@ for (const isLineCut of [false, true])
     const sent: string[] = [];
     await page.route('**/reward/offer.json', (route) => {
       sent.push(route.request().postData() ?? '');
-      return isLineCut ? route.abort() : route.fulfill({ json: { data: [{ id: 1 }] } });
+      return isLineCut ? route.abort() : route.continue();
     });
     await openInShell(page);
     await expect(button(page, 'Login / Register')).toBeVisible();
