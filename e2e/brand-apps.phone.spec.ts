@@ -167,6 +167,7 @@ test('a guest signs in for the rewards, shows the code and signs out for good', 
   await expect(button(page, 'Login / Register')).toBeVisible();
 
   await tab(page, 'Order').click();
+  await expect(page).toHaveURL('/app/ordering/brand/42');
   await tab(page, 'Home').click();
   await openMenu(page);
   await expect(entry(page, 'Settings')).toBeVisible();
