@@ -1,5 +1,4 @@
-import type { Route, Routes } from '@angular/router';
-import { AuthGuardService } from '../../crm/shell/auth-guard.service';
+import type { Route } from '@angular/router';
 
 export type PageLoader = Pick<Route, 'loadComponent' | 'loadChildren'>;
 
@@ -7,14 +6,6 @@ interface BrandPage extends PageLoader, Pick<Route, 'title' | 'data'> {
   /** Its name in the statistics. */
   screen?: string;
 }
-
-const notYet = (): Routes => [
-  {
-    path: '**',
-    canActivate: [AuthGuardService],
-    loadComponent: () => import('../../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent),
-  },
-];
 
 export const navbarConfig = { user: false, language: false, menuPath: 'appside/menu' };
 
