@@ -50,3 +50,9 @@ export function stampTotal(cards: readonly StampCard[], isLifetime: boolean): nu
     .filter((card) => isRunning(card) && (!isLifetime || card.unlimited))
     .reduce((sum, card) => sum + (card.stamps ?? 0), 0);
 }
+
+/** The stamps held and the slots on the cards that are still being filled. */
+export function stampProgress(cards: readonly StampCard[]) {
+  const stampsNeeded = cards.filter(isRunning).reduce((sum, card) => sum + (card.template?.max ?? 0), 0);
+  return { stampsCollected: stampTotal(cards, false), stampsNeeded };
+}
