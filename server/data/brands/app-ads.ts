@@ -83,3 +83,8 @@ export function appPopup(frequency: 'once' | 'session') {
     frequency,
   };
 }
+
+/** For a home whose slider is square. */
+export function withSquareSlide(ad: ReturnType<typeof appAds>[number]) {
+  return ad.trigger === slider ? { ...ad, images: { ...ad.images, banner: ad.images?.default } } : ad;
+}

@@ -1,6 +1,6 @@
 import { appMenu } from '../app-menu';
 import { changed } from '../changes';
-import { appAds, appPopup } from './app-ads';
+import { appAds, appPopup, withSquareSlide } from './app-ads';
 import type { BrandPlan } from './brand-plan';
 import { standardDocument } from './forkly';
 import { crm } from './forkly/crm';
@@ -87,8 +87,10 @@ export const appBrands: BrandPlan[] = [
   appBrand(46, 'Forkly Bistro', 'sarvento', {
     brand: colors('#27496d', '#a3411f'),
     settings: {
-      crm: { showMemberQrcodeBtnOnHomePageNav: true, memberQrcodeWithId: true, showNewsDetailsDate: true },
+      crm: { showMemberQrcodeBtnOnHomePageNav: true, memberQrcodeWithId: true },
+      showNewsDetailsDate: true,
     },
+    context: { ads: appAds(4060).map(withSquareSlide) },
   }),
   appBrand(47, 'Forkly Leaf', 'lumbrae', {
     brand: colors('#33413a', '#8a5a19'),

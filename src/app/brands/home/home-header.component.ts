@@ -5,7 +5,7 @@ import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { IconComponent } from '../../ui/widgets/icon.component';
 import { ImgComponent } from '../../ui/widgets/img.component';
 
-/** The top bar of a brand's home: menu, logo and inbox. */
+/** The top bar of a brand's home: menu, logo and inbox. Content takes the place of the inbox. */
 @Component({
   selector: 'app-home-header',
   imports: [IconComponent, ImgComponent, LocaleStringPipe, TranslatePipe],
@@ -31,18 +31,19 @@ import { ImgComponent } from '../../ui/widgets/img.component';
         [alt]="name"
       />
     </h1>
-    <button
-      type="button"
-      class="icon-button"
-      [attr.aria-label]="'app.tabs.inbox' | translate"
-      (click)="inbox.emit()"
-    >
-      @if (inboxIcon(); as icon) {
-        <app-icon [name]="icon" [size]="19" />
-      } @else {
-        <app-icon source="mat" name="mail_outline" [size]="20" />
-      }
-    </button>
+    <ng-content
+      ><button
+        type="button"
+        class="icon-button"
+        [attr.aria-label]="'app.tabs.inbox' | translate"
+        (click)="inbox.emit()"
+      >
+        @if (inboxIcon(); as icon) {
+          <app-icon [name]="icon" [size]="19" />
+        } @else {
+          <app-icon source="mat" name="mail_outline" [size]="20" />
+        }</button
+    ></ng-content>
   `,
 })
 export class HomeHeaderComponent {

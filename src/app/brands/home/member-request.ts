@@ -28,13 +28,21 @@ export class MemberRequest {
 
   /** A failure is shown, and the member stays as stored. */
   refresh(params: RequestParams): void {
+    this.ask(params, (member, askedAt) => {
+      member.sessionId ||= this.configService.getSessionId() ?? undefined;
+      this.manager.setMemberData(member, askedAt);
+    });
+  }
+
+  /** As `refresh`, but an answer without a membership leaves the stored one. */
+  update(params: RequestParams, onStored: (member: Member) => void): void {
+    this.ask(params, (member, askedAt) => this.manager.updateMemberData(member, askedAt) && onStored(member));
+  }
+
+  private ask(params: RequestParams, store: (member: Member, askedAt: number) => void): void {
     const askedAt = this.manager.turn;
     this.dataService.get<Member | null>(PATH, params).subscribe({
-      next: (member) => {
-        if (!member) return;
-        member.sessionId ||= this.configService.getSessionId() ?? undefined;
-        this.manager.setMemberData(member, askedAt);
-      },
+      next: (member) => member && store(member, askedAt),
       error: (error) => askedAt === this.manager.turn && this.dialogService.showError(error),
     });
   }

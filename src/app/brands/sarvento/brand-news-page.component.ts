@@ -59,13 +59,16 @@ export class BrandNewsPageComponent extends BasePage implements OnInit {
 
   protected newsItemClick(ad: AdRecord): void {
     if (ad.images)
-      this.routingService.navigateModal(this.type === 'brand' ? 'directory/brand-ad' : 'directory/ad', { ad });
+      this.routingService.navigateModal(this.type === 'brand' ? 'directory/brand-ad' : 'directory/ad', {
+        ad,
+      });
   }
 
   protected promoAddToCardClicked({ promotionId, promotionType }: AdRecord): void {
     if (!promotionId) return;
     const { brandId } = this.context;
-    if (promotionType === 'Category') return this.routingService.orderNowHandle({ brandId, catId: promotionId });
+    if (promotionType === 'Category')
+      return this.routingService.orderNowHandle({ brandId, catId: promotionId });
     this.deepLinkService.addPendingItem(promotionId, false, false);
     this.routingService.orderNowHandle({ brandId, sdkDeeplinkParams: { addItemId: promotionId } });
   }
