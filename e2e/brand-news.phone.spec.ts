@@ -12,6 +12,8 @@ const band = (page: Page) => home(page).getByRole('button', { name: 'Join us and
 const adPage = (page: Page) => page.locator('app-sarvento-ad-detail-page');
 
 async function pickStore(page: Page): Promise<void> {
+  await page.getByRole('dialog').getByRole('button', { name: 'Takeaway' }).click();
+  await button(page, 'Confirm').click();
   await page.locator('app-store-card').first().click();
   await expect(page).toHaveURL(/order\/store\/4060/);
 }
@@ -96,6 +98,7 @@ for (const isAdOpen of [false, true])
     problems,
   }) => {
     problems.expect('/crm/member.json');
+    problems.expect('The guest is told about');
     await page.goto(signedIn(HOME, ownMember()));
     await expect(home(page)).toContainText('7/10');
     let refuse = () => {};
