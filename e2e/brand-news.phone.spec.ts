@@ -60,6 +60,8 @@ test('the side menu leads to the news, an ad and the stores; "View all" to the n
   await expect(links).toHaveText(['Website', 'iPhone', 'Android', 'Locate us']);
   await button(page, 'Locate us').click();
   await expect(page).toHaveURL(/app\/stores\/brand\/46/);
+  await expect(page.locator('app-brand-ad-detail-page')).toBeHidden();
+  await expect(page.getByText('Forkly Bistro').first()).toBeVisible();
 
   await page.locator('app-tab-bar').getByRole('button', { name: 'Home' }).click();
   await button(page, 'View all').click();
