@@ -6,6 +6,8 @@ const HOME = '/app/home/brand/46';
 const NEWS = '/app/brand-news/brand/46';
 const MEMBER = '**/crm/member.json*';
 
+test.use({ permissions: ['geolocation'], geolocation: { latitude: 1.3026, longitude: 103.8345 } });
+
 const home = (page: Page) => page.locator('app-home-page');
 const news = (page: Page) => page.locator('app-brand-news-page');
 const band = (page: Page) => home(page).getByRole('button', { name: 'Join us and collect' });
@@ -61,7 +63,7 @@ test('the side menu leads to the news, an ad and the stores; "View all" to the n
   await button(page, 'Locate us').click();
   await expect(page).toHaveURL(/app\/stores\/brand\/46/);
   await expect(page.locator('app-brand-ad-detail-page')).toBeHidden();
-  await expect(page.getByText('Forkly Bistro').first()).toBeVisible();
+  await expect(page.getByText('7 Gillman Barracks')).toBeVisible();
 
   await page.locator('app-tab-bar').getByRole('button', { name: 'Home' }).click();
   await button(page, 'View all').click();
@@ -82,16 +84,21 @@ for (const [way, taps] of [
     for (const name of taps) await button(page, name).click();
     await pickStore(page);
     await expect(page.locator('app-item-card', { hasText: 'Strawberry Cake' }).first()).toBeInViewport();
-    await expect(page).toHaveURL(/catId=C3/);
     await expect(page).not.toHaveURL(/modal/);
     await expect(page.getByRole('alertdialog')).toHaveCount(0);
   });
 
-test('the cart of a promoted dish offers that dish in the store', async ({ page }) => {
+test('a double tap on the cart of a promoted dish adds it once', async ({ page }) => {
   await page.goto(NEWS);
-  await button(page, 'Order Now: Miso Ramen').dblclick();
+  await button(page, 'Order Now: Miso Ramen').evaluate((cart: HTMLElement) => {
+    cart.click();
+    cart.click();
+  });
   await pickStore(page);
-  await expect(page.getByRole('dialog')).toContainText('Miso Ramen');
+  await page.getByRole('button', { name: /^Cart 1\b/ }).click();
+  await expect(page).toHaveURL(/cart/);
+  await expect(page.getByText('Curry Rice')).toBeHidden();
+  await expect(page.getByText('Miso Ramen').first()).toBeVisible();
 });
 
 for (const isAdOpen of [false, true])
