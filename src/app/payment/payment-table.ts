@@ -148,7 +148,8 @@ const rules: Record<string, Rule | undefined> = {
     (sub.toLowerCase() === 'web' || (sub.toLowerCase() === 'h5' && !at.weChat)) &&
     wechat('wechat-mobile-redirect-mpay'),
   'mpay/wechat-app': (at) => !at.alipay && wechat('wechat-mpay'),
-  'icbc/wechat': (at) => !at.alipay && !at.pc && wechat('icbc-wechat-redirect'),
+  // It switches to the wallet app, which WeChat's own browser can't do.
+  'icbc/wechat': (at) => !at.alipay && !at.pc && (!at.weChat || at.sdk) && wechat('icbc-wechat-redirect'),
 
   // Alipay
   'eft-hk/alipay': (at) => !at.weChat && row('alipay-eft-hk', 'alipayHK', 'alipayHK'),

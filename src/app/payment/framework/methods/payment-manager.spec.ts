@@ -77,6 +77,8 @@ it.each<[string, Partial<Surroundings>, string]>([
   ['eft-hk/wechat/h5', { ...android, alipay: true }, ''],
   ['mpay/wechat/web', { weChat: true }, 'wechat-mobile-redirect-mpay'],
   ['mpay/wechat/h5', { weChat: true }, ''],
+  ['icbc/wechat', android, 'icbc-wechat-redirect'],
+  ['icbc/wechat', { ...android, weChat: true }, ''],
   ['gcash/gcash', {}, 'gcash-redirect-payment'],
   ['gcash/gcash/mini', android, ''],
   ['xendit/xendit/qrcode', { aliMiniApp: true }, ''],
