@@ -1,5 +1,5 @@
-import { formatNumber } from '@angular/common';
 import { Store } from '../../model/store/store';
+import { decimalText } from '../../ui/formatters/number-text';
 
 /** A store as the locator holds it: a plain record, whose `distance` is in kilometres. */
 export type LocatorStore = Store & {
@@ -49,7 +49,7 @@ export function calDistance(from: Coordinates, to: Coordinates): number {
 
 /** "2.4km", "13km" */
 export function kilometreText(kilometres: number): string {
-  return `${formatNumber(kilometres, 'en-US', '1.0-1')}km`;
+  return `${decimalText(kilometres, 0, 1)}km`;
 }
 
 /** The store's own words about its hours, else the hours of the device's weekday. */

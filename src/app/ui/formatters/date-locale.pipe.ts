@@ -1,8 +1,5 @@
-import { formatDate, registerLocaleData } from '@angular/common';
-import localeZh from '@angular/common/locales/zh';
 import { Pipe, PipeTransform } from '@angular/core';
-
-let chineseKnown = false;
+import { dateText } from './date-text';
 
 /** A date in Chinese for the Chinese languages and in English for all others; nothing for what is no date. */
 @Pipe({ name: 'dateLocale' })
@@ -14,15 +11,6 @@ export class DateLocalePipe implements PipeTransform {
     timezone?: string,
   ): string {
     if (value === null || value === undefined || value === '') return '';
-    const chinese = lang === 'zh' || lang === 'zh-cn';
-    if (chinese && !chineseKnown) {
-      registerLocaleData(localeZh);
-      chineseKnown = true;
-    }
-    try {
-      return formatDate(value, format, chinese ? 'zh' : 'en-US', timezone);
-    } catch {
-      return '';
-    }
+    return dateText(value, format, lang === 'zh' || lang === 'zh-cn' ? 'zh' : 'en', timezone);
   }
 }

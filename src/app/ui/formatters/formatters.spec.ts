@@ -17,6 +17,7 @@ import { FormTranslatePipe } from './form-translate.pipe';
 import { LocaleStringPipe } from './locale-string.pipe';
 import { NumberDisplayPipe } from './number-display.pipe';
 import { PointToCashPipe } from './point-to-cash.pipe';
+import { currencyText } from './number-text';
 import { PriceDisplayPipe } from './price-display.pipe';
 import { ResortOrFilterUnlockItemPipe } from './resort-or-filter-unlock-item.pipe';
 import { SanitizePipe } from './sanitize.pipe';
@@ -106,6 +107,14 @@ describe('dates and times', () => {
     expect(toDate.transform('2024-06-15T20:00:00Z', 'ja', 'yyyy-MM-dd HH:mm', 'GMT+8')).toBe(
       '2024-06-16 04:00',
     );
+    expect(toDate.transform('2024-06-15T18:35:09Z', 'en', 'medium', 'GMT+05:30')).toBe(
+      'Jun 16, 2024, 12:05:09 AM',
+    );
+    expect(toDate.transform('2024-06-01T02:00:00Z', 'zh', 'medium', 'GMT-5')).toBe('2024年5月31日 21:00:00');
+    expect(toDate.transform(String(+moment), 'en', 'MM/dd/yyyy h:mm a', 'nowhere')).toBe(
+      '06/15/2024 8:05 AM',
+    );
+    expect(toDate.transform('2024-06-15', 'en', 'fullDate')).toBe('Saturday, June 15, 2024');
     expect(toDate.transform('soon')).toBe('');
     expect(new TimeStringLabelPipe().transform(moment)).toBe('8:05');
     expect(new TimeStringLabelPipe().transform(moment, true)).toBe('8:05:03');
@@ -186,4 +195,15 @@ it.each([
 ])('sanitize lets a frame show %s as %s', (address, shown) => {
   const safe = pipe(SanitizePipe).transform(address);
   expect(TestBed.inject(DomSanitizer).sanitize(SecurityContext.RESOURCE_URL, safe)).toBe(shown);
+});
+
+it.each([
+  [1.005, 'USD', 2, '$1.01'],
+  [999_999.995, 'SGD', 2, '$1,000,000.00'],
+  [-1234.5, 'MYR', 2, '-RM1,234.50'],
+  [-0.004, 'THB', 2, '฿0.00'],
+  [0.1 + 0.2 - 0.3, 'IDR', 0, 'Rp0'],
+  [NaN, 'USD', 2, ''],
+])('currencyText: %d %s with %d decimals is "%s"', (amount, code, digits, text) => {
+  expect(currencyText(amount, code, digits)).toBe(text);
 });

@@ -1,11 +1,11 @@
-import { formatDate } from '@angular/common';
 import { Pipe, PipeTransform } from '@angular/core';
+import { timeStringLabel } from '../../model/time-texts';
 
 /** The clock time "9:05" or "9:05:30" on the device; without a value that of now. */
 @Pipe({ name: 'timeStringLabel' })
 export class TimeStringLabelPipe implements PipeTransform {
   transform(value?: string | number | Date | null, withSeconds = false): string {
     const time = new Date(value || Date.now());
-    return Number.isNaN(time.getTime()) ? '' : formatDate(time, withSeconds ? 'H:mm:ss' : 'H:mm', 'en-US');
+    return Number.isNaN(time.getTime()) ? '' : timeStringLabel(time, withSeconds);
   }
 }

@@ -1,0 +1,72 @@
+// Angular's `formatDate` lies in a file of the first download: one use on any page would make every guest wait for it.
+import { dayFromText, MINUTE } from '../../model/time-texts';
+
+type Locale = 'en' | 'zh';
+
+/** The CLDR patterns of the named formats. */
+const NAMED: Record<string, Record<Locale, string> | undefined> = {
+  shortDate: { en: 'M/d/yy', zh: 'y/M/d' },
+  mediumDate: { en: 'MMM d, y', zh: 'y年M月d日' },
+  longDate: { en: 'MMMM d, y', zh: 'y年M月d日' },
+  fullDate: { en: 'EEEE, MMMM d, y', zh: 'y年M月d日EEEE' },
+  shortTime: { en: 'h:mm a', zh: 'HH:mm' },
+  mediumTime: { en: 'h:mm:ss a', zh: 'HH:mm:ss' },
+  short: { en: 'M/d/yy, h:mm a', zh: 'y/M/d HH:mm' },
+  medium: { en: 'MMM d, y, h:mm:ss a', zh: 'y年M月d日 HH:mm:ss' },
+};
+const DAY_HALVES = { en: ['AM', 'PM'], zh: ['上午', '下午'] };
+
+/**
+ * A date in a named format or a Unicode pattern of y, M, d, E, H, h, m, s, a and quoted text.
+ * @param zone such as "GMT+8"; without a readable one the device's
+ */
+export function dateText(
+  value: string | number | Date,
+  format: string,
+  locale: Locale = 'en',
+  zone?: string | null,
+): string {
+  const moment = momentOf(value);
+  if (Number.isNaN(+moment)) return '';
+  const behind = zone ? Date.parse(`Jan 01, 1970 00:00:00 ${zone.replace(':', '')}`) : NaN;
+  const clock = new Date(+moment - (Number.isNaN(behind) ? moment.getTimezoneOffset() * MINUTE : behind));
+  return (NAMED[format]?.[locale] ?? format).replace(
+    /'([^']*)'|([yMdEHhmsa])\2*/g,
+    (field, quoted?: string) => quoted ?? fieldText(clock, field, locale),
+  );
+}
+
+function momentOf(value: string | number | Date): Date {
+  if (typeof value !== 'string') return new Date(value);
+  // A day without a time is the device's; `Date` would read it as UTC.
+  if (/^\d{4}-\d\d?-\d\d?$/.test(value)) return new Date(dayFromText(value));
+  return new Date(/^\d+$/.test(value) ? +value : value);
+}
+
+/** @param clock holds the wanted reading as UTC */
+function fieldText(clock: Date, field: string, locale: Locale): string {
+  const digits = (value: number) => String(value).padStart(field.length, '0');
+  const name = (of: 'month' | 'weekday') =>
+    clock.toLocaleDateString(locale, { [of]: field.length > 3 ? 'long' : 'short', timeZone: 'UTC' });
+  const hours = clock.getUTCHours();
+  switch (field[0]) {
+    case 'y':
+      return digits(field === 'yy' ? clock.getUTCFullYear() % 100 : clock.getUTCFullYear());
+    case 'M':
+      return field.length > 2 ? name('month') : digits(clock.getUTCMonth() + 1);
+    case 'd':
+      return digits(clock.getUTCDate());
+    case 'E':
+      return name('weekday');
+    case 'H':
+      return digits(hours);
+    case 'h':
+      return digits(hours % 12 || 12);
+    case 'm':
+      return digits(clock.getUTCMinutes());
+    case 's':
+      return digits(clock.getUTCSeconds());
+    default:
+      return DAY_HALVES[locale][hours < 12 ? 0 : 1];
+  }
+}
