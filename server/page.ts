@@ -18,6 +18,7 @@ function contextQuery({ pathname, searchParams }: URL): URLSearchParams | undefi
   const query = new URLSearchParams(
     [...searchParams].filter(([name]) => ['courtId', 'storeId', 'kiosk'].includes(name)),
   );
+  if (!/^\d+$/.test(query.get('storeId') ?? '')) query.delete('storeId');
   const [, kind, id = ''] = /^\/home\/(store|court)\/(\d+)/.exec(pathname) ?? [];
   if (kind) query.set(`${kind}Id`, id);
   query.set('brandId', String(brandId));

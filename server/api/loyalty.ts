@@ -19,10 +19,13 @@ export const loyaltyRoutes: Routes = {
   'GET /api/v1/crm/offer.json': (request) => {
     const asks = (flag: string) => request.query.get(flag) === 'true';
     const since = Number(request.query.get('queryDate'));
-    const data = couponsOf(requireAccount(request).member).filter(({ used, usedDate = 0, expire }) => {
-      if (used) return asks('includeUsed') && usedDate >= since;
-      return expire >= Date.now() || (asks('includeExpired') && expire >= since);
-    });
+    const data = couponsOf(requireAccount(request).member).filter(
+      ({ brandId, used, usedDate = 0, expire }) => {
+        if (brandId && brandId !== Number(request.query.get('brandId'))) return false;
+        if (used) return asks('includeUsed') && usedDate >= since;
+        return expire >= Date.now() || (asks('includeExpired') && expire >= since);
+      },
+    );
     return { data };
   },
 

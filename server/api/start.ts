@@ -5,7 +5,7 @@ import { Reply, type Routes } from '../http';
 export const startRoutes: Routes = {
   'GET /api/v1/store/config.json': () => ({ data: { data: { disableNewApp: true } } }),
   'GET /api/v1/asset/init.json': ({ query, headers }) => ({
-    data: initDocument(query, new URL(headers.referer ?? '', 'http://demo').searchParams.get('courtId')),
+    data: initDocument(query, new URL(headers.referer ?? '', 'http://demo').searchParams),
   }),
   'GET /api/v1/asset/context.json': ({ query }) => ({ data: initDocument(query).context }),
   'GET /api/v1/store/context.json': ({ query }) => ({ data: initDocument(query).context }),

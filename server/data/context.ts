@@ -3,6 +3,9 @@ import { changed } from './changes';
 import { findCourt, hasStallMenu } from './courts';
 import { findStore, listStores, ownerOfStore, withoutMenu } from './stores';
 
+const SMALL_BUTTONS_STORE = '4131';
+const smallButtons = { data: { crm: { homePageSmallBtnMode: true, selectStoreFromHome: true } } };
+
 /** The brand of a request or a page: the query's, else the path's, else the owner of the store or group, else Forkly. */
 export function brandIdOf(query: URLSearchParams, path = ''): number {
   const inPath = (kind: string) => new RegExp(`/${kind}/(\\d+)`).exec(path)?.[1];
@@ -22,9 +25,9 @@ function withStores<Brand extends { id: number }>(brand: Brand): Brand {
 
 /**
  * The start document of the query's brand, with the court or store that the query names. A court's page asks once more without its
- * court, and must keep its side menu.
+ * court, and must keep its side menu; so must a store's page its settings.
  */
-export function initDocument(query: URLSearchParams, courtOfPage: string | null = null) {
+export function initDocument(query: URLSearchParams, page = query) {
   const own = brandDocument(brandIdOf(query));
   const start = `/?brandId=${own.context.brandId}`;
   const document = {
@@ -33,13 +36,17 @@ export function initDocument(query: URLSearchParams, courtOfPage: string | null 
   };
   const courtId = query.get('courtId');
   const storeId = query.get('storeId');
+  const store = storeId && withoutMenu(findStore(storeId));
   const context = {
     ...document.context,
     brand: withStores(document.context.brand),
     ...(courtId && { courtId: Number(courtId), court: findCourt(courtId) }),
-    ...(storeId && { storeId: Number(storeId), store: withoutMenu(findStore(storeId)) }),
+    ...(store && { storeId: store.id, store, location: store.location }),
+    ...(page.get('storeId') === SMALL_BUTTONS_STORE && {
+      config: changed(document.context.config, smallButtons),
+    }),
   };
-  if (!hasStallMenu(courtId ?? courtOfPage)) return { ...document, context };
+  if (!hasStallMenu(courtId ?? page.get('courtId'))) return { ...document, context };
   const stalls = { title: 'directory.pages.store-selector-page.title', route: 'modal:popup/store' };
   const nav = { 'side-menu': [...context.config.data.nav['side-menu'], stalls] };
   return { ...document, context: changed(context, { config: { data: { nav } } }) };

@@ -63,6 +63,16 @@ const cake = reward(
   ['A slice of the cake of the day, on us.', '是日蛋糕一件，由我們請客。', '本日のケーキを1ピースどうぞ。'],
 );
 
+const fries = reward(
+  6014,
+  0,
+  3,
+  ['🍟', 'fbeeb8'],
+  ['Fries at the table', '堂食薯條', '店内限定ポテト'],
+  ['Only when you dine in.', '只限堂食。', '店内でのご飲食に限ります。'],
+);
+const dineInFries = { ...fries, discount: { ...fries.discount, modes: ['dinein'] } };
+
 /** What points can buy; not by price, as a backend may send them. */
 export const pointRewards = [fiveOff, { ...ramen, end: inDays(120) }, greenTea];
 
@@ -70,6 +80,8 @@ type Reward = typeof fiveOff;
 
 export interface Coupon {
   id: number;
+  /** Only this brand lists it. */
+  brandId?: number;
   reward: Reward;
   create: number;
   start: number;
@@ -89,6 +101,7 @@ const firstCoupons = (): Coupon[] => [
   coupon(6020, fiveOff, -10),
   { ...coupon(6022, greenTea, -20), used: true, usedDate: inDays(-6) },
   coupon(6023, ramen, -35),
+  { ...coupon(6024, dineInFries, -3), brandId: 53 },
 ];
 
 /** By the member's record, so that an account which starts anew has its first coupons again. */

@@ -6,6 +6,7 @@ import type { BrandPlan } from './brand-plan';
 import { club } from './club';
 import { cityChain, hotel, longChain, plainChain } from './directory';
 import { forkly, standardDocument } from './forkly';
+import { counterClub, passportClub } from './member-homes';
 import { bakehouse, foodHall } from './home-pages';
 import { cardClub, idClub, mailClub, phoneClub } from './member-programmes';
 import { bistro, neighbourhood, townChain } from './locator';
@@ -44,6 +45,8 @@ export const brands: BrandPlan[] = [
   manila,
   taipei,
   ...appBrands,
+  counterClub,
+  passportClub,
 ];
 
 /** The brand of the edition, and of everything that names no other. */

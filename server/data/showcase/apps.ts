@@ -1,3 +1,4 @@
+import { picture } from '../../pictures';
 import { appGiftMenu, appMenu } from '../app-menu';
 import { weeklyHours } from '../opening-hours';
 import type { StorePlan } from '../stores';
@@ -18,6 +19,12 @@ export function appStore(brandId: number, plan: Partial<StorePlan> = {}): StoreP
   });
 }
 
+const splitWeek = Array.from({ length: 7 }, (_, weekday) => ({
+  ...allDay,
+  weekday,
+  ...(weekday % 6 ? {} : { startTime: '08:30', endTime: '22:00' }),
+}));
+
 /** Stores 4000 to 4140: the brands' own apps. */
 export const appStores: StorePlan[] = [
   ...[40, 41, 42, 43, 44, 45, 47, 48, 49].map((brandId) => appStore(brandId)),
@@ -29,4 +36,17 @@ export const appStores: StorePlan[] = [
     modes: ['web'],
   }),
   appStore(46, { changes: { extra: { customMenuUrl: 'https://www.forkly.example/menu' } } }),
+  appStore(53, { hint: ['Gillman, Block 9', '吉門 9 座', 'ギルマン 9 番館'] }),
+  appStore(53, {
+    id: 4131,
+    name: ['Seletar Drive-In', '實里達汽車餐廳', 'セレター・ドライブイン'],
+    modes: ['takeaway'],
+  }),
+  appStore(54, {
+    openings: { weekdays: splitWeek, holidays: [allDay] },
+    changes: {
+      fullPhone: '+65 6555 0140',
+      themes: { byod: { welcome: [picture('🥗🍛🧋', 'fde3cf', 'wide')] } },
+    },
+  }),
 ];

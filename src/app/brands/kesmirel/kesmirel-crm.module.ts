@@ -1,8 +1,7 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, Routes } from '@angular/router';
+import { RouterModule } from '@angular/router';
+import { CrmStandardModule } from '../../crm/crm-standard.module';
+import { KesmirelRoutingService } from './kesmirel-routing.service';
 
-// No "**" route here: what this brand does not claim goes on to the common modules.
-const routes: Routes = [];
-
-@NgModule({ imports: [RouterModule.forChild(routes)] })
-export class KesmirelCrmModule {}
+@NgModule({ imports: [RouterModule.forChild(CrmStandardModule.routes)], providers: [KesmirelRoutingService] })
+export class KesmirelCrmModule extends CrmStandardModule {}

@@ -1,8 +1,9 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, Routes } from '@angular/router';
+import { RouterModule } from '@angular/router';
+import { CrmStandardModule } from '../../crm/crm-standard.module';
+import { flavourRoutes, ownHome } from '../crm/flavour-routes';
 
-// No "**" route here: what this brand does not claim goes on to the common modules.
-const routes: Routes = [];
+const home = () => import('./pellquist-home-page.component').then((m) => m.PellquistHomePageComponent);
 
-@NgModule({ imports: [RouterModule.forChild(routes)] })
-export class PellquistModule {}
+@NgModule({ imports: [RouterModule.forChild(flavourRoutes(ownHome(home)))] })
+export class PellquistModule extends CrmStandardModule {}

@@ -1,8 +1,8 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, Routes } from '@angular/router';
+import { RouterModule } from '@angular/router';
+import { CrmStandardModule } from '../../crm/crm-standard.module';
+import { flavourRoutes } from '../crm/flavour-routes';
 
-// No "**" route here: what this brand does not claim goes on to the common modules.
-const routes: Routes = [];
-
-@NgModule({ imports: [RouterModule.forChild(routes)] })
-export class TembalSgCrmModule {}
+/** The brand's bare address shows an empty frame instead of leading to the home. */
+@NgModule({ imports: [RouterModule.forChild(flavourRoutes())] })
+export class TembalSgCrmModule extends CrmStandardModule {}

@@ -80,6 +80,8 @@ export interface Edition {
   jxsgBrandId: number;
   /** Brand whose checkout names no preparation time for dining in; 0 for none. */
   noDineinDelayBrandId: number;
+  /** The one brand that the member home of the module "pellquist" shows for; 0 for none. */
+  pellquistBrandId: number;
   /** The brand whose mark for a placed order is red; 0 for none. */
   redMarkBrandId: number;
   /** Brands whose reorder page starts an order at their default store in the host's browser. */
@@ -149,6 +151,7 @@ export const edition: Edition = {
   placeholderStoreIds: ['3042'],
   allowedDomains: ['forkly.example', 'forkly-test.example', 'forkly-order.example'],
   links: { aboutUs: 'https://www.forkly.example/about', allergens: 'https://www.forkly.example/allergens' },
+  pellquistBrandId: 53,
   redMarkBrandId: 0,
   sdkDefaultStoreBrandIds: [],
   upsellPlusBrandId: 0,

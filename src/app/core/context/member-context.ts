@@ -90,6 +90,8 @@ export class MemberContext extends BaseContext {
   /** What the phone shell offers to the member pages; ask for each member of it before using it. */
   declare app?: Record<string, unknown>;
 
+  declare featuredItems?: unknown[];
+
   declare member: Member | null;
   declare membership: Membership | null;
   /** Steps that the member still has to pass: "verify", "fillprofile" and others. */

@@ -287,7 +287,7 @@ export class CrmRoutingService {
     return this.member.app?.['externalService'] as ExternalService | undefined;
   }
 
-  private brandPath(page: string): string {
+  protected brandPath(page: string): string {
     return `${this.baseUrl}/brand/${this.member.brandId}/${page}`;
   }
 

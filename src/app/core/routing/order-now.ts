@@ -2,6 +2,7 @@ import type { Injector } from '@angular/core';
 import type { Params } from '@angular/router';
 import { type ContentRecord, type ContextRecord, pageGlobal } from '../../model/page-global';
 import { SettingManager } from '../config/setting-manager';
+import { isPlainId } from '../platform/outside-links';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { LazyLoadService } from './lazy-load.service';
 import { LazyService } from './lazy.service';
@@ -165,7 +166,7 @@ export class OrderNow {
     const { brandId, mode, key, spot, catId, sdkDeeplinkParams: deeplink = {} } = record;
     const replaceUrl = record.replaceUrl ?? false;
     const live = context();
-    const inAddress = this.routing.getQuery('storeId');
+    const inAddress = [this.routing.getQuery('storeId')].find(isPlainId);
     const store = record.storeId || inAddress || live.defaultStoreId;
     const menuFirst = this.routing.isMenuFirstFlow();
     const loose = !record.checkMenuFirstEvenConfirmed || menuFirst;

@@ -1,7 +1,6 @@
 import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { fromEvent } from 'rxjs';
 import type { Member } from '../../../model/member/member';
 import { type StampCard, stampTotal } from '../../../model/member/stamps';
 import { Crm } from '../../../model/store/store-records';
@@ -17,6 +16,7 @@ import { AdPanelsComponent, type HomeAds } from './ad-panels.component';
 import { CrmCompleteProfileBannerComponent } from './complete-profile-banner.component';
 import { groupFirstLogin } from './group-first-login';
 import { HeaderPromoComponent } from './header-promo.component';
+import { HomeVisit } from './home-visit';
 import { MemberCardComponent } from './member-card.component';
 import { MemberRefresh } from './member-refresh';
 import { type Tile, TilesComponent } from './tiles.component';
@@ -55,8 +55,7 @@ export class CrmHomePageComponent extends BaseCrmPage implements OnInit {
   private brandModes: string[] = [];
   private readonly refresh = new MemberRefresh(() => this.logout());
   private readonly destroyRef = inject(DestroyRef);
-  private readonly isComingBack =
-    (this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation())?.trigger === 'popstate';
+  private readonly visit = new HomeVisit();
 
   protected get tiles(): Tile[] {
     const { routingService } = this;
@@ -97,7 +96,7 @@ export class CrmHomePageComponent extends BaseCrmPage implements OnInit {
     this.followMember();
     this.calculateStamp();
     if (this.member) this.refresh.getMember(this.crmHasFeature('stampcard'), () => this.calculateStamp());
-    this.keepInstallOffer();
+    this.visit.keepInstallOffer();
     this.showAds();
   }
 
@@ -187,40 +186,15 @@ export class CrmHomePageComponent extends BaseCrmPage implements OnInit {
       this.stampsCollected = stampTotal(cards, this.settingManager.get('showLifetimeStamps', false));
   }
 
-  /** The member's QR sheet makes the offer, in place of the browser. */
-  private keepInstallOffer(): void {
-    fromEvent(window, 'beforeinstallprompt')
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe((offer) => {
-        offer.preventDefault();
-        this.context.deferredPrompt = offer;
-      });
-  }
-
   private showAds(): void {
-    const isSignIn = this.context.isSignedIn();
-    const adsOf = (trigger: string, checkFreq = false) =>
-      this.adService.filterAds(this.coreContext.ads as AdRecord[] | undefined, trigger, {
-        isSignIn,
-        checkFreq,
-      });
+    const { visit } = this;
     this.ads = {
-      crmBanners: adsOf('crm-home-banner'),
-      crmPromos: adsOf('crm-home-promote'),
-      crmads: adsOf('crm-home-slider'),
-      crmNews: adsOf('crm-home-news'),
-      crmNewsList: adsOf('crm-home-news-list'),
+      crmBanners: visit.adsOf('crm-home-banner'),
+      crmPromos: visit.adsOf('crm-home-promote'),
+      crmads: visit.adsOf('crm-home-slider'),
+      crmNews: visit.adsOf('crm-home-news'),
+      crmNewsList: visit.adsOf('crm-home-news-list'),
     };
-    // As a modal the page is made anew when its pop-up closes: one that shows always would never let the guest back.
-    if (!this.isComingBack) this.getAdvertisement(adsOf('crm-home-popup', true));
-  }
-
-  private getAdvertisement(adsData: AdRecord[]): void {
-    if (adsData.length)
-      this.coreRoutingService.navigateModal(
-        'directory/popup',
-        { adsData },
-        { queryParams: { advertisement: true } },
-      );
+    visit.showPopup();
   }
 }

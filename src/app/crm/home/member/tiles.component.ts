@@ -8,6 +8,8 @@ export interface Tile {
   /** Text key. */
   title: string;
   picture: string;
+  /** A count that stands in the corner. */
+  figure?: string;
   open(): void;
 }
 
@@ -32,6 +34,9 @@ export interface Tile {
           {{ tile.title | translate }}
           <app-icon class="flex-none" source="mat" name="chevron_right" [size]="18" />
         </span>
+        @if (tile.figure) {
+          <span class="ui-tag ui-tag-dark absolute right-1.5 bottom-1.5">{{ tile.figure }}</span>
+        }
       </button>
     }
   `,

@@ -1,0 +1,128 @@
+import type { Page } from '@playwright/test';
+import { button, field, followLink, menuOf } from './login-steps';
+import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
+
+const tile = (page: Page, name: string) => page.locator('app-home-tiles button', { hasText: name });
+const offer = (page: Page, name: string) => page.locator('app-offer-item', { hasText: name });
+
+test.describe('a member home with the store and the offers', () => {
+  const HOME = '/crm/brand/53/home';
+
+  test('on premise an offer for dining in is dimmed, and ordering asks for the mode', async ({ page }) => {
+    await page.goto(signedIn(`${HOME}?storeId=4130&onpremise=true`));
+    await expect(page.locator('.store-line')).toContainText('Gillman, Block 9');
+    await expect(offer(page, 'Fries')).toHaveClass(/opacity-50/);
+    await expect(offer(page, 'Fries').getByRole('button')).toBeDisabled();
+    await expect(offer(page, '$5 off')).not.toHaveClass(/opacity-50/);
+    await expect(tile(page, 'Rewards')).toContainText('2');
+    await expect(button(page, 'Change store')).toHaveCount(0);
+    await checkAccessibility(page, 'app-home-page');
+
+    await tile(page, 'Order now').click();
+    await expect(page).toHaveURL(/modal:popup\/store\/4130.*action=changeLoc/);
+    await page.getByRole('button', { name: /Takeaway/ }).click();
+    await expect(page).toHaveURL(/order\/store\/4130\/mode\/takeaway/);
+  });
+
+  test('at a table that offer is usable, and the order keeps the table', async ({ page }) => {
+    await page.goto(signedIn(`${HOME}?storeId=4130&onpremise=true&mode=dinein&spot=A1`));
+    await expect(page.getByText('Table no. : A1')).toBeVisible();
+    await expect(offer(page, 'Fries').getByRole('button', { name: 'Use coupon' })).toBeEnabled();
+    await button(page, 'Order to dine in').click();
+    await expect(page).toHaveURL(/order\/store\/4130\/mode\/dinein.*spot=A1/);
+  });
+
+  test('the refresh shows a changed balance, and closes its overlay after a failure', async ({
+    page,
+    problems,
+  }) => {
+    problems.expect('/crm/member.json');
+    const refresh = page.locator('app-refresh-button');
+    await page.goto(signedIn(HOME, ownMember()));
+    await expect(offer(page, '$5 off')).toBeVisible();
+
+    await page.route('**/crm/member.json*', (route) => route.fulfill({ status: 500, json: {} }));
+    await Promise.all([page.waitForResponse(/crm\/member\.json/), refresh.click()]);
+    await page.route('**/crm/member.json*', async (route) => {
+      const json = await (await route.fetch()).json();
+      json.data.membership.usablePoints = 4321;
+      await route.fulfill({ json });
+    });
+    // An overlay that stayed would take this tap.
+    await refresh.click();
+    await expect(page.locator('.member-points')).toHaveText('4321');
+    await expect(offer(page, '$5 off')).toBeVisible();
+  });
+
+  test('a referral opens the login once, and never for a member', async ({ page }) => {
+    await page.goto(`${HOME}?referral=X`);
+    await expect(page).toHaveURL(/modal:auth\/login.*from=home/);
+    await page.goBack();
+    await expect(page).not.toHaveURL(/modal:/);
+    await button(page, 'Order takeaway').click();
+    await expect(page).toHaveURL(/modal:directory\/brand\/53/);
+
+    for (const open of [() => page.goto(signedIn(`${HOME}?referral=X`)), () => page.reload()]) {
+      await open();
+      await expect(offer(page, '$5 off')).toBeVisible();
+      await expect(page).not.toHaveURL(/modal:/);
+    }
+  });
+
+  test('as a modal it takes the chosen store into its address, and one step back closes it', async ({
+    page,
+  }) => {
+    const menu = '/order/store/4130/mode/takeaway';
+    await page.goto(menu);
+    await expect(page.locator('app-item-grid')).toBeVisible();
+    await followLink(page, `${menu}(modal:crm/brand/53/home)?referral=X`);
+    await expect(page).toHaveURL(/modal:auth\/login/);
+    await page.goBack();
+    await expect(page).toHaveURL(/modal:crm\/brand\/53\/home.*storeId=4130/);
+    await expect(button(page, 'Log in')).toBeVisible();
+    await page.goBack();
+    await expect(page).not.toHaveURL(/modal:/);
+  });
+
+  test('a store id that is a path is never asked for', async ({ page }) => {
+    const paths: string[] = [];
+    page.on('request', (request) => paths.push(new URL(request.url()).pathname));
+    await page.goto(signedIn(`${HOME}?storeId=../logout&mode=takeaway`));
+    await expect(offer(page, '$5 off')).toBeVisible();
+    await tile(page, 'Order now').click();
+    await expect(page).toHaveURL(/modal:directory\/brand\/53/);
+    expect(paths.filter((path) => path.includes('logout'))).toEqual([]);
+  });
+});
+
+test('the splash tells the hours, logs in by passport, and logs out for good', async ({ page }) => {
+  const HOME = '/crm/brand/54/home?storeId=4140';
+  const guestName = () => page.evaluate(() => localStorage.getItem('kolvex-guest-name'));
+  await page.goto(HOME);
+  await expect(page.getByText(/[AP]M - /).filter({ visible: true })).toContainText([
+    'Mon-Fri : 12:00 AM - 11:59 PM',
+    'Sat-Sun : 8:30 AM - 10:00 PM',
+  ]);
+  await checkAccessibility(page, 'app-home-page');
+
+  await button(page, 'Member Passport').click();
+  await field(page, 'Member ID').fill('demo');
+  await button(page, 'Log in').click();
+  await expect(page).toHaveURL(/modal:popup\/store\/4140/);
+  await page.goto(HOME);
+  await expect(button(page, 'Sign out')).toBeVisible();
+  await button(page, 'Order History').click();
+  await expect(page).toHaveURL(/order\/brand\/54\/order-history.*storeId=4140/);
+  await page.goBack();
+
+  await page.evaluate(() => localStorage.setItem('kolvex-guest-name', '"Kim"'));
+  await button(page, 'Sign out').click();
+  await button(page, 'OK').click();
+  await expect(button(page, 'Member Passport')).toBeVisible();
+  await page.reload();
+  await expect(button(page, 'Member Passport')).toBeVisible();
+  await page.goto(menuOf(4140));
+  await expect(page.locator('app-item-grid')).toBeVisible();
+  await expect(button(page, 'Sign in')).toBeVisible();
+  expect(await guestName()).toBe('"Kim"');
+});

@@ -1,0 +1,89 @@
+import { Location } from '@angular/common';
+import { DestroyRef, inject } from '@angular/core';
+import { ActivatedRoute, PRIMARY_OUTLET, Router } from '@angular/router';
+import { CATERING, DirectoryContext } from '../../core/context/directory-context';
+import { MemberContext } from '../../core/context/member-context';
+import { isPlainId } from '../../core/platform/outside-links';
+import { isAux } from '../../core/routing/url-params';
+import { DirectoryContextManager } from '../../directory/directory-context-manager';
+import { Data } from '../../model/data';
+import { Store } from '../../model/store/store';
+import { ClassicDataService } from '../../ui/services/classic/classic-data.service';
+import type { LinkPlace } from '../crm/link-place';
+
+type Id = number | string;
+
+/** Finds the store that the home stands for, the link's or the one chosen before, and makes it known to the directory. */
+export class StoreStep {
+  private readonly context = inject(MemberContext);
+  private readonly directory = inject(DirectoryContext);
+  private readonly manager = inject(DirectoryContextManager);
+  private readonly dataService = inject(ClassicDataService);
+  private readonly router = inject(Router);
+  private readonly location = inject(Location);
+  private readonly route = inject(ActivatedRoute);
+  private readonly destroyRef = inject(DestroyRef);
+
+  constructor(private readonly place: LinkPlace) {}
+
+  fetchStoreObjectByStoreId(): void {
+    const { directory } = this;
+    const { mode, spot, storeId } = this.place;
+    if (!directory.state)
+      directory.restoreFromStorage(mode, spot, storeId, this.context.brand?.id, () => this.resetState());
+    const id = directory.state?.storeId || storeId;
+    if (!isPlainId(id)) return;
+    this.fetchStore(id, (store) => {
+      this.mergeIntoAddress(id);
+      this.manager.setSelectedStore(store);
+    });
+  }
+
+  private resetState(): void {
+    const { state } = this.directory;
+    if (state?.mode === CATERING) Object.assign(state, { mode: null, storeId: null, store: null });
+    const id = this.place.storeId ?? state?.storeId;
+    const mode = this.place.mode ?? state?.mode ?? null;
+    if (!isPlainId(id)) return;
+    this.mergeIntoAddress(id);
+    this.fetchStore(id, (record) => {
+      const store = Data.toData(Store, { ...record });
+      this.context.store = store;
+      this.manager.setSelectedStore(record);
+      // A directory that has opened meanwhile is the guest's to edit.
+      if (!this.isInView()) return;
+      this.manager.setSelectedStoreId(store);
+      this.manager.setSelectedMode(mode);
+    });
+  }
+
+  private fetchStore(id: Id, take: (store: object) => void): void {
+    this.dataService
+      .get<object | null>(`/api/v1/store/store/${id}.json`, { locale: 'multi' })
+      .subscribe((store) => store && !this.hasChosenAnother(id) && take(store));
+  }
+
+  private hasChosenAnother(id: Id): boolean {
+    const { state, tempState } = this.directory;
+    const chosen = [state?.storeId, !this.isInView() && tempState.storeId];
+    return chosen.some((other) => other && String(other) !== String(id));
+  }
+
+  /** In place of the history entry, whose state counts the open modals. */
+  private mergeIntoAddress(storeId: Id): void {
+    if (!this.isInView() || this.route.snapshot.queryParams['storeId'] === String(storeId)) return;
+    void this.router.navigate([], {
+      queryParams: { storeId },
+      queryParamsHandling: 'merge',
+      preserveFragment: true,
+      replaceUrl: true,
+      state: this.location.getState() as Record<string, unknown>,
+    });
+  }
+
+  private isInView(): boolean {
+    if (this.destroyRef.destroyed || this.router.currentNavigation()) return false;
+    const isModal = this.route.pathFromRoot.some(({ outlet }) => outlet !== PRIMARY_OUTLET);
+    return isModal || !isAux(this.router.url);
+  }
+}
