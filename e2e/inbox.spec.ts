@@ -18,6 +18,19 @@ test('a notice opens, and stays seen after a reload', async ({ page }) => {
   await expect(page.locator('.unseen')).toHaveText(/Noodle week/);
 });
 
+test('a long list comes in steps, to its end', { tag: '@phone' }, async ({ page }) => {
+  const data = Array.from({ length: 120 }, (_, id) => ({ id, title: `Message ${id}` }));
+  await page.route('**/crm/message.json*', (route) => route.fulfill({ json: { data } }));
+  await page.goto(signedIn('/crm/brand/10/inbox'));
+  const drawnFirst = await button(page, 'My messages 120').evaluate(async (tab: HTMLElement) => {
+    tab.click();
+    while (tab.ariaPressed !== 'true') await new Promise(requestAnimationFrame);
+    return document.querySelectorAll('tbody tr').length;
+  });
+  expect(drawnFirst).toBeLessThan(120);
+  await expect(page.locator('tbody tr')).toHaveCount(120);
+});
+
 test('news of an order leads to the orders', { tag: '@phone' }, async ({ page }) => {
   await openInModal(page, 'inbox', 'demo');
   await button(page, 'My messages 2').click();

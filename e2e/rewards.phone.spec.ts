@@ -79,6 +79,19 @@ test('the tab under the detail page hears of a redemption, also of one that ends
   await expect(points(page)).toHaveText('280');
 });
 
+test('spent points are gone even when the list then fails to load', async ({ page, problems }) => {
+  problems.expect('crm/member.json');
+  problems.expect('The guest is told');
+  await openRewards(page);
+  await page.route('**/crm/member.json*', (route) => route.abort());
+  await cards(page, 'Redeemable', '$5 off').getByRole('button', { name: 'Redeem' }).click();
+  await confirm(page).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  await button(page, 'Done').click();
+  await expect(points(page)).toHaveText('180');
+  await expect(cards(page, 'Redeemable', '$5 off').getByRole('button', { name: 'Redeem' })).toBeDisabled();
+});
+
 test('a coupon shows its code, takes $5 off an order and is used up', async ({ page, context }) => {
   await context.grantPermissions(['geolocation']);
   await context.setGeolocation({ latitude: 1.2843, longitude: 103.8511 });

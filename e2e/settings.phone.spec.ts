@@ -144,7 +144,7 @@ test('a member sets the birth date once; a failed save keeps the input and chang
   await expect(birth).toHaveValue('03/2020');
   await checkAccessibility(page, 'edit-profile-page');
 
-  await button(page, 'Save').click();
+  await button(page, 'Save').evaluate((save: HTMLElement) => [save.click(), save.click()]);
   await button(page, 'OK').click();
   await expect(page.getByText('Out of order')).toBeVisible();
   await expect(button(page, 'OK')).toHaveCount(1);

@@ -33,7 +33,8 @@ function deriveKey(passphrase: string, salt: Uint8Array): { key: Uint8Array; iv:
 
 function toBase64(bytes: Uint8Array): string {
   let binary = '';
+  // Spreading the bytes takes longer than encrypting them.
   for (let at = 0; at < bytes.length; at += 0x8000)
-    binary += String.fromCharCode(...bytes.subarray(at, at + 0x8000));
+    binary += Reflect.apply(String.fromCharCode, null, bytes.subarray(at, at + 0x8000));
   return btoa(binary);
 }

@@ -24,7 +24,10 @@ import { LoadingBarsComponent } from './loading-bars.component';
   host: { class: 'ui-page bg-page', '[attr.data-page]': '"entry"' },
   template: `
     @let hasImage = !!entry.images?.['default'];
-    <app-nav-bar [title]="'crm.inbox.inbox-page.inbox' | translate" [back]="canBack()" />
+    @let inbox = 'crm.inbox.inbox-page.inbox' | translate;
+    <app-nav-bar [title]="inbox" [back]="canBack()" noService [logo]="false">
+      <span left class="truncate px-2 text-lg font-semibold">{{ inbox }}</span>
+    </app-nav-bar>
     <div class="content ui-body p-edge" tabindex="0" [class.no-img]="!hasImage">
       @if (hasImage) {
         <div class="inbox-img mx-auto mb-2 max-w-96 overflow-hidden rounded-lg">

@@ -6,6 +6,7 @@ import type { MessageType } from '../../ui/services/inbox.service';
 import { ImgComponent } from '../../ui/widgets/img.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
 import { StateComponent } from '../../ui/widgets/state.component';
+import { Batches } from '../shell/batches';
 import { BreakSentencePipe } from '../shell/break-sentence.pipe';
 import { SubPages } from '../shell/sub-pages';
 import { BaseInboxPage } from './base-inbox-page';
@@ -57,6 +58,7 @@ export class InboxPageComponent extends BaseInboxPage implements OnInit {
     message: 'crm.inbox.inbox-page.member-messages',
   };
   protected readonly lists = { notice: emptyList(), message: emptyList() };
+  protected readonly batches = new Batches(20);
   protected selected?: Row;
   protected body = '';
 
@@ -64,17 +66,19 @@ export class InboxPageComponent extends BaseInboxPage implements OnInit {
 
   override ngOnInit(): void {
     super.ngOnInit();
+    if (this.options.hideGlobalMessage) this.inboxService.selectedTab = 'message';
     const { privateMessages, publicNotices } = this.context;
     const isMember = this.context.isSignedIn() && this.context.isMember();
     if (isMember && privateMessages.length) this.take('message', privateMessages as InboxEntry[]);
     else if (isMember) this.fetchMessage();
 
-    if (this.options.hideGlobalMessage) this.inboxService.selectedTab = 'message';
-    else if (isMember && publicNotices.length) this.take('notice', publicNotices as InboxEntry[]);
+    if (this.options.hideGlobalMessage) return;
+    if (isMember && publicNotices.length) this.take('notice', publicNotices as InboxEntry[]);
     else this.fetchGuestNotice();
   }
 
   protected onTabClick(type: MessageType): void {
+    if (type !== this.inboxService.selectedTab) this.batches.start(this.lists[type].rows.length);
     this.inboxService.selectedTab = type;
     this.selected = undefined;
     this.dropEntryRequest();
@@ -141,5 +145,6 @@ export class InboxPageComponent extends BaseInboxPage implements OnInit {
       isSeen: this.inboxService.isMessageSeen(entry.id ?? '', type),
     }));
     list.unseen = list.rows.filter(({ isSeen }) => !isSeen).length;
+    if (type === this.inboxService.selectedTab) this.batches.start(entries.length);
   }
 }

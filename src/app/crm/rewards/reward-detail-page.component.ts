@@ -4,7 +4,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { MemberContext } from '../../core/context/member-context';
 import { NativeAppListenerService } from '../../device/native/native-app-listener.service';
 import type { Offer, Reward } from '../../model/discounts/offer';
-import type { Member, Membership } from '../../model/member/member';
 import { DateLocalePipe } from '../../ui/formatters/date-locale.pipe';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
@@ -20,6 +19,7 @@ import { CouponUse } from './coupon-use';
 import { type RewardType, canAfford, startsLater } from './offer-groups';
 import { Redemption } from './redemption';
 import { REWARD_BUILD } from './reward-build';
+import { RewardService } from './reward.service';
 
 /** One reward or coupon in full, with what the member can do with it. */
 @Component({
@@ -48,6 +48,7 @@ export class RewardDetailPageComponent extends BaseCrmPage {
   private readonly bottomSheet = inject(MatBottomSheet);
   private readonly destroyRef = inject(DestroyRef);
   private readonly nativeAppListenerService = inject(NativeAppListenerService);
+  private readonly rewardService = inject(RewardService);
   private readonly couponUse = new CouponUse(this.navParams);
   private readonly redemption = new Redemption();
 
@@ -95,7 +96,7 @@ export class RewardDetailPageComponent extends BaseCrmPage {
     this.redemption.showRedeemTips(reward, {
       succeeded: (answer) => {
         if (!this.isClassic) {
-          this.updateMemberShipPoints(answer?.membership, askedAt);
+          this.rewardService.updateMemberShipPoints(answer, askedAt);
           MemberContext.setIsNeedtoRefreshRewardData(true);
         }
         this.superloading(false);
@@ -104,12 +105,6 @@ export class RewardDetailPageComponent extends BaseCrmPage {
       },
       failed: (error) => this.dialogService.showError(error),
     });
-  }
-
-  private updateMemberShipPoints(membership: Membership | undefined, askedAt: number): void {
-    const { member } = this.context;
-    if (member && membership)
-      this.memberContextManager.updateMemberData({ ...member, membership } as Member, askedAt);
   }
 
   private returnToList(): void {

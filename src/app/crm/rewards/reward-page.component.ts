@@ -13,8 +13,8 @@ import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.compone
 import { StateComponent } from '../../ui/widgets/state.component';
 import { MemberRefresh, filterRewards } from '../home/member/member-refresh';
 import { BaseCrmPage } from '../shell/base-crm-page';
+import { Batches } from '../shell/batches';
 import { KolvexCurrencyPipe } from '../shell/kolvex-currency.pipe';
-import { Batches } from './batches';
 import { forEachMember } from './member-arrival';
 import { canAfford, groupOffers, sortActive } from './offer-groups';
 import { Redemption } from './redemption';
@@ -54,7 +54,7 @@ export class RewardPageComponent extends BaseCrmPage implements OnInit, OnDestro
   protected readonly showNotActiveRewards = this.settingManager.get('crm.showNotActiveRewards', false);
   protected readonly showLifetimeStamps =
     !this.isClassic && this.settingManager.get('showLifetimeStamps', false);
-  protected readonly batches = new Batches(12);
+  protected readonly batches = new Batches(6);
 
   protected activeRewards: Offer[] = [];
   protected usedRewards: Offer[] = [];
@@ -179,9 +179,14 @@ export class RewardPageComponent extends BaseCrmPage implements OnInit, OnDestro
 
   protected redeemCouponClick(reward: Reward | undefined): void {
     if (!reward || !canAfford(this.usablePoints, reward)) return;
+    const askedAt = this.memberContextManager.turn;
     this.redemption.showRedeemTips(reward, {
       started: () => (this.isLoading = true),
-      succeeded: () => this.updateMemberAndOffers(),
+      succeeded: (answer) => {
+        // The points are right even when the reload fails.
+        this.rewardService.updateMemberShipPoints(answer, askedAt);
+        this.updateMemberAndOffers();
+      },
       failed: (error) => {
         this.showLists();
         this.showError(error);

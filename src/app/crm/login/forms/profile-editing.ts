@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { finalize } from 'rxjs';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { MemberContext } from '../../../core/context/member-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
@@ -20,6 +21,7 @@ export class ProfileEditing {
   private readonly dialogService = inject(DialogService);
   private readonly agreementService = inject(AgreementService);
   private readonly translate = inject(TranslateService);
+  private isAsking = false;
 
   get canDelete(): boolean {
     return !!this.context.crm?.features?.includes('account-deletion');
@@ -43,9 +45,12 @@ export class ProfileEditing {
   confirmOneTimeFields(form: ProfileForm, save: () => void): void {
     const touched = form.oneTimeFields.filter(({ name }) => form.group.controls[name].touched);
     if (!touched.length) return save();
+    if (this.isAsking) return;
+    this.isAsking = true;
     const titles = touched.map((field) => field[`title_${this.context.userLang}`] ?? field.title).join(', ');
     this.dialogService
       .showConfirm('', `${titles}\n${this.translate.instant('crm.membership.edit-profile.save-warning')}`)
+      .pipe(finalize(() => (this.isAsking = false)))
       .subscribe((answer) => answer === 'confirm' && save());
   }
 

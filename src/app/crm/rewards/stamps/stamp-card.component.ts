@@ -16,7 +16,9 @@ import { StampItemDialogComponent } from './stamp-item-dialog.component';
   selector: 'app-stamp-card',
   imports: [DateLocalePipe, IconComponent, ImgComponent, LocaleStringPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { class: 'ui-card block overflow-hidden p-0' },
+  host: {
+    class: 'ui-card block overflow-hidden p-0 [contain-intrinsic-size:auto_460px] [content-visibility:auto]',
+  },
   templateUrl: './stamp-card.component.html',
 })
 export class StampCardComponent {

@@ -5,7 +5,7 @@ import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.comp
 import { StateComponent } from '../../../ui/widgets/state.component';
 import { MemberRefresh } from '../../home/member/member-refresh';
 import { BaseCrmPage } from '../../shell/base-crm-page';
-import { Batches } from '../batches';
+import { Batches } from '../../shell/batches';
 import { forEachMember } from '../member-arrival';
 import { StampCardComponent } from './stamp-card.component';
 
@@ -54,7 +54,7 @@ import { StampCardComponent } from './stamp-card.component';
 })
 export class StampPageComponent extends BaseCrmPage {
   protected readonly tabs = ['crm.stamps.available', 'crm.stamps.used-expired'];
-  protected readonly batches = new Batches(8);
+  protected readonly batches = new Batches(4);
   protected selected = this.tabs[0];
   protected isWaiting = true;
 

@@ -2,7 +2,7 @@ import { DestroyRef, inject, signal } from '@angular/core';
 
 const PAUSE = 30;
 
-/** How many cards of a long list are drawn so far: all at once would freeze a slow phone. */
+/** How many entries of a long list are drawn so far: all at once would freeze a slow phone. */
 export class Batches {
   readonly count = signal(0);
   private timer?: ReturnType<typeof setTimeout>;
