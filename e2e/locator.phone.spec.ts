@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { enterShell } from './shell';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
 import { button } from './tracking-steps';
 
@@ -157,4 +158,79 @@ test('the history blocks the page only until its frame has loaded, or for 55 sec
   await page.goto(signedIn('/crm/brand/10/ordering/history'));
   await expect(page.frameLocator('iframe').getByText('Order 6001')).toBeVisible();
   await expect(overlay).toHaveCount(0);
+});
+
+test.describe('in the phone app', () => {
+  const calls = (page: Page, name: string) =>
+    page.evaluate((wanted) => window.shell.calls.filter(([called]) => called === wanted), name);
+
+  async function arriveAt(page: Page, path: string): Promise<void> {
+    await enterShell(page, { member: { sessionId: 'demo', name: 'Mei', membership: { status: 'active' } } });
+    // An app gets its brand by its own id, whatever the address says.
+    await page.route(/androidAppId=/, (route) =>
+      route.continue({
+        url: route
+          .request()
+          .url()
+          .replace(/androidAppId=[^&]*/, 'brandId=30'),
+      }),
+    );
+    await page.goto('/order/store/3000/mode/takeaway');
+    await expect(page.locator('app-item-card').first()).toBeVisible();
+    await expect(button(page, 'My account')).toBeVisible();
+    await page.evaluate((address) => {
+      history.pushState(null, '', address);
+      dispatchEvent(new PopStateEvent('popstate'));
+    }, path);
+  }
+
+  async function openScanner(page: Page): Promise<void> {
+    const earlier = (await calls(page, 'BarcodeScanner.startScan')).length;
+    await button(page, 'Dine-in').click();
+    await expect.poll(() => calls(page, 'BarcodeScanner.startScan')).toHaveLength(earlier + 1);
+  }
+
+  const scan = (page: Page, code: string) =>
+    page.evaluate((content) => window.shell.fire('scanned', { content }), code);
+
+  test("the table's scanner shows the camera, can be left, and gives the session only to our own sites", async ({
+    page,
+  }) => {
+    await arriveAt(page, '/crm/brand/30/ordering');
+    await openScanner(page);
+    await expect(page.locator('app-ordering-page')).toBeHidden();
+    await button(page, 'Close').click();
+    await expect.poll(() => calls(page, 'BarcodeScanner.stopScan')).toHaveLength(1);
+
+    await openScanner(page);
+    await scan(page, 'https://forkly.example.elsewhere.example/table?spot=4');
+    await expect(page.getByRole('heading', { name: 'This is not the QR code' })).toBeVisible();
+    await expect(page).toHaveURL(/ordering\/dinein(\?|$)/);
+    await button(page, 'Back').click();
+
+    await openScanner(page);
+    await scan(page, 'https://www.forkly.example/table?spot=4');
+    await expect(page).toHaveURL(/crm\/brand\/30\/home/);
+    expect((await calls(page, 'KolvexSdk.openExternalUrl')).map(([, link]) => link)).toEqual([
+      { url: 'https://www.forkly.example/table?spot=4&session=demo' },
+    ]);
+  });
+
+  test('a refused camera leads to the settings', async ({ page }) => {
+    await arriveAt(page, '/crm/brand/30/ordering');
+    await page.evaluate(() => localStorage.setItem('shell.camera', 'denied'));
+    await button(page, 'Dine-in').click();
+    await expect(page.getByText("We can't use the camera")).toBeVisible();
+    await page.getByRole('button', { name: /settings/i }).click();
+    await expect(button(page, 'Dine-in')).toBeVisible();
+    await expect.poll(() => calls(page, 'NativeSettings.open')).toHaveLength(1);
+  });
+
+  test('a refused position leads to the settings', async ({ page, context }) => {
+    await context.grantPermissions([]);
+    await arriveAt(page, '/crm/brand/30/locator');
+    await button(page, 'Nearby stores').click();
+    await page.getByRole('button', { name: /settings/i }).click();
+    await expect.poll(() => calls(page, 'NativeSettings.open')).toHaveLength(1);
+  });
 });

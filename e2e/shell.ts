@@ -49,6 +49,13 @@ export async function enterShell(
           makePaymentRequest: () => ({ paymentData: btoa(JSON.stringify({ data: token })) }),
           completeLastTransaction: nothing,
         },
+        BarcodeScanner: {
+          checkPermission: () => ({ granted: localStorage.getItem('shell.camera') !== 'denied' }),
+          hideBackground: nothing,
+          showBackground: nothing,
+          startScan: () => new Promise((read) => (listeners['scanned'] = [read])),
+          stopScan: nothing,
+        },
         Browser: { open: nothing, close: nothing },
         Camera: {
           getPhoto: () => {
@@ -90,6 +97,7 @@ export async function enterShell(
           readClipboard: () => ({ value: '' }),
           setTextZoom: nothing,
         },
+        NativeSettings: { open: nothing },
         Preferences: preferences('plain.'),
         PushNotifications: {
           checkPermissions: () => ({ receive: 'granted' }),

@@ -141,6 +141,18 @@ describe('delivery', () => {
     expect(TestBed.inject(DirectoryContext).state).toMatchObject({ storeId: 3, deliveryAddress: home });
   });
 
+  it('says so when an address could not be deleted, and keeps it', () => {
+    const { tap, request, text, showError } = atAddresses();
+    vi.spyOn(TestBed.inject(DialogService), 'showAlert').mockImplementation(
+      (_title, _message, answer) => void answer?.('confirm'),
+    );
+    tap('Home');
+    tap('buttons.delete');
+    request('address/9.json').flush('', { status: 500, statusText: 'Broken' });
+    expect(showError).toHaveBeenCalledOnce();
+    expect(text()).toContain('Home');
+  });
+
   it('says that an address is not covered, whatever position arrives later', () => {
     const { tap, request, text, names, positions } = atAddresses();
     tap('Home');

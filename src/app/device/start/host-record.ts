@@ -3,10 +3,11 @@ import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { RoutingService } from '../../core/routing/routing.service';
-import { CameraService } from '../camera.service';
 import { LocationService } from '../location.service';
 import { NativeAppListenerService } from '../native/native-app-listener.service';
 import { shellWallets } from '../native/shell-wallets';
+
+const SCANNER = 'directory/qr-code-scanner';
 
 /** A member page that wants to hear of the links that open the app. */
 interface LinkPage {
@@ -20,7 +21,6 @@ export class HostRecord {
   private readonly dialogs = inject(DialogService);
   private readonly platform = inject(PlatformService);
   private readonly routing = inject(RoutingService);
-  private readonly camera = inject(CameraService);
   private readonly location = inject(LocationService);
   private readonly hub = inject(NativeAppListenerService);
 
@@ -33,10 +33,10 @@ export class HostRecord {
         isAndroid: shell === 'android',
         isiOS: shell === 'ios',
         isNative: () => true,
+        // The camera shows behind the app: only the scanner's own page lets it through, and can be closed.
         scanQR: (callback: (result?: { data?: string }) => void) =>
-          this.camera.startScan(
-            ({ content }) => callback({ data: content }),
-            () => callback(),
+          dialogs.openAux(SCANNER, { answersRefusal: true }, {}, ({ result }: { result?: string }) =>
+            callback(result ? { data: result } : undefined),
           ),
         openExternalBrowser: (url: string) => this.routing.openExternalUrl(url),
         ...shellWallets,

@@ -16,6 +16,12 @@ import { AnswerOnce } from '../../ui/behaviours/answer-once';
 import { StateComponent } from '../../ui/widgets/state.component';
 import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
 
+interface ScannerInput {
+  submitRegex?: RegExp | string;
+  /** The opener explains a refused camera itself: it gets an answer without a result. */
+  answersRefusal?: boolean;
+}
+
 /** Answers with the text of the first code that fits the opener's pattern. */
 @Component({
   selector: 'app-qr-code-scanner',
@@ -61,8 +67,7 @@ export class QrCodeScannerComponent {
   private readonly dialogService = inject(DialogService);
   private readonly translate = inject(TranslateService);
   private readonly answer = new AnswerOnce();
-  private readonly pattern = inject(RoutingService).getAuxInput<{ submitRegex?: RegExp | string }>()
-    ?.submitRegex;
+  private readonly input = inject(RoutingService).getAuxInput<ScannerInput>() ?? {};
 
   constructor() {
     afterNextRender(() => this.scan());
@@ -73,11 +78,13 @@ export class QrCodeScannerComponent {
     this.problem.set(null);
     this.cameraService.startScan(
       ({ content }) => {
-        if (content && content.search(this.pattern ?? '') >= 0) this.answer.give({ result: content });
+        if (content && content.search(this.input.submitRegex ?? '') >= 0)
+          this.answer.give({ result: content });
         // The shell stops at every code.
         else if (this.isInShell) this.scan();
       },
       () => {
+        if (this.input.answersRefusal) return this.answer.give({});
         this.problem.set('directory.pages.qr-code-scanner.no-camera-permission-msg');
         this.dialogService.showAlert(
           this.translate.instant('directory.pages.qr-code-scanner.no-camera-permission'),

@@ -56,7 +56,7 @@ export class StoreDeliveryComponent extends BaseCrmPage implements OnInit {
           this.addresses.update((addresses) => addresses.filter((address) => address.id !== id));
           this.directoryContext.forgetAddress(id);
         },
-        (error) => console.warn('The address stays', error),
+        (error) => this.showError(error),
       );
     const question = this.t.instant('crm.locator.store-delivery.delete-question');
     this.showAlert('', question, (answer) => answer === 'confirm' && remove(), true);

@@ -16,14 +16,8 @@ export class OrderingMemberGuard {
     const { context } = this;
     if ((context.member && context.membership) || context.continueAsGuest) return true;
     context.returnUrl = url;
-    const callback = () => context.continueAsGuest && void this.goOn(url);
+    const callback = () => context.continueAsGuest && void this.afterLogin.open(url);
     this.detour.open(loginPath(context), { callback }, { state: { returnUrl: url, allowSkip: true } });
     return false;
-  }
-
-  /** The router has yet to follow the step back out of the login, and would drop a navigation that is under way. */
-  private async goOn(url: string): Promise<void> {
-    await this.afterLogin.arrival(0);
-    await this.afterLogin.open(url);
   }
 }
