@@ -16,6 +16,12 @@ export async function dismiss(page: Page, text: string): Promise<void> {
   await expect(page.locator('mat-dialog-container')).toHaveCount(0);
 }
 
+/** Enter does nothing while the form's button is disabled, and that follows the typing a frame later. */
+export async function submitByEnter(page: Page): Promise<void> {
+  await expect(page.locator('form:focus-within button:not([type="button"])')).toBeEnabled();
+  await page.keyboard.press('Enter');
+}
+
 export async function openLogin(page: Page, menu: string): Promise<void> {
   await page.goto(menu);
   await button(page, 'Sign in').click();
@@ -37,4 +43,10 @@ export async function followLink(page: Page, address: string): Promise<void> {
     history.pushState(null, '', address);
     dispatchEvent(new PopStateEvent('popstate'));
   }, address);
+}
+
+/** Opened by the app: the way there passes the entry that `followLink` has left, which has the same address. */
+export async function hasOpened(page: Page, address: string): Promise<void> {
+  const opened = () => page.evaluate(() => history.state?.auxId && location.pathname);
+  await expect.poll(opened).toBe(address);
 }

@@ -7,11 +7,13 @@ import {
   dismiss,
   field,
   followLink,
+  hasOpened,
   isMemberOn,
   keptMember,
   menuOf,
   newPhone,
   openLogin,
+  submitByEnter,
 } from './login-steps';
 import { checkAccessibility, emailOf, expect, ownMember, test } from './shop';
 
@@ -20,7 +22,7 @@ const MENU = menuOf(101);
 async function logIn(page: Page, email: string, password = PASSWORD): Promise<void> {
   await field(page, 'Email').fill(email);
   await field(page, 'Password').fill(password);
-  await page.keyboard.press('Enter');
+  await submitByEnter(page);
 }
 
 test('signing in keeps the cart, through a wrong password, a cut line and a double tap', async ({
@@ -62,7 +64,7 @@ test('the login leads on to the member page that was asked for', async ({ page }
   const asked = `${MENU}(modal:crm/brand/10/reward)`;
   await followLink(page, asked);
   await logIn(page, emailOf('demo'));
-  await expect(page).toHaveURL(asked);
+  await hasOpened(page, asked);
   await page.goBack();
   await isMemberOn(page, MENU);
 });
@@ -107,12 +109,12 @@ test('a guest registers, logs out, resets the password and logs in with the new 
   await button(page, 'Reset it').click();
   await button(page, 'Continue').click();
   await field(page, 'Verification code').fill('000000');
-  await page.keyboard.press('Enter');
+  await submitByEnter(page);
   await expect(page.getByText('This code is not right')).toBeVisible();
   await field(page, 'Verification code').fill('123 456');
-  await page.keyboard.press('Enter');
+  await submitByEnter(page);
   for (const name of ['Password', 'Repeat the new password']) await field(page, name).fill('second1234');
-  await page.keyboard.press('Enter');
+  await submitByEnter(page);
   await dismiss(page, 'Password changed');
   await expect(field(page, 'Email')).toHaveValue(email);
   await logIn(page, email, 'second1234');
@@ -130,12 +132,12 @@ test('a password is reset by phone, also when the line drops at the last step', 
   await page.goto(MENU);
   await followLink(page, `${MENU}(modal:auth/login/brand/10/reset)`);
   await field(page, 'Mobile number').fill(phone);
-  await page.keyboard.press('Enter');
+  await submitByEnter(page);
   await field(page, 'Verification code').fill('123456');
-  await page.keyboard.press('Enter');
+  await submitByEnter(page);
   for (const name of ['Password', 'Repeat the new password']) await field(page, name).fill('second1234');
   await page.route('**/store/password.json', (route) => route.abort(), { times: 1 });
-  await page.keyboard.press('Enter');
+  await submitByEnter(page);
   await dismiss(page, "We can't reach the server");
   await button(page, 'Continue').click();
   await dismiss(page, 'Password changed');
@@ -182,7 +184,7 @@ test('a lapsed member signs in by code, accepts the agreements and is joined', a
   // The wrong code shows only after the agreement has closed the form.
   await dismiss(page, 'Login failed');
   await field(page, 'Verification code').fill('123456');
-  await page.keyboard.press('Enter');
+  await submitByEnter(page);
   await isMemberOn(page, `${menuOf(2020)}?brandId=20`);
   expect(await keptMember(page)).toMatchObject({ firstName: 'Laura', membership: { status: 'active' } });
 

@@ -7,11 +7,13 @@ import {
   dismiss,
   field,
   followLink,
+  hasOpened,
   isMemberOn,
   keptMember,
   menuOf,
   newPhone,
   openLogin,
+  submitByEnter,
 } from './login-steps';
 import { checkAccessibility, emailOf, expect, ownMember, test } from './shop';
 
@@ -107,7 +109,7 @@ test.describe('a programme with member cards', () => {
       await dismiss(page, reason);
     }
     await field(page, 'Card number').fill(card);
-    await page.keyboard.press('Enter');
+    await submitByEnter(page);
     await fillDetails(page);
     await field(page, 'Mobile number').fill(phone);
     await button(page, 'Continue').click();
@@ -115,12 +117,12 @@ test.describe('a programme with member cards', () => {
     await expect(page.getByRole('heading', { name: `+65 ${phone}` })).toBeVisible();
     expect(bindings).toMatchObject([{ memberId: card, phone, brandId: '33' }]);
     await field(page, 'Verification code').fill('000000');
-    await page.keyboard.press('Enter');
+    await submitByEnter(page);
     await expect(page.getByText('This code is not right')).toBeVisible();
     await checkAccessibility(page, 'app-bind-page');
     await button(page, 'Clear').click();
     await field(page, 'Verification code').pressSequentially('123456');
-    await page.keyboard.press('Enter');
+    await submitByEnter(page);
     await dismiss(page, 'Your card is linked');
     await logIn(page, phone);
     await isMemberOn(page, DELI);
@@ -143,14 +145,14 @@ test.describe('a programme with member cards', () => {
 
     await button(page, 'Forgot your password?').click();
     await page.locator('app-reset-page').getByLabel('Email').fill(email);
-    await page.keyboard.press('Enter');
+    await submitByEnter(page);
     await field(page, 'Verification code').fill('000000');
-    await page.keyboard.press('Enter');
+    await submitByEnter(page);
     await expect(page.getByText('This code is not right')).toBeVisible();
     await field(page, 'Verification code').fill('123456');
-    await page.keyboard.press('Enter');
+    await submitByEnter(page);
     for (const name of ['Password', 'Repeat the new password']) await field(page, name).fill('second1234');
-    await page.keyboard.press('Enter');
+    await submitByEnter(page);
     await dismiss(page, 'Password changed');
     expect(steps.map(({ action, email, cardNo }) => [action, email, !!cardNo])).toEqual([
       ['requestOtp', email, false],
@@ -160,8 +162,8 @@ test.describe('a programme with member cards', () => {
     ]);
     await expect(field(page, 'Email')).toHaveValue(email);
     await field(page, 'Password').fill('second1234');
-    await page.keyboard.press('Enter');
-    await expect(page).toHaveURL(asked);
+    await submitByEnter(page);
+    await hasOpened(page, asked);
   });
 });
 
@@ -250,6 +252,6 @@ test.describe('a programme that goes by phone', () => {
     await field(page, 'Mobile number').fill('12');
     await expect(button(page, 'Log in')).toBeDisabled();
     await logIn(page, '81234567', PASSWORD);
-    await expect(page).toHaveURL(asked);
+    await hasOpened(page, asked);
   });
 });

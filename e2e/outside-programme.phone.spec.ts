@@ -7,17 +7,19 @@ import {
   dismiss,
   field,
   followLink,
+  hasOpened,
   isMemberOn,
   keptMember,
   menuOf,
   newPhone,
   openLogin,
+  submitByEnter,
 } from './login-steps';
 import { checkAccessibility, emailOf, expect, ownMember, test } from './shop';
 
 const GRILL = menuOf(3095);
 const BAKERY = menuOf(3096);
-const CANTEEN = menuOf(3097);
+const CANTEEN_HOME = '/home/brand/37';
 
 const sentTo = async (page: Page, path: string, method = 'POST') =>
   (
@@ -33,8 +35,9 @@ async function ownPhone(page: Page): Promise<string> {
 
 /** Of a fresh copy of a demo account, whose address has to fit into 50 characters. */
 async function checkAccount(page: Page, seed: string): Promise<void> {
-  await page.goto(CANTEEN);
-  await followLink(page, `${CANTEEN}(modal:auth/login/brand/37/norvessa)`);
+  await page.goto(CANTEEN_HOME);
+  await page.getByRole('banner').getByRole('button', { name: 'Menu' }).click();
+  await page.getByRole('button', { name: 'Partner login' }).click();
   await field(page, 'Email').fill(emailOf(ownMember(seed).slice(0, 30)));
   await button(page, 'Log in / Sign up').click();
 }
@@ -107,19 +110,19 @@ test('a member resets the password by phone and reaches the page that was asked 
   await button(page, 'Continue').click();
   await expect(page.getByRole('heading', { name: `+65 ${phone}` })).toBeVisible();
   await field(page, 'Verification code').fill('000000');
-  await page.keyboard.press('Enter');
+  await submitByEnter(page);
   await dismiss(page, 'This code is not right');
   await expect(field(page, 'Verification code')).toHaveValue('000000');
   await field(page, 'Verification code').fill('123456');
-  await page.keyboard.press('Enter');
+  await submitByEnter(page);
   for (const name of ['New password', 'Repeat the new password']) await field(page, name).fill('second1234');
   const reset = sentTo(page, '/store/password.json');
-  await page.keyboard.press('Enter');
+  await submitByEnter(page);
   expect(await reset).toMatchObject({ phone, code: '123456' });
   await dismiss(page, 'Password changed');
   await field(page, 'Password').fill('second1234');
-  await page.keyboard.press('Enter');
-  await expect(page).toHaveURL(asked);
+  await submitByEnter(page);
+  await hasOpened(page, asked);
 });
 
 test('where there are no passwords, a member signs in with a code', async ({ page }) => {
@@ -146,32 +149,42 @@ test('a lapsed member joins, also when the first try fails', async ({ page, prob
   const joined = sentTo(page, '/reward/activity.json');
   await button(page, 'Join').click();
   expect(await joined).toMatchObject({ brandId: '37', marketing: 'true', referral: 'FRIEND' });
-  await isMemberOn(page, CANTEEN);
+  await isMemberOn(page, CANTEEN_HOME);
   expect(await keptMember(page)).toMatchObject({ membership: { status: 'active' } });
 });
 
-test('an unfinished account is verified and completed', async ({ page, problems }) => {
+test('an unfinished account is completed, also when its form fails to load at first', async ({
+  page,
+  problems,
+}) => {
   problems.expect('/crm/emailverify.json');
+  problems.allow('.js');
   await checkAccount(page, 'demo-pending');
   await expect(page.getByText('Enter the code sent to')).toBeVisible();
   await field(page, 'Verification code').fill('000000');
   await button(page, 'Verify').click();
   await dismiss(page, 'Verification failed');
   await field(page, 'Verification code').fill('123456');
+  await page.route('**/*.js', (route) => route.abort());
+  await button(page, 'Verify').click();
+  await expect(button(page, 'Reload')).toBeVisible();
+  await page.unroute('**/*.js');
   await button(page, 'Verify').click();
   await expect(field(page, 'First name')).toHaveValue('Priya');
   for (const name of ['Password', 'Password again']) await field(page, name).fill('first1234');
   await button(page, 'Create account').click();
-  await expect(page).toHaveURL(({ pathname }) => pathname === CANTEEN);
-  await expect(button(page, 'My account')).toBeVisible();
+  await isMemberOn(page, CANTEEN_HOME);
+  await page.goBack();
+  // Nothing of the login is left in the history.
+  await expect(page).toHaveURL('about:blank');
 });
 
-test('a limited member comes to her profile, and from there back to the menu', async ({ page }) => {
+test('a limited member comes to her profile, and from there back to where she was', async ({ page }) => {
   await checkAccount(page, 'demo-limited');
   await field(page, 'Password').fill(PASSWORD);
-  await page.keyboard.press('Enter');
+  await submitByEnter(page);
   await button(page, 'Complete profile').click();
   await expect(field(page, 'First name')).toHaveValue('Lina');
   await page.goBack();
-  await isMemberOn(page, CANTEEN);
+  await isMemberOn(page, CANTEEN_HOME);
 });

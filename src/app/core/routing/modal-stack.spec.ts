@@ -1,8 +1,10 @@
 import { Location } from '@angular/common';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
+import { Subject } from 'rxjs';
 import { startCore } from '../../../testing/core';
 import { DialogService } from '../dialog/dialog.service';
+import { ModalStack } from './modal-stack';
 import { RoutingService } from './routing.service';
 
 afterEach(() => vi.restoreAllMocks());
@@ -32,4 +34,38 @@ it.each<[string, (routing: RoutingService) => void]>([
   // The router's own step, which would undo the navigation, comes a task later.
   await new Promise((resolve) => setTimeout(resolve));
   await vi.waitFor(() => expect([router.url, router.currentNavigation()]).toEqual([target, null]));
+});
+
+describe('what follows a step back', () => {
+  beforeEach(() => vi.useFakeTimers());
+  afterEach(() => vi.useRealTimers());
+
+  function stepBack(auxDepth: number) {
+    const arrivals = new Subject<void>();
+    const location = {
+      getState: () => ({ auxDepth }),
+      subscribe: (listener: () => void) => arrivals.subscribe(listener),
+      historyGo: () => undefined,
+    } as unknown as Location;
+    const modals = new ModalStack({} as RoutingService, {} as Router, location, () => undefined);
+    const next = vi.fn();
+    modals.stepBack(1);
+    modals.afterStep(20, next);
+    return { arrivals, next };
+  }
+
+  it('waits for a slow browser to close the modal', async () => {
+    const { arrivals, next } = stepBack(1);
+    await vi.advanceTimersByTimeAsync(3000);
+    expect(next).not.toHaveBeenCalled();
+    arrivals.next();
+    await vi.advanceTimersByTimeAsync(10);
+    expect(next).toHaveBeenCalledOnce();
+  });
+
+  it('goes on when there may be no entry to go back to', async () => {
+    const { next } = stepBack(0);
+    await vi.advanceTimersByTimeAsync(1500);
+    expect(next).toHaveBeenCalledOnce();
+  });
 });

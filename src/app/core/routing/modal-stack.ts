@@ -37,6 +37,8 @@ const BEFORE_NEXT_PAGE = 300;
 const AFTER_CLOSING = 50;
 /** The browser says nothing when there is no entry to go back to. */
 const LONGEST_STEP = 1000;
+/** Below a modal there is one, and a slow step that came after the wait would cancel what has been opened since. */
+const LONGEST_MODAL_STEP = 5000;
 const DIRECTORY = /^\/?directory\//;
 
 /** The open modals: one browser-history entry each, so that the back button closes them one by one. */
@@ -133,6 +135,7 @@ export class ModalStack {
   }
 
   stepBack(count: number): void {
+    const { auxDepth = 0 } = this.state();
     this.isStepping = true;
     this.stepping = new Promise<void>((resolve) => {
       const done = () => {
@@ -142,7 +145,7 @@ export class ModalStack {
         // The router follows a step one task later, and would cancel a navigation that came before it.
         setTimeout(resolve);
       };
-      const timer = setTimeout(done, LONGEST_STEP);
+      const timer = setTimeout(done, count <= auxDepth ? LONGEST_MODAL_STEP : LONGEST_STEP);
       const arrival = this.location.subscribe(done);
     });
     this.location.historyGo(-count);

@@ -64,11 +64,19 @@ export class RoutingService {
   constructor() {
     const reuse = inject(CustomRouteReuseStrategy);
     const ends = [NavigationEnd, NavigationCancel, NavigationError, NavigationSkipped];
+    let entry: unknown;
     this.router.events.subscribe((event) => {
       if (event instanceof NavigationStart) {
+        entry = this.location.getState();
         reuse.backward = event.navigationTrigger === 'popstate';
         if (reuse.backward) this.skipLostModal(event);
-      } else if (ends.some((end) => event instanceof end)) reuse.backward = false;
+      } else if (ends.some((end) => event instanceof end)) {
+        // After a failure or refusal the router empties the entry that it stays on: its modal would lose input and depth.
+        const stays = event instanceof NavigationError || event instanceof NavigationCancel;
+        if (stays && !reuse.backward && this.isAux(this.location.path()) && !history.state?.auxId)
+          history.replaceState(entry, '');
+        reuse.backward = false;
+      }
     });
   }
 
