@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect } from './shop';
 
 export const PAYS = '4242 4242 4242 4242';
@@ -6,8 +6,8 @@ export const DECLINED = '4000 0000 0000 0002';
 export const CHALLENGED = '4000 0000 0000 3220';
 
 /** Types into Stripe's card field, the one that every demo store has. */
-export async function enterCard(page: Page, number = PAYS): Promise<void> {
-  const field = page.frameLocator('iframe[title="Card details"]');
+export async function enterCard(place: Page | Locator, number = PAYS): Promise<void> {
+  const field = place.frameLocator('iframe[title="Card details"]');
   await field.getByLabel('Card number').fill(number);
   await field.getByLabel('Expiry date').fill('12/34');
   await field.getByLabel('Security code').fill('123');

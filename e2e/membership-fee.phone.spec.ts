@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { CHALLENGED, PAYS, enterCard, enterHostedCard } from './card-steps';
+import { enterShell } from './shell';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
 import { answerOnce, button, dismissAlert, postedOrders } from './wallet-steps';
 
@@ -89,6 +90,79 @@ test('the hosted page is opened only at a sound address, and not for a paid orde
   await answerOnce(page, ORDER, 200, { data: { paid: true } });
   await button(page, ACTIVATE).click();
   await expect(page.getByRole('heading', { name: 'Payment successful' })).toBeVisible();
+});
+
+test.describe('in the phone app', () => {
+  /** The demo knows one installed app, which starts on its first page: this makes it that of brand 24. */
+  async function openInShell(page: Page, path: string, platform?: 'android' | 'ios'): Promise<string> {
+    const token = ownMember('demo-unpaid');
+    await page.route('**/asset/init.json*', async (route) => {
+      const json = await (await route.fetch({ url: `${route.request().url()}&brandId=24` })).json();
+      json.data.context.config.data.app = {
+        ...json.data.context.config.data.app,
+        enabledUniversalLinkFeature: true,
+      };
+      await route.fulfill({ json });
+    });
+    await enterShell(page, { member: { sessionId: token, name: 'Mei', language: 'en' } }, platform);
+    await page.goto('/home/brand/24');
+    await expect(button(page, 'My account')).toBeVisible();
+    await page.evaluate((address) => {
+      history.pushState(null, '', address);
+      dispatchEvent(new PopStateEvent('popstate'));
+    }, `/crm/brand/24/payment/${path}`);
+    return token;
+  }
+
+  const called = (page: Page, name: string) =>
+    page.evaluate(
+      (wanted) => window.shell.calls.filter(([each]) => each === wanted).map(([, given]) => given),
+      name,
+    );
+
+  for (const [path, platform, name, operation, request] of [
+    [
+      'mpgs-apple',
+      'ios',
+      'Apple Pay',
+      'Applepay',
+      { options: { items: [{ amount: 20 }], currencyCode: 'SGD' } },
+    ],
+    ['mpgs-google', 'android', 'Pay with Google Pay', 'GooglePay', { total: 20, currency: 'SGD' }],
+  ] as const)
+    test(`${path} takes the fee with the phone's wallet`, async ({ page }) => {
+      const token = await openInShell(page, path, platform);
+      await button(page, name).click();
+      await expect(page).toHaveURL('/crm/brand/24/membership');
+      expect(await called(page, `${operation}.makePaymentRequest`)).toMatchObject([request]);
+      expect(await called(page, 'Applepay.completeLastTransaction')).toEqual(
+        platform === 'ios' ? [{ options: { paymentAuthorizationStatus: 'success' } }] : [],
+      );
+      expect(await statusOf(page, token)).toBe('active');
+    });
+
+  for (const [address, text] of [
+    ['returnUrl', 'Payment successful'],
+    ['cancelUrl', 'Payment failed'],
+  ])
+    test(`the link back from a wallet app ends on "${text}"`, async ({ page }) => {
+      const orders = postedOrders(page);
+      await page.clock.install();
+      await openInShell(page, EFT);
+      // Like a wallet's own scheme, this leaves the page where it is.
+      await page.route('**/wallet-app', (route) => route.fulfill({ status: 204 }));
+      const paymentUrl = new URL('/wallet-app', page.url()).href;
+      await answerOnce(page, ORDER, 200, { data: { paid: false, charge: { paymentUrl } } });
+      const left = page.waitForRequest(paymentUrl);
+      await button(page, ACTIVATE).click();
+      await left;
+      await page.evaluate((url) => window.shell.fire('appUrlOpen', { url }), orders[0].charge[address]);
+      await expect(page.getByRole('heading', { name: text })).toBeVisible();
+      // Other links that name a brand start an order a moment later.
+      await page.clock.runFor(5000);
+      await button(page, 'Go to my membership').click();
+      await expect(page).toHaveURL(/payment\/status.*modal:crm\/brand\/24\/membership/);
+    });
 });
 
 test('a guest must sign in to pay, but sees a result', async ({ page }) => {

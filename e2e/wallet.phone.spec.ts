@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { card } from '../server/data/brands/forkly/payments';
 import { CHALLENGED, DECLINED, enterCard, enterHostedCard } from './card-steps';
 import { fillCart, openCheckout } from './checkout-steps';
 import { openInModal } from './member-steps';
@@ -34,6 +35,15 @@ async function topUpOverCheckout(page: Page): Promise<void> {
   await page.getByRole('radio', { name: 'Credit card', exact: true }).click();
   await button(page, 'Top up').click();
   await button(page, 'Continue').click();
+}
+
+/** In place of the brand's ways to pay. */
+async function offerOnly(page: Page, payment: object): Promise<void> {
+  await page.route('**/asset/init.json*', async (route) => {
+    const json = await (await route.fetch()).json();
+    json.data.context.payments = [payment];
+    await route.fulfill({ json });
+  });
 }
 
 async function expectCartKept(page: Page): Promise<void> {
@@ -149,6 +159,68 @@ test('a top-up on the page of a gateway keeps the cart', async ({ page }) => {
   await expect(details(page)).toContainText('SGD $ 35');
 });
 
+test('a top-up by QR code shows the code until it is paid, and keeps the cart', async ({ page, context }) => {
+  test.slow();
+  await page.clock.install();
+  await topUpOverCheckout(page);
+  await checkout(page)
+    .getByRole('radio', { name: /PayNow/ })
+    .click();
+  const answer = page.waitForResponse(/order\.json\?errorFormat/);
+  await pay(page).click();
+  const { id } = (await (await answer).json()).data;
+  await expect(checkout(page).locator('canvas')).toBeVisible();
+  await expect(pay(page)).toBeHidden();
+  await checkAccessibility(page, 'app-ewallet-checkout-page');
+
+  const bank = await context.newPage();
+  await bank.goto('/api/demo/pay/bank');
+  await bank.getByRole('link', { name: `Order ${id}` }).click();
+  await button(bank, 'Pay').click();
+  await expect(bank.getByRole('link', { name: `Order ${id}` })).toBeHidden();
+  await expect(async () => {
+    await page.clock.fastForward(30_000);
+    await expect(status(page)).toContainText(/\$10.*\$35/, { timeout: 2000 });
+  }).toPass();
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL(/\/checkout(\?|$)/);
+  await expectCartKept(page);
+});
+
+test('the cart stays when the backend asks to empty it after a top-up', async ({ page }) => {
+  await offerOnly(page, { ...card, id: 'element', gateway: 'stripeV2', method: 'auto' });
+  await topUpOverCheckout(page);
+  await enterCard(checkout(page), CHALLENGED);
+  await pay(page).click();
+  await button(page, 'Pay').click();
+  await expect(page).toHaveURL(/order\/\d+\?.*clearOrder=true/);
+  await expect(page.locator('app-order-card')).toBeVisible();
+  await expectCartKept(page);
+});
+
+test("Adyen's drop-in can be closed, then tops up through 3-D Secure and keeps the cart", async ({
+  page,
+}) => {
+  await offerOnly(page, { id: 'adyen', gateway: 'adyen', method: 'adyen', clientKey: 'test_demo' });
+  await topUpOverCheckout(page);
+  const dropIn = page.locator('app-drop-in-dialog');
+  await expect(checkout(page).getByLabel('Name')).toBeVisible();
+  await pay(page).click();
+  await dropIn.getByRole('button', { name: 'Close' }).click();
+  await expect(page.locator('mat-dialog-container')).toHaveCount(0);
+  // A tap soon after the first is dropped.
+  await expect(async () => {
+    if (!(await dropIn.count())) await pay(page).click({ timeout: 2000 });
+    await expect(dropIn).toBeVisible({ timeout: 2000 });
+  }).toPass();
+  await enterCard(dropIn, CHALLENGED);
+  await button(page, 'Pay').click();
+  await button(page, 'Confirm').click();
+  await expect(status(page)).toContainText('$35');
+  await expect(dropIn).toHaveCount(0);
+  await expectCartKept(page);
+});
+
 test('a top-up that the backend does not confirm claims no success', async ({ page, problems }) => {
   problems.expect('/pay/verify.json');
   await answerOnce(page, /pay\/verify\.json/, 500);
@@ -163,11 +235,7 @@ test('a top-up that the backend does not confirm claims no success', async ({ pa
 
 test('the 3-D Secure dialog ends a top-up only when the bank agrees', async ({ page }) => {
   const bank = page.frameLocator('app-secure-frame iframe');
-  await page.route('**/asset/init.json*', async (route) => {
-    const json = await (await route.fetch()).json();
-    json.data.context.payments = [{ id: 'mpgs', gateway: 'mpgs', method: 'creditcard', merchantId: 'DEMO1' }];
-    await route.fulfill({ json });
-  });
+  await offerOnly(page, { id: 'mpgs', gateway: 'mpgs', method: 'creditcard', merchantId: 'DEMO1' });
   await openTopUp(page);
   await button(page, 'Continue').click();
   await checkout(page).getByText('Use a new card').click();

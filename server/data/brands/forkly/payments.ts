@@ -7,4 +7,4 @@ export const hostedPage = { id: 'c2p-v2', gateway: 'c2pV2', method: 'creditcard'
 export const payments: object[] = [card, cash, payNow, hostedPage];
 
 /** The ways to pay for a top-up or a membership. */
-export const crmPayments: object[] = [card, hostedPage];
+export const crmPayments: object[] = [card, payNow, hostedPage];

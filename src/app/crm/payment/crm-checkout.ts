@@ -15,6 +15,7 @@ import type {
 } from '../../model/order/payment';
 import type { PlacedOrder } from '../../model/order/placed-order';
 import type { PaymentHooks, PaymentStartResult } from '../../payment/framework/base/host-contract';
+import { keepCartAfter } from '../../payment/framework/base/kept-cart';
 import { PaymentSlot } from '../../payment/framework/base/payment-slot';
 import type { GuestContact } from '../../payment/framework/guest/guest-form';
 import { type PaymentDescriptor, isSamePayment } from '../../payment/framework/methods/payment-descriptor';
@@ -46,6 +47,10 @@ interface Answer {
 }
 
 const ORDER_ADDRESS = '/api/v1/menu/order.json?errorFormat=json';
+
+const dropInDialog = {
+  load: () => import('./drop-in-dialog.component').then((m) => m.DropInDialogComponent),
+};
 
 /** The way back from a gateway's page is written for food, and would empty the cart. */
 function keepingCart(charge: PaymentCharge): PaymentCharge {
@@ -105,6 +110,7 @@ export class CrmCheckout {
       secureVerifyCallback: (body) => this.verify(body),
       paidedCallback: (order) => this.finish(order),
       landingCallback: (order) => this.follow({ order }),
+      openDropIn: (input) => this.openDropIn(input),
       ...this.sale.hooks?.(),
     });
   }
@@ -122,6 +128,11 @@ export class CrmCheckout {
       },
       (error) => this.tellFailure(error?.message),
     );
+  }
+
+  /** The order has been paid in another app. */
+  paidElsewhere(order: PlacedOrder): void {
+    this.finish(order);
   }
 
   private placeOrder(result: PaymentStartResult): void {
@@ -152,6 +163,7 @@ export class CrmCheckout {
   /** False when the order was not taken; the member then knows. */
   private handleAnswer({ data: order, charge: besideOrder, error, message }: Answer): boolean {
     const charge = order?.charge ?? besideOrder;
+    keepCartAfter(order?.id);
     this.dialogService.superloading(false);
     if (order?.paid) this.finish(order);
     else if (order && charge) {
@@ -171,6 +183,19 @@ export class CrmCheckout {
     this.dialogService.superloading(false);
     if (record.order.paid) this.finish(record.order);
     else if (!this.destroyRef.destroyed) this.sale.follow(record);
+  }
+
+  private openDropIn(input: object): void {
+    const dialog = this.dialogService.openDialog(dropInDialog, input, {
+      ariaLabel: this.t.instant('payments.adyen'),
+      disableClose: true,
+      width: '440px',
+    });
+    this.destroyRef.onDestroy(() => dialog.close());
+    // The overlay of the tap is still there when the dialog's code was out of reach.
+    dialog
+      .afterClosed()
+      .subscribe(() => this.isPosting || this.isPaid || this.dialogService.superloading(false));
   }
 
   private verify(body: string): void {

@@ -2,8 +2,14 @@ import { Component, DestroyRef, type OnInit, inject, viewChild } from '@angular/
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { finalize } from 'rxjs';
+import { OrderContext } from '../../core/context/order-context';
 import { EwalletService } from '../../core/member/ewallet.service';
+import type { CheckoutPageHandleParams, PostedAnswer } from '../../model/order/payment';
 import type { PlacedOrder } from '../../model/order/placed-order';
+import {
+  type PendingParams,
+  PendingPaymentComponent,
+} from '../../ordering/tracking/pending/pending-payment.component';
 import type { CalculatedAmounts } from '../../payment/framework/base/host-contract';
 import { PaymentMethodHostDirective } from '../../payment/framework/base/payment-method-host.directive';
 import type { PaymentDescriptor } from '../../payment/framework/methods/payment-descriptor';
@@ -22,6 +28,7 @@ import { WalletBarComponent } from './wallet-bar.component';
   imports: [
     PaymentMethodHostDirective,
     PaymentSelectorComponent,
+    PendingPaymentComponent,
     ThrottleClickDirective,
     TranslatePipe,
     WalletAmountComponent,
@@ -36,7 +43,10 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
   protected readonly topUpItem = this.navParams.input?.['topUpItem'] as TopUpItem | undefined;
   protected ewalletOrder?: CalculatedAmounts;
   protected paymentMethodsExpanded = true;
+  /** The order is posted, and is paid by a code or a transfer. */
+  protected pending?: { answer: PostedAnswer; params: PendingParams };
 
+  private readonly orderContext = inject(OrderContext);
   private readonly ewalletService = inject(EwalletService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly ways = new TopUpWays();
@@ -54,10 +64,7 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
       ),
     successUrl: this.successUrl,
     paid: (order) => this.goTopUpStatusPage(order),
-    follow: () => {
-      this.ewalletService.updateMember();
-      this.ways.leave();
-    },
+    follow: (record) => this.followUnpaid(record),
   });
 
   override ngOnInit(): void {
@@ -114,6 +121,21 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
       ewalletService.getEcreditRatio(),
       this.context.brand?.id,
     );
+  }
+
+  private followUnpaid({ order, params, isShowQrcodePage, isXenditDetail }: CheckoutPageHandleParams): void {
+    if (!isShowQrcodePage && !isXenditDetail) {
+      this.ewalletService.updateMember();
+      return this.ways.leave();
+    }
+    // Shown here: the ordering's page for it would close the food checkout beneath, and empty the cart.
+    const answer = { ...this.orderContext.responsePostedOrderJson, data: order };
+    this.pending = { answer, params: { ...params, isXenditDetail } };
+    this.destroyRef.onDestroy(() => {
+      this.orderContext.clearResponsePostedOrderJson();
+      // The money may have arrived just before the member left.
+      if (!order.paid) this.ewalletService.updateMember();
+    });
   }
 
   private goTopUpStatusPage(ewalletTopUpOrder: PlacedOrder): void {

@@ -122,7 +122,7 @@ export class AdyenNativeComponent extends BaseView implements OnInit, OnDestroy 
     const elsewhere = redirectOf(failure, verifyUrl);
     if (!elsewhere) return dialogs.showError(failure);
     if (!this.leaveApp.accepts(elsewhere)) return;
-    this.orderManager.clearOrderItems();
+    this.emptyCart();
     this.adyenService.clear();
     this.leaveApp.redirectToUrl(elsewhere);
   }
@@ -132,11 +132,19 @@ export class AdyenNativeComponent extends BaseView implements OnInit, OnDestroy 
       ?.paymentsDetails?.action;
     if (!action) return this.finish(order);
     if (!this.adyenService.hasDropIn() || (action.url && !this.leaveApp.accepts(action.url))) return;
-    this.orderManager.clearOrderItems();
+    this.emptyCart();
     this.adyenService.updateFormStatus(action);
   }
 
+  private emptyCart(): void {
+    if (!this.orderContext.memberSale) this.orderManager.clearOrderItems();
+  }
+
   private finish(order: PlacedOrder): void {
+    if (this.orderContext.memberSale) {
+      this.adyenService.clear();
+      return this.orderContext.setCheckoutPageHandleParams({ order });
+    }
     const { court } = this.context;
     const groupId = this.routingService.getQuery('groupId');
     const place = order.courtId && court ? { courtId: court.id } : groupId ? { groupId } : {};

@@ -7,6 +7,7 @@ import { ModeSelectorDirectoryComponent } from '../../../directory/mode-selector
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { MINUTE, currentTimeString } from '../../../model/time-texts';
+import { isCartKeptAfter } from '../../../payment/framework/base/kept-cart';
 import { MiniAppService } from '../../../payment/framework/containers/mini-app.service';
 import { SpecicalPayService } from '../../../payment/framework/containers/specical-pay.service';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
@@ -174,7 +175,7 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
     this.orderId = orderId;
     this.groupMode = !!groupId;
     this.courtMode = !!courtId;
-    this.clearOrder = !!clearOrder;
+    this.clearOrder = !!clearOrder && !isCartKeptAfter(orderId);
     this.showBack = back === 'true';
     this.checkHomeUrl();
     void this.specicalPayService.clearPendingOrder();

@@ -76,6 +76,7 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   payClickCallback?: PaymentHooks['payClickCallback'];
   paidedCallback?: PaymentHooks['paidedCallback'];
   landingCallback?: PaymentHooks['landingCallback'];
+  openDropIn?: PaymentHooks['openDropIn'];
   isEwalletCheckoutPage = false;
   ewalletOrder?: CalculatedAmounts | null;
 

@@ -45,6 +45,8 @@ export interface PaymentHooks {
   paidedCallback?: (order: PlacedOrder) => void;
   /** Set by a host that sells no food: it leads on in place of the order's page, and the cart stays. */
   landingCallback?: (order: PlacedOrder) => void;
+  /** Shows a gateway's drop-in, for a host that a modal would replace. */
+  openDropIn?: (input: object) => void;
   isEwalletCheckoutPage?: boolean;
   /** The calculated top-up. */
   ewalletOrder?: CalculatedAmounts | null;

@@ -47,6 +47,7 @@ export class AdyenCreditCardComponent extends BasePaymentComponent implements On
     if (this.destroyRef.destroyed) return dialogService.superloading(false);
     if (!isLoaded) return this.showUnavailable();
     const input: AdyenDialogInput = { postOrder, paymentConfig, dialogService };
+    if (this.openDropIn) return this.openDropIn(input);
     this.routingService.navigateModal('order/dialog/adyen-payment', input, {
       queryParams: { disableClose: true },
     });

@@ -1,0 +1,43 @@
+import { Component, inject } from '@angular/core';
+import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AdyenNativeComponent } from '../../ordering/checkout-extras/drop-in/adyen-native.component';
+import { type AdyenDialogInput, AdyenService } from '../../payment/gateways/adyen/adyen.service';
+import { IconComponent } from '../../ui/widgets/icon.component';
+
+/** Adyen's drop-in over a member's checkout. As a modal it would take the place of the page that posts the order. */
+@Component({
+  selector: 'app-drop-in-dialog',
+  imports: [AdyenNativeComponent, IconComponent, TranslatePipe],
+  template: `
+    <div class="max-h-[90dvh] overflow-y-auto px-4 pb-4">
+      <div class="flex h-14 items-center justify-between">
+        <h2 class="text-lg font-semibold">{{ 'payments.adyen' | translate }}</h2>
+        @if (canClose()) {
+          <button
+            type="button"
+            class="icon-button -mr-2"
+            [attr.aria-label]="'buttons.close' | translate"
+            (click)="dialog.close()"
+          >
+            <app-icon source="mat" name="close" [size]="24" />
+          </button>
+        }
+      </div>
+      <app-adyen-native
+        [paymentConfig]="input.paymentConfig"
+        [postOrder]="input.postOrder"
+        [dialogService_]="input.dialogService"
+      />
+    </div>
+  `,
+})
+export class DropInDialogComponent {
+  protected readonly input = inject<AdyenDialogInput>(MAT_DIALOG_DATA);
+  protected readonly dialog = inject(MatDialogRef);
+  protected readonly canClose = inject(AdyenService).adyenShowBackIcon;
+
+  constructor() {
+    this.canClose.set(true);
+  }
+}
