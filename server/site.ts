@@ -33,7 +33,8 @@ const TYPES: Partial<Record<string, string>> = {
 const COMPRESSIBLE = /^(text|application\/(json|manifest|wasm)|image\/svg)/;
 /** The best compression of a whole build takes longer than most test runs. */
 const QUICK = !!process.env['QUICK_COMPRESSION'];
-const BRAND_PICTURES = /^(\/assets\/(?:images|icons)\/)\d+\//;
+/** Brand 40 borrows no full pictures: it shows the home's buttons without them. */
+const BRAND_PICTURES = /^(\/assets\/(?:images|icons)\/)(?!40\/.*-full\.png)\d+\//;
 const HASHED = /-[A-Z0-9]{8}\.\w+$/;
 
 /** Serves the built app: files as they are, and the app's page for every other address. */
