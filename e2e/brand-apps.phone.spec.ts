@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { PASSWORD, button, dismiss, field, keptMember } from './login-steps';
 import { enterShell } from './shell';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
@@ -40,16 +40,23 @@ async function pickStore(page: Page, mode: string): Promise<void> {
   await expect(page).toHaveURL(new RegExp(`order/store/4000/mode/${mode.replace('-', '')}`, 'i'));
 }
 
-/** The demo knows one installed app: this makes it that of brand 47. */
-async function openInShell(page: Page, context: object = {}): Promise<void> {
+/** The demo knows one installed app: this makes it that of the brand. With a `domain` it orders in the host's browser. */
+async function openInShell(page: Page, brand: number, context: object = {}): Promise<void> {
   await page.route('**/asset/init.json*', async (route) => {
-    const json = await (await route.fetch({ url: `${route.request().url()}&brandId=47` })).json();
+    const json = await (await route.fetch({ url: `${route.request().url()}&brandId=${brand}` })).json();
     Object.assign(json.data.context, context);
+    json.data.context.config.data.app.useSdkForOrderingInApp = 'domain' in context;
     await route.fulfill({ json });
   });
   await enterShell(page);
-  await page.goto(homeOf(47));
+  await page.goto(homeOf(brand));
 }
+
+const tapTwice = (control: Locator) =>
+  control.evaluate((element: HTMLElement) => {
+    element.click();
+    element.click();
+  });
 
 /** As a link inside the app does. */
 function follow(page: Page, address: string): Promise<void> {
@@ -85,6 +92,55 @@ test('a featured category leads to its dishes, and the bag to the cart, also aft
   await button(page, 'Cart 1').click();
   await expect(page).toHaveURL(/order\/store\/4000\/cart/);
   await expect(page.getByText('Bubble Tea').first()).toBeVisible();
+});
+
+test('a guest who turns back and taps the promoted dish again gets it once', async ({ page }) => {
+  await page.clock.install();
+  await page.goto(homeOf(41));
+  const promoted = home(page).getByRole('button', { name: 'Miso Ramen' }).first();
+  await promoted.click();
+  await expect(page).toHaveURL('/app/ordering/brand/41');
+  await page.goBack();
+  await expect(promoted).toBeVisible();
+  await page.clock.runFor(1000);
+  await promoted.click();
+  await listStores(page, 'Takeaway');
+  await page.locator('app-store-card').first().click();
+  await expect(page.getByRole('button', { name: /^Cart \d/ })).toBeVisible();
+  await page.clock.runFor(5000);
+  await expect(page.getByRole('button', { name: /^Cart 1\b/ })).toBeVisible();
+});
+
+test("in the shell every way to order opens the host's browser, once", async ({ page, problems }) => {
+  problems.expect(PROBE);
+  const giftShop = page.waitForResponse(/store\.json.*web/);
+  await openInShell(page, 40, { domain: { name: 'order.forkly.example' } });
+  await closePopup(page);
+  await giftShop;
+  const opened = () =>
+    page.evaluate(() => window.shell.calls.filter(([name]) => name === 'KolvexSdk.openBrowser'));
+  const toConfirm = /store\/4000\/mode\/takeaway.*confirmedMode=false&confirmedStore=false/;
+  const ways: [control: Locator, url: RegExp, deeplink: object][] = [
+    [button(page, 'Order Now'), toConfirm, { addDirectoryState: expect.any(String) }],
+    [button(page, 'Drinks'), toConfirm, { addCategoryBackendId: 'C4' }],
+    [button(page, 'Cart'), toConfirm, { openCart: true }],
+    [button(page, 'Send an e-gift'), /store\/4001\/mode\/web/, {}],
+    [tab(page, 'Order').first(), toConfirm, { addDirectoryState: expect.any(String) }],
+  ];
+  for (const [at, [control, url, deeplink]] of ways.entries()) {
+    await tapTwice(control);
+    await expect.poll(opened).toHaveLength(at + 1);
+    expect((await opened())[at][1]).toMatchObject({ url: expect.stringMatching(url), deeplink });
+  }
+  await openMenu(page);
+  await entry(page, 'Order').click();
+  await expect.poll(opened).toHaveLength(ways.length + 1);
+  await expect(page).toHaveURL(homeOf(40));
+
+  await page.evaluate(() => dispatchEvent(new Event('keyboardDidShow')));
+  await expect(page.locator('app-tab-bar')).toBeHidden();
+  await page.evaluate(() => dispatchEvent(new Event('keyboardDidHide')));
+  await expect(page.locator('app-tab-bar')).toBeVisible();
 });
 
 test('the home bears failed preparations, and a double tap opens one page', async ({ page, problems }) => {
@@ -226,7 +282,7 @@ for (const isLineCut of [false, true])
       sent.push(route.request().postData() ?? '');
       return isLineCut ? route.abort() : route.continue();
     });
-    await openInShell(page);
+    await openInShell(page, 47);
     await expect(button(page, 'Login / Register')).toBeVisible();
     const url = 'https://www.forkly.example/app?processcode=true&addCouponCode=FREEDRINK';
     await page.evaluate((url) => window.shell.fire('appUrlOpen', { url }), url);
@@ -260,15 +316,15 @@ test('a home shows the stored member after a failure, and signs out a session th
   expect((await keptMember(page))?.firstName).not.toBe('Mei Lin');
 });
 
-test('a slide in the shell opens no script address', async ({ page }) => {
+test('a slide in the shell opens no script address, and a link once', async ({ page }) => {
   const ads = ['javascript:alert(1)', 'https://apps.example/forkly'].map((url, at) => ({
     id: at + 1,
     name: `Slide ${at + 1}`,
     trigger: ['app-home-slider'],
     links: { android: { url } },
   }));
-  await openInShell(page, { ads });
-  for (const name of ['Slide 1', 'Slide 2']) await button(page, name).dispatchEvent('click');
+  await openInShell(page, 47, { ads });
+  for (const name of ['Slide 1', 'Slide 2']) await tapTwice(button(page, name));
   await expect
     .poll(() => page.evaluate(() => window.shell.calls.filter(([name]) => name.endsWith('openExternalUrl'))))
     .toEqual([['KolvexSdk.openExternalUrl', { url: 'https://apps.example/forkly' }]]);

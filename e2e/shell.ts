@@ -90,9 +90,12 @@ export async function enterShell(
             display: localStorage.getItem('shell.notify') ?? 'granted',
           }),
           finish: nothing,
+          // Answers when the guest closes the host's browser.
+          getFinishData: () => new Promise(nothing),
           getIsProductionEnvironment: () => ({ isPrd: false }),
           getMember: () => handedOver,
           isInstalledApp: () => ({ install: false }),
+          openBrowser: nothing,
           openExternalUrl: nothing,
           readClipboard: () => ({ value: '' }),
           setTextZoom: nothing,

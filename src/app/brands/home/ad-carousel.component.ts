@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, booleanAttribute, input, output } from '@angular/core';
+import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import type { AdRecord } from '../../ui/services/ad-rules';
 import { BannerCarouselComponent } from '../../ui/widgets/banner-carousel.component';
@@ -8,7 +9,13 @@ import { ImgComponent } from '../../ui/widgets/img.component';
 /** The banner pictures of ads: nothing, one picture, or a carousel. */
 @Component({
   selector: 'app-ad-carousel',
-  imports: [BannerCarouselComponent, ImgComponent, LocaleStringPipe, NgTemplateOutlet],
+  imports: [
+    BannerCarouselComponent,
+    ImgComponent,
+    LocaleStringPipe,
+    NgTemplateOutlet,
+    ThrottleClickDirective,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block', '[hidden]': '!ads().length' },
   template: `
@@ -49,7 +56,8 @@ import { ImgComponent } from '../../ui/widgets/img.component';
             type="button"
             class="absolute inset-0 rounded-md -outline-offset-2"
             [attr.aria-label]="ad | i18n: locale()"
-            (click)="picked.emit(ad)"
+            appThrottleClick
+            (throttleClick)="picked.emit(ad)"
           ></button>
         }
       </div>

@@ -5,6 +5,7 @@ import { AppContext } from '../../core/context/app-context';
 import { DirectoryContext, WEB } from '../../core/context/directory-context';
 import { OrderContext } from '../../core/context/order-context';
 import { DeepLinkService } from '../../core/platform/deep-link.service';
+import { queuePromotedItem } from '../../core/platform/promoted-item';
 import { RoutingService } from '../../core/routing/routing.service';
 import { sdkOrdering } from '../../crm/home/app/sdk-ordering';
 import { pageGlobal } from '../../model/page-global';
@@ -46,7 +47,7 @@ export class OrderingHandOff {
   }
 
   goToItem(itemId: Id): void {
-    this.startOrder({ addItemId: itemId }, () => this.deepLinkService.addPendingItem(itemId, false));
+    this.startOrder({ addItemId: itemId }, () => queuePromotedItem(this.deepLinkService, itemId));
   }
 
   bagClicked(): void {

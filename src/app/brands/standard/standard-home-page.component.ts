@@ -1,6 +1,7 @@
 import { Component, type OnInit } from '@angular/core';
 import { MatRipple } from '@angular/material/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { PlainTextPipe } from '../../crm/rewards/plain-text.pipe';
 import { DateLocalePipe } from '../../ui/formatters/date-locale.pipe';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
@@ -32,6 +33,7 @@ export interface StandardHomeLook {
     ImgComponent,
     LocaleStringPipe,
     MatRipple,
+    PlainTextPipe,
     SafeHtmlPipe,
     TranslatePipe,
   ],

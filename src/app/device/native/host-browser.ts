@@ -12,15 +12,22 @@ interface LiveMember {
   guest?: boolean;
 }
 
+/** Milliseconds in which the same request is a second tap. */
+const DOUBLE_TAP = 500;
+
 /** The host's own browser, in which ordering goes on signed in. */
 @Injectable({ providedIn: 'root' })
 export class HostBrowser {
   private readonly configs = inject(ConfigService);
   private readonly platform = inject(PlatformService);
   private readonly hub = inject(NativeAppListenerService);
+  private last = { request: '', at: 0 };
 
   /** The session goes along: the address must be one of our own. */
   async open(address: string, deeplink: Record<string, unknown> = {}): Promise<void> {
+    const request = JSON.stringify([address, deeplink]);
+    if (request === this.last.request && performance.now() - this.last.at < DOUBLE_TAP) return;
+    this.last = { request, at: performance.now() };
     const { context } = pageGlobal();
     const url = new URL(address);
     const locale = this.configs.getLocale();

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { AppContext } from '../../core/context/app-context';
 import { RoutingService } from '../../core/routing/routing.service';
+import { ThrottleClickDirective } from '../behaviours/throttle-click.directive';
 
 export interface SocialButton {
   title?: string;
@@ -12,13 +13,19 @@ export interface SocialButton {
 /** Outside links as a row of buttons. */
 @Component({
   selector: 'app-app-custom-social-button',
+  imports: [ThrottleClickDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block' },
   template: `
     @if (buttons()?.length) {
       <div class="flex flex-wrap justify-evenly gap-2">
         @for (button of buttons(); track $index) {
-          <button type="button" class="ui-btn ui-btn-primary w-auto" (click)="clickedBtn(button)">
+          <button
+            type="button"
+            class="ui-btn ui-btn-primary w-auto"
+            appThrottleClick
+            (throttleClick)="clickedBtn(button)"
+          >
             {{ button.title }}
           </button>
         }
