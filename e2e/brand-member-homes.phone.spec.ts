@@ -84,6 +84,15 @@ test.describe('a member home with the store and the offers', () => {
     await expect(page).not.toHaveURL(/modal:/);
   });
 
+  test('back from another store, its buttons lead to the store that it names', async ({ page }) => {
+    await page.goto(menuOf(4131));
+    await expect(page.locator('app-item-grid')).toBeVisible();
+    await followLink(page, `${HOME}?storeId=4130&mode=takeaway`);
+    await expect(page.locator('.store-line')).toContainText('Seletar Drive-In');
+    await button(page, 'Order takeaway').click();
+    await expect(page).toHaveURL(/order\/store\/4131\/mode\/takeaway/);
+  });
+
   test('a store id that is a path is never asked for', async ({ page }) => {
     const paths: string[] = [];
     page.on('request', (request) => paths.push(new URL(request.url()).pathname));

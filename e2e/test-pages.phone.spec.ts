@@ -43,6 +43,7 @@ test('the buttons of the index open their pages', async ({ page }) => {
     'Settings Demo': 'app-setting-page',
     'Test Page': 'app-test-page',
     'Go Order': 'app-order-page',
+    'Go Court Home': 'app-court-page h1:visible',
   };
   await page.goto(`/app${INDEX}`);
   for (const [label, target] of Object.entries(targets)) {
@@ -221,6 +222,18 @@ test('a link to the add-to-home-screen page of another brand leaves the running 
   await page.goto(`${INDEX}?goToPage=/test/pwa/brand/46`);
   await expect(button(page, 'ADD HOME PAGE')).toBeVisible();
   await expect(page.getByRole('heading')).toHaveText('Forkly Kitchen');
+  expect(contexts).toEqual([]);
+});
+
+test('a link to the mini-program page leaves another brand running', async ({ page }) => {
+  const contexts: string[] = [];
+  page.on(
+    'request',
+    (request) => request.url().includes('asset/context.json') && contexts.push(request.url()),
+  );
+  await page.goto(`/test/blank?brandId=46&goToPage=${pageOf('miniapp')}`);
+  await expect(button(page, 'Do Echo')).toBeVisible();
+  expect(await page.evaluate('kolvex.context.brandId')).toBe(46);
   expect(contexts).toEqual([]);
 });
 

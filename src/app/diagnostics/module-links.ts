@@ -5,7 +5,7 @@ export interface ModuleLink {
   path: string;
   query?: Params;
   /** The place whose context is loaded first. */
-  context?: { storeId: number } | { groupId: number };
+  context?: { storeId: number } | { groupId: number } | { courtId: number };
   newTab?: boolean;
 }
 
@@ -64,7 +64,7 @@ export const moduleLinks: Record<string, ModuleLink | ModuleDemo> = {
   },
   'Go Brand Home': { path: `/home/brand/${brandId}` },
   'Go BYOD (Store) Home': { path: `/home/store/${storeId}`, query: { mode: 'byod', ...testSettings.table } },
-  'Go Court Home': { path: `/home/court/${courtId}` },
+  'Go Court Home': { path: `/home/court/${courtId}`, context: { courtId } },
   'Go Order Court': { path: orderLink, query: { courtId } },
   'Go Assist Channels': { path: `/assist/store/${testSettings.assistStoreId}/channels`, newTab: true },
   'Go Queue': { path: `/queue/store/${storeId}` },

@@ -32,7 +32,7 @@ export class StoreStep {
     if (!directory.state)
       directory.restoreFromStorage(mode, spot, storeId, this.context.brand?.id, () => this.resetState());
     const id = directory.state?.storeId || storeId;
-    if (!isPlainId(id)) return;
+    if (!isPlainId(id) || !this.standFor(id)) return;
     this.fetchStore(id, (store) => {
       this.mergeIntoAddress(id);
       this.manager.setSelectedStore(store);
@@ -44,7 +44,7 @@ export class StoreStep {
     if (state?.mode === CATERING) Object.assign(state, { mode: null, storeId: null, store: null });
     const id = this.place.storeId ?? state?.storeId;
     const mode = this.place.mode ?? state?.mode ?? null;
-    if (!isPlainId(id)) return;
+    if (!isPlainId(id) || !this.standFor(id)) return;
     this.mergeIntoAddress(id);
     this.fetchStore(id, (record) => {
       const store = Data.toData(Store, { ...record });
@@ -55,6 +55,14 @@ export class StoreStep {
       this.manager.setSelectedStoreId(store);
       this.manager.setSelectedMode(mode);
     });
+  }
+
+  /** The buttons lead to the store that the home names. False when the link is that of a table in another one. */
+  private standFor(id: Id): boolean {
+    const { place } = this;
+    if (place.spot && String(place.storeId ?? id) !== String(id)) return false;
+    place.storeId = id;
+    return true;
   }
 
   private fetchStore(id: Id, take: (store: object) => void): void {

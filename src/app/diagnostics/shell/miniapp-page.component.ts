@@ -85,7 +85,8 @@ export class MiniappPageComponent extends BasePage {
 
   constructor() {
     super(inject(Injector));
-    if (!pageGlobal()['store'])
+    // No tap asks for this context, so it must not put the test brand in the place of another.
+    if (!pageGlobal()['store'] && Number(this.context.brandId) === testSettings.brandId)
       this.contextManager.loadContext(this.context.fields ?? null, { storeId }, false, () => undefined);
     setTimeout(() => (this.my2 = containerPage.my), CONTAINER_WAIT);
   }
