@@ -64,7 +64,7 @@ test('a target that this edition lacks leaves the index in place', async ({ page
 test('a visit cannot start at the bare address or at a dialog', async ({ page }) => {
   const addresses = ['/test', '/app/test', '/test/dialog/aux1', '/test/adhoc2/store/101'];
   await page.goto('/test');
-  await expect.poll(() => pathOf(page)).toBe(MENU);
+  await expect.poll(() => pathOf(page)).toBe('/home/brand/10');
   await page.goto(INDEX);
   for (const address of addresses) {
     await expect(button(page, 'Go Search')).toBeVisible();
