@@ -11,7 +11,7 @@ import { type Tile, TilesComponent } from '../../crm/home/member/tiles.component
 import { RewardItemComponent } from '../../crm/rewards/reward-item.component';
 import { BaseCrmPage } from '../../crm/shell/base-crm-page';
 import type { Member } from '../../model/member/member';
-import { type StampCard, isRunning, stampTotal } from '../../model/member/stamps';
+import { type StampCard, stampProgress } from '../../model/member/stamps';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import type { AdRecord } from '../../ui/services/ad-rules';
@@ -170,7 +170,7 @@ export class PellquistHomePageComponent extends BaseCrmPage implements OnInit {
   /** Collected over needed, on the cards that are still being filled. */
   private calculateStamp(): string {
     const cards = (this.context.membership?.['stampCards'] as StampCard[] | undefined) ?? [];
-    const stampsNeeded = cards.filter(isRunning).reduce((sum, { template }) => sum + (template?.max ?? 0), 0);
-    return `${stampTotal(cards, false)}/${stampsNeeded}`;
+    const { stampsCollected, stampsNeeded } = stampProgress(cards);
+    return `${stampsCollected}/${stampsNeeded}`;
   }
 }

@@ -1,6 +1,7 @@
 import { AfterViewInit, Component, inject, Injector, OnInit } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DeepLinkService } from '../../core/platform/deep-link.service';
+import { queuePromotedItem } from '../../core/platform/promoted-item';
 import type { Ad } from '../../model/store/store-records';
 import { BasePage } from '../bases/base-page';
 import { LocaleStringPipe } from '../formatters/locale-string.pipe';
@@ -49,7 +50,7 @@ export class NewsPageComponent extends BasePage implements OnInit, AfterViewInit
   adClicked(ad: Ad): void {
     if (!Object.keys(ad.images ?? {}).length) return;
     if (ad.promotionId) {
-      this.deepLinkService.addPendingItem(ad.promotionId, false, true);
+      queuePromotedItem(this.deepLinkService, ad.promotionId, true);
       this.routingService.navigateByUrl('#ordering', this.routingService.getCurrentRoute());
     } else {
       this.routingService.navigateModal('directory/ad', { ad });

@@ -1,6 +1,7 @@
 import { Component, Directive, Signal, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { edition } from '../../../../core/config/edition';
+import { queuePromotedItem } from '../../../../core/platform/promoted-item';
 import { ThrottleClickDirective } from '../../../../ui/behaviours/throttle-click.directive';
 import type { AdRecord } from '../../../../ui/services/ad-rules';
 import { BaseOrderingWidget } from './base-ordering-widget';
@@ -35,7 +36,7 @@ abstract class BaseAdRow extends BaseOrderingWidget {
   adClicked(ad: AdRecord): void {
     const { promotionId } = ad;
     if (promotionId)
-      return this.startOrdering(() => this.deepLinkService.addPendingItem(promotionId, false, true));
+      return this.startOrdering(() => queuePromotedItem(this.deepLinkService, promotionId, true));
     this.leaveChoice();
     this.openAd(ad);
   }
