@@ -1,4 +1,4 @@
-import type { Member } from './data/accounts';
+import type { Member } from './data/member';
 import type { Item } from './data/menu-builder';
 import type { Store } from './data/stores';
 import { cents, discountOf, type Bill } from './pricing/bill';

@@ -2,7 +2,6 @@ import { randomUUID } from 'node:crypto';
 import {
   type Account,
   type Contact,
-  type Member,
   ONE_TIME_CODE,
   accountOf,
   accountOfToken,
@@ -11,6 +10,7 @@ import {
   join,
 } from '../data/accounts';
 import { brandDocument, brandPlan } from '../data/brands';
+import type { Member } from '../data/member';
 import { ApiError, Reply, text, type ApiRequest, type Routes } from '../http';
 import { requireAccount, requireMember, senderOf, signIn } from './members';
 

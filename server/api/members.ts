@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import { type Account, type Member, accountOf, accountOfToken } from '../data/accounts';
+import { type Account, accountOf, accountOfToken } from '../data/accounts';
+import type { Member } from '../data/member';
 import { ApiError, text, type ApiRequest, type Routes } from '../http';
 
 export type { Member };

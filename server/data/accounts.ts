@@ -1,27 +1,7 @@
 import { forgetActivity, goldMembership, inDays } from './loyalty';
+import type { Membership, Member } from './member';
 import { stampCards } from './stamp-cards';
 import { tierFields } from './tiers';
-
-export interface Membership {
-  id: string;
-  status: string;
-  tier: string;
-  [field: string]: unknown;
-}
-
-export interface Member {
-  id: string;
-  name?: string;
-  email?: string;
-  countryCode?: string;
-  phone?: string;
-  guest: boolean;
-  method: string;
-  /** The steps of signing in, separated by ",". */
-  flow?: string;
-  membership?: Membership;
-  [field: string]: unknown;
-}
 
 export interface Account {
   /** The record itself: what is changed here shows in every later answer. */

@@ -1,4 +1,4 @@
-import type { Member } from './accounts';
+import type { Member } from './member';
 
 export const DAY = 86_400_000;
 

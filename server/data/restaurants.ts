@@ -2,7 +2,7 @@ import { marinaMenu } from './marina-menu';
 import { longMenu, orchardMenu, stallMenu } from './menus';
 import { weeklyHours } from './opening-hours';
 import { period } from './periods';
-import type { StorePlan } from './stores';
+import type { StorePlan } from './store-plan';
 
 export const restaurants: StorePlan[] = [
   {

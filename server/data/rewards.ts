@@ -1,6 +1,6 @@
 import { picture } from '../pictures';
-import type { Member } from './accounts';
 import { DAY, inDays } from './loyalty';
+import type { Member } from './member';
 import { texts, type Texts } from './texts';
 
 /** Some pages read a picture's `url`, others its `source`. */

@@ -1,27 +1,15 @@
 import { ApiError } from '../http';
 import { picture } from '../pictures';
 import { BRAND_ID, findBrand } from './brands';
-import { changed, type Changes } from './changes';
-import type { Item, MenuBuilder } from './menu-builder';
-import type { Openings } from './opening-hours';
-import { ALL_DAY, type Period } from './periods';
+import { changed } from './changes';
+import type { Item } from './menu-builder';
+import { ALL_DAY } from './periods';
 import { place } from './place';
 import { restaurants } from './restaurants';
 import { showcase } from './showcase';
 import { longChainStores } from './showcase/directory';
+import type { PriceRule, StorePlan } from './store-plan';
 import { texts, type Texts } from './texts';
-
-/** A price level and whom it is for; the prices of another level can stand beside it. */
-export interface PriceRule {
-  id: number;
-  name: string;
-  level: 1 | 2 | 3;
-  users?: string[];
-  priority?: number;
-  displayPriceLevel?: number;
-  displayPriceType?: 'strikethrough' | 'displaySpecial';
-  displayPriceName?: string;
-}
 
 /** Everybody pays the special prices, members their own. */
 const priceRules: PriceRule[] = [
@@ -83,44 +71,6 @@ const badges = [
   ...texts('name', name as unknown as Texts),
   published: true,
 }));
-
-export interface StorePlan {
-  id: number;
-  /** Forkly, unless given. */
-  brandId?: number;
-  name: Texts;
-  /** A short name for the bar above the menu. */
-  hint?: Texts;
-  menu: (storeId: number) => MenuBuilder;
-  emoji: string;
-  address: string;
-  at: [latitude: number, longitude: number];
-  phone?: string;
-  modes?: string[];
-  /** Modes that take no orders for the time being. */
-  suspended?: string[];
-  openings?: Openings;
-  periods?: Period[];
-  priceRules?: PriceRule[];
-  /** How the menu is shown, beside what all stores have in common. */
-  settings?: Record<string, unknown>;
-  /** Settings beside the menu, such as the days for which orders are taken ahead. */
-  config?: Record<string, unknown>;
-  /** Guests who come without a table's code can't type its number. */
-  codesOnly?: boolean;
-  /** No time is left to order for. */
-  fullyBooked?: boolean;
-  deliveryCharge?: number;
-  /** Percent, on every item. */
-  serviceCharge?: number;
-  /** Unless given, the prices include the goods and services tax. */
-  tax?: { name: string; rate: number; inclusive: boolean };
-  features?: string[];
-  /** Why the store is closed until further notice. */
-  closedMessage?: Texts;
-  /** Whatever else differs, laid over the finished record: `{ menu: { … }, pos: { … }, brand: { … } }`. */
-  changes?: Changes;
-}
 
 function locationOf({ id, address, at }: StorePlan) {
   return { id, name: address.split(',')[0], latitude: at[0], longitude: at[1], full: address };

@@ -1,5 +1,5 @@
-import type { Member } from './accounts';
 import { inDays } from './loyalty';
+import type { Member } from './member';
 import { place } from './place';
 import { texts } from './texts';
 

@@ -2,7 +2,7 @@ import { awaitPayment, findOrder, shownOrder, type Order } from '../api/orders';
 import { text, type Routes } from '../http';
 import { sendToBank } from './bank';
 import { acceptCard, payByCard } from './card-payment';
-import type { Gateway } from './charges';
+import type { Gateway } from './gateway';
 import { findAttempt, refuse, settle } from './ledger';
 import { verdictOn } from './test-cards';
 

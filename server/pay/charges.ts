@@ -5,19 +5,14 @@ import { movement, movementsOf } from '../data/wallet';
 import type { ApiRequest } from '../http';
 import { adyen } from './adyen';
 import { containerGateways } from './containers';
+import type { Gateway } from './gateway';
 import { byCode, hostedPages } from './hosted-pages';
-import { openAttempt, refuse, settle, type Attempt } from './ledger';
+import { openAttempt, refuse, settle } from './ledger';
 import { mastercardGateways } from './mastercard';
 import { stripeGateways } from './stripe';
 import { tokenGateways } from './token-gateways';
 
 type Json = Record<string, unknown>;
-
-/**
- * Plays a gateway for a new attempt. It pays with `settle`, declines with `refuse`, or leaves the order to `awaitPayment` and gives
- * what the app needs to go on (`paymentUrl`, `type`, `paymentInfo`, …), which is answered as `charge`.
- */
-export type Gateway = (attempt: Attempt, order: Order, request: ApiRequest) => Json | void;
 
 const cash: Gateway = (_, order) => void acceptUnpaid(order);
 

@@ -3,7 +3,7 @@ import { awaitPayment, findOrder, shownOrder } from '../api/orders';
 import { accountOfToken } from '../data/accounts';
 import { ApiError, type Routes } from '../http';
 import { sendToBank } from './bank';
-import type { Gateway } from './charges';
+import type { Gateway } from './gateway';
 import { hostedPages } from './hosted-pages';
 import { abandon, attemptsOf, findAttempt, settle, type Attempt } from './ledger';
 

@@ -1,6 +1,6 @@
 import { changeOrder } from '../api/orders';
 import { BANK, originOf, sendToBank } from './bank';
-import type { Gateway } from './charges';
+import type { Gateway } from './gateway';
 import type { Attempt } from './ledger';
 
 const fieldsOf = ({ id, amount }: Attempt) => ({ charge: id, amount: amount.toFixed(2), currency: 'SGD' });

@@ -2,7 +2,7 @@ import { findOrder, shownOrder } from '../api/orders';
 import { escapeHtml, type Routes } from '../http';
 import { BANK, originOf, page, sendToBank } from './bank';
 import { acceptCard, payByCard } from './card-payment';
-import type { Gateway } from './charges';
+import type { Gateway } from './gateway';
 import { findAttempt } from './ledger';
 import { verdictOn } from './test-cards';
 

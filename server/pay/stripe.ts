@@ -3,7 +3,7 @@ import { awaitPayment, findOrder } from '../api/orders';
 import { text, type Routes } from '../http';
 import { sendToBank } from './bank';
 import { acceptCard, cardKeeper, payByCard } from './card-payment';
-import type { Gateway } from './charges';
+import type { Gateway } from './gateway';
 import { abandon, findAttempt, settle, type Attempt } from './ledger';
 import { cardOf, verdictOn, type TestCard } from './test-cards';
 

@@ -1,7 +1,7 @@
 import { ApiError, escapeHtml, text, type Routes } from '../http';
 import { page, sendToBank } from './bank';
 import { acceptCard, payByCard } from './card-payment';
-import type { Gateway } from './charges';
+import type { Gateway } from './gateway';
 import { byCode } from './hosted-pages';
 import { tokenFor, verdictOn } from './test-cards';
 

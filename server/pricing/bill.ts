@@ -1,4 +1,4 @@
-import type { Member } from '../data/accounts';
+import type { Member } from '../data/member';
 import type { Store } from '../data/stores';
 import type { Json, Line } from './lines';
 

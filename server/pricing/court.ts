@@ -1,4 +1,4 @@
-import type { Member } from '../data/accounts';
+import type { Member } from '../data/member';
 import { findStore } from '../data/stores';
 import { priceOrder } from '../pricing';
 import { cents } from './bill';

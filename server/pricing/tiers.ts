@@ -1,5 +1,6 @@
-import { type Member, accountOf } from '../data/accounts';
+import { accountOf } from '../data/accounts';
 import { DAY } from '../data/loyalty';
+import type { Member } from '../data/member';
 import { tierFields, tierPolicies } from '../data/tiers';
 import { ApiError, text } from '../http';
 import type { Json } from './lines';

@@ -1,7 +1,7 @@
 import { picture } from '../../pictures';
 import { appGiftMenu, appMenu } from '../app-menu';
 import { weeklyHours } from '../opening-hours';
-import type { StorePlan } from '../stores';
+import type { StorePlan } from '../store-plan';
 import { studio } from './studio';
 
 const allDay = { startTime: '00:00', endTime: '23:59', type: 'open' as const };

@@ -4,7 +4,7 @@ import { manila, philippines, taipei, taiwan } from '../brands/abroad';
 import { card, cash, hostedPage, payNow } from '../brands/forkly/payments';
 import { suggestingSetMenu } from '../checkout-menus';
 import { idCardDiscounts } from '../id-card-discounts';
-import type { StorePlan } from '../stores';
+import type { StorePlan } from '../store-plan';
 import { texts } from '../texts';
 import { till } from './checkout';
 

@@ -1,6 +1,6 @@
-import { cardDiscount } from '../../pricing/cards';
+import { cardDiscount } from '../card-discount';
 import { accessoriesMenu, suggestingMenu } from '../checkout-menus';
-import type { StorePlan } from '../stores';
+import type { StorePlan } from '../store-plan';
 import { texts } from '../texts';
 import { stripeTokenCard } from './card-payments';
 import { studio } from './studio';

@@ -1,7 +1,7 @@
 import { picture } from '../../pictures';
 import { choicesMenu, giftMenu, limitedMenu, weighedMenu } from '../choices-menu';
 import { longChoicesMenu } from '../menus';
-import type { StorePlan } from '../stores';
+import type { StorePlan } from '../store-plan';
 import { texts, type Texts } from '../texts';
 import { studio } from './studio';
 

@@ -1,6 +1,6 @@
 import { giftMenu } from '../benefits-menu';
 import { opensLater, weeklyHours } from '../opening-hours';
-import type { StorePlan } from '../stores';
+import type { StorePlan } from '../store-plan';
 import type { Texts } from '../texts';
 import { studio } from './studio';
 

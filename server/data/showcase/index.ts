@@ -1,4 +1,4 @@
-import type { StorePlan } from '../stores';
+import type { StorePlan } from '../store-plan';
 import { appStores } from './apps';
 import { checkoutStores } from './checkout';
 import { checkoutExtraStores } from './checkout-extras';

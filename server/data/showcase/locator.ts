@@ -2,7 +2,7 @@ import { picture } from '../../pictures';
 import { type Changes, changed } from '../changes';
 import { weeklyHours } from '../opening-hours';
 import { places } from '../places';
-import type { StorePlan } from '../stores';
+import type { StorePlan } from '../store-plan';
 import { studio } from './studio';
 
 const allDay = { startTime: '00:00', endTime: '23:59', type: 'open' as const };

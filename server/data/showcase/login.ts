@@ -1,4 +1,4 @@
-import type { StorePlan } from '../stores';
+import type { StorePlan } from '../store-plan';
 import { studio } from './studio';
 
 /** Open nearly around the clock, and longest on Wednesdays and at weekends. */

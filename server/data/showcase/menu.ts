@@ -3,7 +3,7 @@ import { marinaMenu } from '../marina-menu';
 import type { MenuBuilder } from '../menu-builder';
 import { opensLater } from '../opening-hours';
 import { ALL_DAY, period } from '../periods';
-import type { StorePlan } from '../stores';
+import type { StorePlan } from '../store-plan';
 import { texts } from '../texts';
 import { studio } from './studio';
 

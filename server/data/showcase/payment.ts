@@ -1,6 +1,6 @@
-import { cardDiscount } from '../../pricing/cards';
 import { card, cash, hostedPage, payNow } from '../brands/forkly/payments';
-import type { StorePlan } from '../stores';
+import { cardDiscount } from '../card-discount';
+import type { StorePlan } from '../store-plan';
 import { adyenPayment, mastercardPayments, stripePayments, tokenPayments } from './card-payments';
 import { containerPayments, hostedPagePayments, walletAppPayments } from './redirect-payments';
 import { studio } from './studio';

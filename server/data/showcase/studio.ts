@@ -1,5 +1,5 @@
 import { marinaMenu } from '../marina-menu';
-import type { StorePlan } from '../stores';
+import type { StorePlan } from '../store-plan';
 
 /** A store that shows one arrangement or state of the ordering pages. Guests don't find it in the directory. */
 export function studio(id: number, name: string, plan: Partial<StorePlan> = {}): StorePlan {

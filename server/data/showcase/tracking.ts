@@ -1,6 +1,6 @@
 import { logo } from '../../pictures';
 import { cash, payNow, payments } from '../brands/forkly/payments';
-import type { StorePlan } from '../stores';
+import type { StorePlan } from '../store-plan';
 import { paying } from './payment';
 import { studio } from './studio';
 

@@ -32,6 +32,7 @@ export * from './platform/sentry.service';
 export * from './realtime/firestore.service';
 export * from './routing/lazy-load.service';
 export * from './routing/lazy.service';
+export * from './routing/menu-item';
 export * from './routing/nav-params';
 export * from './routing/navigation-menu.service';
 export * from './routing/route-guard.service';

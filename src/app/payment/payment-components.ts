@@ -1,4 +1,4 @@
-import type { PaymentComponentClass } from './framework/base/host-contract';
+import type { PaymentComponentClass } from './framework/base/payment-component-class';
 
 // Hosts need these two without a download.
 export { EwalletPaymentComponent } from './framework/offline/ewallet-payment.component';

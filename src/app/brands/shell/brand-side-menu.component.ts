@@ -9,7 +9,8 @@ import {
 } from '@angular/core';
 import { MemberContext } from '../../core/context/member-context';
 import { isWebLink } from '../../core/platform/outside-links';
-import { type MenuItem, NavigationMenuService } from '../../core/routing/navigation-menu.service';
+import type { MenuItem } from '../../core/routing/menu-item';
+import { NavigationMenuService } from '../../core/routing/navigation-menu.service';
 import { SideMenuEntriesComponent } from '../../directory/side-menu/side-menu-entries.component';
 import { pageGlobal } from '../../model/page-global';
 import { BaseView } from '../../ui/bases/base-view';

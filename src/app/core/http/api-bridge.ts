@@ -1,4 +1,4 @@
-import type { RequestMethod } from './request-builder';
+import type { RequestMethod } from './request-method';
 
 export interface BridgeRule {
   method: RequestMethod;

@@ -2,7 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import type { Member } from '../../model/member/member';
 import { BaseCrmService } from '../context/base-crm.service';
-import type { Envelope, RequestMethod, RequestParams } from '../http/request-builder';
+import type { Envelope, RequestParams } from '../http/request-builder';
+import type { RequestMethod } from '../http/request-method';
 import { type ContactFields, LoginRequests } from './login-requests';
 
 type Id = number | string;

@@ -5,7 +5,8 @@ import { Member, type Membership } from '../../model/member/member';
 import type { Agreement } from '../../model/member/member-records';
 import { BaseService } from '../context/base.service';
 import { MemberContext } from '../context/member-context';
-import type { Envelope, RequestMethod, RequestParams } from '../http/request-builder';
+import type { Envelope, RequestParams } from '../http/request-builder';
+import type { RequestMethod } from '../http/request-method';
 
 type Id = number | string;
 

@@ -2,7 +2,8 @@ import { Observable, catchError, firstValueFrom, map, of } from 'rxjs';
 import { Data } from '../../model/data';
 import { Member } from '../../model/member/member';
 import { authenticationHost } from '../config/authentication-host';
-import { Envelope, RequestBuilder, RequestMethod, RequestParams } from '../http/request-builder';
+import { Envelope, RequestBuilder, RequestParams } from '../http/request-builder';
+import { RequestMethod } from '../http/request-method';
 
 interface Options {
   method?: RequestMethod;

@@ -1,8 +1,14 @@
 import type { Params } from '@angular/router';
 import { pageGlobal } from '../../model/page-global';
 import type { NavigationMenuService } from './navigation-menu.service';
-import type { RoutingService } from './routing.service';
 import { paramsToObject, withoutQuery } from './url-params';
+
+interface Routing {
+  getNavParams(url: string, name: string): string | null;
+  getCrmHome(): string;
+  getCurrentRoute(): string;
+  navigate(path: string, extras: { queryParams: Params }): void;
+}
 
 /** These belong to an order that is being started, never to a home page. */
 const dropped = { back: null, confirmedMode: null, confirmedStore: null };
@@ -10,7 +16,7 @@ const dropped = { back: null, confirmedMode: null, confirmedStore: null };
 /** Finds the home page that fits an address. */
 export class HomePath {
   constructor(
-    private readonly routing: RoutingService,
+    private readonly routing: Routing,
     private readonly menus: NavigationMenuService,
     private readonly channel: () => string | undefined,
   ) {}

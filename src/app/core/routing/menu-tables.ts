@@ -1,5 +1,5 @@
 import { edition } from '../config/edition';
-import type { MenuItem } from './navigation-menu.service';
+import type { MenuItem } from './menu-item';
 
 /** The lists of an edition that configures none of its own. "@brandId" and the like are filled in when a list is asked for. */
 export type MenuListName = 'tabbar' | 'side-menu' | 'side-menu-sticky' | 'navbar-menu' | 'footer-directory';

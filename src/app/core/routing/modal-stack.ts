@@ -1,7 +1,16 @@
 import type { Location } from '@angular/common';
 import type { NavigationExtras, Router } from '@angular/router';
-import type { CloseAllOptions, CloseOptions, RoutingService } from './routing.service';
 import { isAux, paramsToObject, withoutQuery } from './url-params';
+
+export interface CloseOptions {
+  /** Page to open once the modals are gone. */
+  forwardUrl?: string;
+  extras?: NavigationExtras;
+}
+
+export interface CloseAllOptions extends CloseOptions {
+  actionAfterClosed?: () => void;
+}
 
 /** Handed to a modal page by its opener. Both hold the same record, so changes are seen on either side. */
 // Every modal has an input of its own.
@@ -53,7 +62,7 @@ export class ModalStack {
   private nextPage?: { openModal?: () => void };
 
   constructor(
-    private readonly routing: RoutingService,
+    private readonly routing: { navigate(path: string, extras: NavigationExtras): void },
     private readonly router: Router,
     private readonly location: Location,
     private readonly announceClosed: (closedAuxUrl: string) => void,

@@ -6,42 +6,11 @@ import { isPlainId } from '../platform/outside-links';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { LazyLoadService } from './lazy-load.service';
 import { LazyService } from './lazy.service';
+import type { OrderNowRecord } from './order-records';
 import type { RoutingService } from './routing.service';
 import type { SdkUrlOptions } from './sdk-url';
 
 type Id = number | string;
-
-/** What "order now" is asked for. Every field is optional. */
-export interface OrderNowRecord {
-  brandId?: Id | null;
-  /** The target is one store. */
-  storeMode?: boolean;
-  /** The target is the food court that the app runs for. */
-  courtMode?: boolean;
-  miniapp?: boolean;
-  storeId?: Id | null;
-  mode?: string | null;
-  /** Table session key and table. */
-  key?: Id | null;
-  spot?: Id | null;
-  /** Category to open on the order page. */
-  catId?: Id | null;
-  isStoreHome?: boolean;
-  ignoreMenuFirstFlow?: boolean;
-  checkMenuFirstEvenConfirmed?: boolean;
-  replaceUrl?: boolean;
-  autoSelectSingleStore?: boolean;
-  sdkDeeplinkParams?: Record<string, unknown>;
-}
-
-export interface OrderHistoryRecord {
-  storeId?: Id | null;
-  brandId?: Id | null;
-  mode?: string | null;
-  key?: Id | null;
-  spot?: Id | null;
-  reorderToggle?: boolean;
-}
 
 interface DirectoryRole {
   getStoreClass(): { isOpeningHours(store: unknown): boolean };

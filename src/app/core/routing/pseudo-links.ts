@@ -1,7 +1,7 @@
 import type { Params } from '@angular/router';
 import { pageGlobal } from '../../model/page-global';
 import { isWebLink } from '../platform/outside-links';
-import type { OrderHistoryRecord, OrderNowRecord } from './order-now';
+import type { OrderHistoryRecord, OrderNowRecord } from './order-records';
 import type { RoutingService } from './routing.service';
 import { paramsToObject, withoutQuery } from './url-params';
 

@@ -17,22 +17,18 @@ import { PlatformService } from '../platform/platform.service';
 import { CustomRouteReuseStrategy } from './custom-route-reuse-strategy';
 import { HomePath } from './home-path';
 import { loginPath } from './login-path';
-import { type AuxExtras, type AuxInput, type AuxProfile, ModalStack } from './modal-stack';
+import {
+  type AuxExtras,
+  type AuxInput,
+  type AuxProfile,
+  ModalStack,
+  type CloseOptions,
+  type CloseAllOptions,
+} from './modal-stack';
 import { NavigationMenuService } from './navigation-menu.service';
-import type { OrderHistoryRecord, OrderNowRecord } from './order-now';
-import type { PseudoLinks } from './pseudo-links';
+import type { OrderHistoryRecord, OrderNowRecord } from './order-records';
 import { type SdkUrlOptions, appendMode, sdkUrl } from './sdk-url';
 import { isAux, navParam, paramsToObject, primaryPath } from './url-params';
-
-export interface CloseOptions {
-  /** Page to open once the modals are gone. */
-  forwardUrl?: string;
-  extras?: NavigationExtras;
-}
-
-export interface CloseAllOptions extends CloseOptions {
-  actionAfterClosed?: () => void;
-}
 
 declare global {
   interface Window {
@@ -358,7 +354,7 @@ export class RoutingService {
   }
 
   /** Not needed before the guest has seen the first page. */
-  private async loadLinks(): Promise<PseudoLinks> {
+  private async loadLinks() {
     const { PseudoLinks } = await import('./pseudo-links');
     return new PseudoLinks(this, (url) => this.platform.openExternalLink(url));
   }

@@ -7,7 +7,7 @@ import { PlatformService } from '../platform/platform.service';
 import { SettingManager } from '../config/setting-manager';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { LazyService } from './lazy.service';
-import type { OrderNowRecord } from './order-now';
+import type { OrderNowRecord } from './order-records';
 import { RoutingService } from './routing.service';
 
 const context: ContextRecord = { groupId: 1, brandId: 5, defaultStoreId: 9, defaultStoreMode: 'takeaway' };

@@ -1,12 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, ReplaySubject, map, tap } from 'rxjs';
 import { ConfigService } from '../../core/config/config.service';
-import {
-  type Envelope,
-  RequestBuilder,
-  type RequestMethod,
-  type RequestParams,
-} from '../../core/http/request-builder';
+import { type Envelope, RequestBuilder, type RequestParams } from '../../core/http/request-builder';
+import type { RequestMethod } from '../../core/http/request-method';
 import type { AccountCheck } from '../../core/member/login-requests';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Data } from '../../model/data';

@@ -1,14 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { PlatformService } from '../../core/platform/platform.service';
-import { withPlugin } from './shell-plugins';
-
-export interface AppleSignIn {
-  /** 1 signed in, -1 failed. */
-  state: 1 | -1;
-  info?: { identityToken?: string; userIdentifier?: string; authCode?: string };
-  errCode?: number;
-  errDesc?: string;
-}
+import { withPlugin, type AppleSignIn } from './shell-plugins';
 
 /** Signing in with an Apple account, which only the phone shell offers. */
 @Injectable({ providedIn: 'root' })

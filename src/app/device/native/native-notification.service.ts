@@ -6,7 +6,7 @@ import { KolvexSdk } from '../../core/platform/kolvex-sdk';
 import { PlatformService } from '../../core/platform/platform.service';
 import { inShell } from '../../core/platform/shell';
 import { pageGlobal } from '../../model/page-global';
-import type { NotificationService, PushNotification } from './notification.service';
+import type { PushNotification } from './push-notification';
 import { withPlugin } from './shell-plugins';
 
 type Handler<T> = (value: T) => void;
@@ -15,7 +15,7 @@ const BEFORE_TOKEN = 1500;
 const AFTER_LEAVING = 500;
 
 @Injectable({ providedIn: 'root' })
-export class NativeNotificationService implements NotificationService {
+export class NativeNotificationService {
   private readonly zone = inject(NgZone);
   private readonly injector = inject(Injector);
 

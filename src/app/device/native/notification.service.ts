@@ -1,21 +1,9 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { NativeNotificationService } from './native-notification.service';
-
-/** A push message as the shell gives it. */
-export interface PushNotification {
-  title?: string;
-  subtitle?: string;
-  body?: string;
-  data?: {
-    id?: number | string;
-    type?: string;
-    /** A record, or its JSON text. */
-    action?: string | { orderId?: number | string; storeId?: number | string };
-  };
-}
+import type { PushNotification } from './push-notification';
 
 /** Push messages. A browser has none. */
-@Injectable({ providedIn: 'root', useExisting: NativeNotificationService })
+@Injectable({ providedIn: 'root', useFactory: (): NotificationService => inject(NativeNotificationService) })
 export abstract class NotificationService {
   /** Asks for permission and listens; a later call only replaces the handlers. */
   abstract register(

@@ -1,5 +1,12 @@
 import { inShell } from '../../core/platform/shell';
-import type { AppleSignIn } from './native-apple-sign-in.service';
+
+export interface AppleSignIn {
+  /** 1 signed in, -1 failed. */
+  state: 1 | -1;
+  info?: { identityToken?: string; userIdentifier?: string; authCode?: string };
+  errCode?: number;
+  errDesc?: string;
+}
 
 /** Plugins of the phone shell that have no package of their own. */
 interface ShellPlugins {

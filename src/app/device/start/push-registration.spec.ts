@@ -3,7 +3,8 @@ import { startCore } from '../../../testing/core';
 import { type AlertResult, DialogService } from '../../core/dialog/dialog.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { RoutingService } from '../../core/routing/routing.service';
-import { NotificationService, type PushNotification } from '../native/notification.service';
+import { NotificationService } from '../native/notification.service';
+import type { PushNotification } from '../native/push-notification';
 import { PushRegistration } from './push-registration';
 
 describe('PushRegistration', () => {

@@ -8,7 +8,8 @@ import { PlatformService } from '../../core/platform/platform.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { LocalStorageHelper } from '../../core/storage/local-storage-helper';
 import { pageGlobal } from '../../model/page-global';
-import { NotificationService, type PushNotification } from '../native/notification.service';
+import { NotificationService } from '../native/notification.service';
+import type { PushNotification } from '../native/push-notification';
 
 const BEFORE_POST = 1500;
 const BEFORE_TAPPED = 1500;

@@ -3,7 +3,8 @@ import { ChangeDetectionStrategy, Component, inject, input, output, signal } fro
 import { TranslatePipe } from '@ngx-translate/core';
 import { MemberContext } from '../../core/context/member-context';
 import { PlatformService } from '../../core/platform/platform.service';
-import { type MenuItem, NavigationMenuService } from '../../core/routing/navigation-menu.service';
+import type { MenuItem } from '../../core/routing/menu-item';
+import { NavigationMenuService } from '../../core/routing/navigation-menu.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { IconComponent } from '../../ui/widgets/icon.component';
 

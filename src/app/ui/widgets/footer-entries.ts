@@ -1,4 +1,4 @@
-import type { MenuItem } from '../../core/routing/navigation-menu.service';
+import type { MenuItem } from '../../core/routing/menu-item';
 import type { AgreementRecord } from '../services/agreement.service';
 
 /** A link of the footer's menu, or the agreement that stands in its place. */

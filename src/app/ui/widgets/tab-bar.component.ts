@@ -11,7 +11,8 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { MatRipple } from '@angular/material/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { MenuItem, NavigationMenuService } from '../../core/routing/navigation-menu.service';
+import { MenuItem } from '../../core/routing/menu-item';
+import { NavigationMenuService } from '../../core/routing/navigation-menu.service';
 import { IconComponent } from './icon.component';
 
 /** A tab as the navigation lists describe it. */

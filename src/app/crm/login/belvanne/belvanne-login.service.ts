@@ -1,7 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map } from 'rxjs';
 import { BaseService } from '../../../core/context/base.service';
-import type { Envelope, RequestMethod, RequestParams } from '../../../core/http/request-builder';
+import type { Envelope, RequestParams } from '../../../core/http/request-builder';
+import type { RequestMethod } from '../../../core/http/request-method';
 import type { CodeVerification } from '../../../core/member/login-requests';
 import { loginPath } from '../../../core/routing/login-path';
 import { RoutingService } from '../../../core/routing/routing.service';

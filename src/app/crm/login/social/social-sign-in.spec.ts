@@ -1,10 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { startLoginVisit } from '../../../../testing/login-visit';
 import { ConfigService } from '../../../core/config/config.service';
-import {
-  type AppleSignIn,
-  NativeAppleSignInService,
-} from '../../../device/native/native-apple-sign-in.service';
+import { NativeAppleSignInService } from '../../../device/native/native-apple-sign-in.service';
+import type { AppleSignIn } from '../../../device/native/shell-plugins';
 import { MemberService } from '../member.service';
 import { AppleLoginButtonComponent } from './provider-buttons';
 import { SocialSignIn } from './social-sign-in';

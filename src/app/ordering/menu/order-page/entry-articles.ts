@@ -6,7 +6,7 @@ import { OrderContext } from '../../../core/context/order-context';
 import { DataService } from '../../../core/http/data.service';
 import { Store } from '../../../model/store/store';
 import type { Article } from '../store-info/store-info.component';
-import type { ActionPage } from './menu-actions';
+import type { ActionPage } from './action-page';
 
 interface EntryArticle extends Article {
   trigger?: string | string[] | null;

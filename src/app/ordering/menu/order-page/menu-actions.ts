@@ -5,14 +5,8 @@ import { SettingManager } from '../../../core/config/setting-manager';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderContext } from '../../../core/context/order-context';
 import type { DialogComponent } from '../../../core/dialog/dialog-controller';
-import type { DialogService } from '../../../core/dialog/dialog.service';
-import {
-  DeepLinkService,
-  type DeepLinkTarget,
-  type PendingAction,
-} from '../../../core/platform/deep-link.service';
+import { DeepLinkService, type PendingAction } from '../../../core/platform/deep-link.service';
 import { PlatformService } from '../../../core/platform/platform.service';
-import type { NavParams } from '../../../core/routing/nav-params';
 import { normalCheckout } from '../../../core/routing/normal-checkout';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { LocationService } from '../../../device/location.service';
@@ -27,8 +21,8 @@ import { OrderManager } from '../../../engine/order/order-manager';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
 import type { Order } from '../../../model/order/order';
 import { NavBarService } from '../../../ui/services/nav-bar.service';
-import type { Article } from '../store-info/store-info.component';
 import { clearInvalidCartDialog } from '../../../engine/flow/clear-invalid-cart-dialog';
+import type { ActionPage } from './action-page';
 import { EntryArticles } from './entry-articles';
 import { fetchPagesAhead } from './pages-ahead';
 import { LockedItems } from '../../../engine/flow/locked-items';
@@ -39,25 +33,6 @@ import { TableSteps } from './table-steps';
 type Id = string | number;
 interface Answer {
   action: 'yes' | 'no';
-}
-
-/** What the actions need of their page. */
-export interface ActionPage {
-  readonly dialogService: DialogService;
-  readonly navParams: NavParams;
-  readonly deepLinkTarget: DeepLinkTarget;
-  readonly court?: unknown;
-  storeId?: Id | null;
-  mode?: string | null;
-  spot?: string | null;
-  /** Nothing can be ordered now. */
-  noService: boolean;
-  groupMode: boolean;
-  restaurantInfo?: Article[] | null;
-  preselectCatId?: Id | null;
-  /** Leads the guest to the category that a link has named. */
-  showPreselected(): void;
-  getArticles(): void;
 }
 
 const outdatedTimeDialog: DialogComponent = {

@@ -10,7 +10,8 @@ import { OrderContextManager } from '../../../engine/store-entry/order-context-m
 import { BasePage } from '../../../ui/bases/base-page';
 import { NavBarService } from '../../../ui/services/nav-bar.service';
 import type { Article } from '../store-info/store-info.component';
-import type { ActionPage, MenuActions } from './menu-actions';
+import type { ActionPage } from './action-page';
+import type { MenuActions } from './menu-actions';
 
 interface Waiting {
   use(actions: MenuActions): void;

@@ -12,7 +12,7 @@ import { OrderManager } from '../../../engine/order/order-manager';
 import { Data } from '../../../model/data';
 import type { OrderSession } from '../../../model/store/order-session';
 import { Spot } from '../../../model/store/store-records';
-import type { ActionPage } from './menu-actions';
+import type { ActionPage } from './action-page';
 import type { TableNeed } from './table-need';
 
 /** Asks for the table and the number of guests where the store needs them. */

@@ -1,9 +1,8 @@
-import { InjectionToken, type Type } from '@angular/core';
+import { InjectionToken } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { Member } from '../../../model/member/member';
-import type { PaymentCharge, PaymentConfig, PostedAnswer } from '../../../model/order/payment';
+import type { PaymentCharge, PostedAnswer } from '../../../model/order/payment';
 import type { PlacedOrder } from '../../../model/order/placed-order';
-import type { BasePaymentComponent } from './base-payment.component';
 
 /** What a component hands its host to post the order with. */
 export interface PaymentStartResult {
@@ -50,13 +49,6 @@ export interface PaymentHooks {
   isEwalletCheckoutPage?: boolean;
   /** The calculated top-up. */
   ewalletOrder?: CalculatedAmounts | null;
-}
-
-export interface PaymentComponentClass extends Type<BasePaymentComponent> {
-  /** For what only the component can find out. It may `inject()` until it first waits. */
-  isAvailable(config: PaymentConfig, selector: string): boolean | Promise<boolean>;
-  /** Starts loading the gateway's script while the guest is still choosing. */
-  preloadScript_static?(config: PaymentConfig): Promise<unknown> | void;
 }
 
 /** The name under which the table of payments chose the component; one class may stand for several names. */

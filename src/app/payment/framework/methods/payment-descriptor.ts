@@ -1,5 +1,5 @@
 import type { PaymentConfig } from '../../../model/order/payment';
-import type { PaymentComponentClass } from '../base/host-contract';
+import type { PaymentComponentClass } from '../base/payment-component-class';
 
 /** A payment method that can be used here. Those of `getSupportedPayments` also carry the fields of their configuration. */
 export interface PaymentDescriptor extends PaymentConfig {

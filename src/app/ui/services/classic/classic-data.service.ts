@@ -2,7 +2,8 @@ import type { HttpEvent } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { map, Observable } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
-import { Envelope, RequestBuilder, RequestMethod, RequestParams } from '../../../core/http/request-builder';
+import { Envelope, RequestBuilder, RequestParams } from '../../../core/http/request-builder';
+import { RequestMethod } from '../../../core/http/request-method';
 import { ContextRecord, pageGlobal } from '../../../model/page-global';
 
 interface RequestFields {

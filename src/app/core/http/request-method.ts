@@ -1,0 +1,1 @@
+export type RequestMethod = 'get' | 'post' | 'put' | 'delete';
