@@ -1,28 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { SettingManager } from '../../core/config/setting-manager';
-import { TimeService } from '../../core/config/time.service';
 import { DirectoryContext } from '../../core/context/directory-context';
-import { MemberContext } from '../../core/context/member-context';
-import { PlatformService } from '../../core/platform/platform.service';
 import { LazyService } from '../../core/routing/lazy.service';
 import { Category } from '../../model/items/category';
 import { copyGroups } from '../../model/items/copies';
 import type { Item, ItemGroup } from '../../model/items/item';
-import {
-  Restrictions,
-  isBetweenStartAndEnd,
-  isBlocked,
-  isForChannel,
-  isForMemberTier,
-  isForMode,
-  isForPeriodModes,
-  isForUserTypes,
-  isInPeriods,
-  isPastPrestop,
-  isPeriodOpen,
-  isPublished,
-  isUnavailableDate,
-} from '../../model/store/availability';
+import { Restrictions } from '../../model/store/availability';
 import {
   checkAutoAlacarteCombo,
   linkVariations,
@@ -30,13 +13,11 @@ import {
   processMenu,
   processVariations,
 } from '../../model/store/menu-links';
-import { MenuPeriodHelper } from '../../model/store/menu-period-helper';
-import { OpeningHours, OpeningHoursRecord } from '../../model/store/opening-hours';
-import type { Period } from '../../model/store/period';
 import { CategoryGroup, Menu, Store } from '../../model/store/store';
 import type { Ad, Recommendation } from '../../model/store/store-records';
 import { ComboAvailability } from './combo-availability';
 import { InventoryManager } from './inventory-manager';
+import { type Hours, MenuFilters } from './menu-filters';
 
 type Maybe<T> = T | null | undefined;
 
@@ -53,16 +34,11 @@ export class MenuManager {
   declare debugMode?: string;
 
   private readonly directoryContext = inject(DirectoryContext);
-  private readonly memberContext = inject(MemberContext);
   private readonly inventoryManager = inject(InventoryManager);
-  private readonly platformService = inject(PlatformService);
   private readonly settingManager = inject(SettingManager);
-  private readonly timeService = inject(TimeService);
+  private readonly filters = new MenuFilters(this, () => MenuManager.device);
   private readonly combos = new ComboAvailability(this.inventoryManager, false);
   private readonly preparedCombos = new ComboAvailability(this.inventoryManager, true);
-  /** What was worked out last for a store and a time; a whole menu is tested in a row. */
-  private hours?: { menu: Menu; time: number; open: Map<string | number, boolean> };
-  private windows?: { store: Store; time: number; periods: Period[] };
 
   constructor() {
     inject(LazyService).setService('MenuManager', this);
@@ -101,7 +77,7 @@ export class MenuManager {
     mode?: Maybe<string>,
   ): boolean {
     return (
-      this.isItemPublished(category, group, item) &&
+      this.filters.isItemPublished(category, group, item) &&
       this.isAvailableItemWithoutCheckItemPublish(store, category, group, item, takeaway, time, mode)
     );
   }
@@ -115,20 +91,7 @@ export class MenuManager {
     time?: Maybe<number>,
     mode?: Maybe<string>,
   ): boolean {
-    const moment = time || this.getTime();
-    return (
-      !item.suspended &&
-      !this.inventoryManager.isHidden(item) &&
-      this.isAvailableByUserGroup(item) &&
-      this.isItemMemberTierAvailable(item, category) &&
-      this.isAvailablebyModes(item, takeaway, mode) &&
-      this.isWithinDates(store, item, moment) &&
-      this.isAvailabeByDate(store, item.unavailableDate, moment) &&
-      this.isAvailabeByBlockPeriods(store, item.blockPeriods) &&
-      this.isWithinItemHours(store, item, moment) &&
-      this.isAvailabeByPeriods(store, item.periods, moment) &&
-      this.isAvailableByMenuPeriodMode(store, item.periods, moment, mode)
-    );
+    return this.filters.passesItem(store, category, item, takeaway, time || this.getTime(), mode);
   }
 
   /** Replaces the group's `parentItems` when some of them are not available. */
@@ -144,7 +107,7 @@ export class MenuManager {
     const isOffered = this.itemTest(store, category, group, takeaway, time, mode);
     const available = parents.flatMap((item) => {
       const variations = (item.variations ?? []).filter(isOffered);
-      if (!isOffered(item) || !this.isOnThisChannel(item)) {
+      if (!isOffered(item) || !this.filters.isOnThisChannel(item)) {
         return variations;
       }
       item.variations = variations;
@@ -179,20 +142,7 @@ export class MenuManager {
     mode?: Maybe<string>,
   ): boolean {
     const moment = time || this.getTime();
-    const isOffered =
-      this.isAvailabeByBlockPeriods(store, category.blockPeriods) &&
-      this.isAvailableByUserGroup(category) &&
-      this.isItemMemberTierAvailable(null, category) &&
-      !category.suspended &&
-      (!checkPublished || !!category.published) &&
-      this.isAvailablebyModes(category, takeaway, mode) &&
-      (category.openings
-        ? OpeningHours.isTimeOpen(store.brand?.openings, category.openings, moment)
-        : this.isWithinDates(store, category, moment) &&
-          this.isAvailabeByDate(store, category.unavailableDate, moment) &&
-          this.isAvailabeByPeriods(store, category.periods, moment) &&
-          this.isAvailableByMenuPeriodMode(store, category.periods, moment, mode));
-    if (!isOffered) {
+    if (!this.filters.passesCategory(store, category, takeaway, checkPublished, moment, mode)) {
       return false;
     }
     category.groups = copyGroups(category.groups ?? []);
@@ -212,7 +162,7 @@ export class MenuManager {
     }
     return (store.menu.categories ?? []).filter(
       (category) =>
-        this.isOnThisChannel(category) &&
+        this.filters.isOnThisChannel(category) &&
         this.isAvailableCategory(store, category, takeaway, true, moment, mode),
     );
   }
@@ -229,7 +179,7 @@ export class MenuManager {
     for (const group of groups) {
       linkVariations(group);
       const isOffered = this.itemTest(store, category, group, takeaway, time, mode);
-      const isForUser = this.isAvailableByUserGroup(group);
+      const isForUser = this.filters.isAvailableByUserGroup(group);
       group.parentItems = isForUser ? (group.parentItems ?? []).filter(isOffered) : [];
       for (const item of group.parentItems) {
         item.variations = (item.variations ?? []).filter(isOffered);
@@ -282,12 +232,12 @@ export class MenuManager {
 
   getAvailableCategoryGroups(store: Store, time?: Maybe<number>): CategoryGroup[] {
     return (store.menu?.cgroups ?? []).filter(
-      (group) => !!group['published'] && this.isWithinOwnHours(store, group as Hours, time),
+      (group) => !!group['published'] && this.filters.isWithinOwnHours(store, group as Hours, time),
     );
   }
 
   isAvailableAd(store: Store, ad: Ad, _takeaway?: boolean, time?: Maybe<number>): boolean {
-    return this.isWithinOwnHours(store, ad as Hours, time);
+    return this.filters.isWithinOwnHours(store, ad as Hours, time);
   }
 
   // Groups and sets
@@ -350,66 +300,12 @@ export class MenuManager {
 
   // Single filters
 
-  isItemMemberTierAvailable(item: Maybe<Item>, category: Maybe<Category>): boolean {
-    return isForMemberTier(item, category, this.memberContext.member);
-  }
-
   isAvailableByUserGroup(entity: Restrictions): boolean {
-    return isForUserTypes(entity.users, this.userTypes);
-  }
-
-  isAvailablebyModes(entity: Restrictions, takeaway: boolean, mode?: Maybe<string>): boolean {
-    return isForMode(entity.modes, takeaway, mode, MenuManager.device, this.debugMode);
+    return this.filters.isAvailableByUserGroup(entity);
   }
 
   isAvailabeByPeriods(store: Store, codes: Maybe<string[]>, time?: Maybe<number>): boolean {
-    return !codes?.length || isInPeriods(store, codes, time || this.getTime(), this.now(store));
-  }
-
-  /** Blocked days are judged by today, so the time doesn't count. */
-  isAvailabeByBlockPeriods(store: Store, ids: Maybe<number[]>, _time?: Maybe<number>): boolean {
-    return !ids?.length || !isBlocked(store.menu?.blockPeriods, ids, this.now(store));
-  }
-
-  isAvailableByMenuPeriodMode(
-    store: Store,
-    codes: Maybe<string[]>,
-    time?: Maybe<number>,
-    mode?: Maybe<string>,
-  ): boolean {
-    return (
-      !codes?.length ||
-      isForPeriodModes(
-        store.menu?.periods,
-        this.periodsInForce(store, time || this.getTime()),
-        codes,
-        this.debugMode || mode,
-      )
-    );
-  }
-
-  isAvailabeByStartEnd(entity: Restrictions, time?: Maybe<number>): boolean {
-    return isBetweenStartAndEnd(entity, time || this.getTime());
-  }
-
-  isAvailabeByDate(_store: Store, dates: Maybe<string>, time?: Maybe<number>): boolean {
-    return !dates || !isUnavailableDate(dates, time || this.getTime());
-  }
-
-  isAvailableChannel(entity: Restrictions, channel: Maybe<string>, container?: Maybe<string>): boolean {
-    return isForChannel(entity, channel, container);
-  }
-
-  isItemPublished(category: Maybe<Category>, group: Maybe<ItemGroup>, item: Item): boolean {
-    return isPublished(category, group, item);
-  }
-
-  isPeriodAvailable(brandOpenings: Maybe<OpeningHoursRecord>, period: Period, time?: Maybe<number>): boolean {
-    return isPeriodOpen(brandOpenings, period, time || this.getTime());
-  }
-
-  checkPrestopFromStart(time: number, period: Period): boolean {
-    return isPastPrestop(time, period);
+    return this.filters.isAvailabeByPeriods(store, codes, time);
   }
 
   // Menus
@@ -445,22 +341,6 @@ export class MenuManager {
 
   static isSingle(category: Category, item: Item): boolean {
     return category.igMode === 'single' || (category.igMode !== 'combo' && !item.groupIds?.length);
-  }
-
-  /** The clock of the store, which a guest abroad doesn't share. */
-  private now(store: Store): number {
-    return this.timeService.convertNowDateToStoreTimeZone(store.timezone);
-  }
-
-  /** Start and end are real moments, the time in question is what the store's clock shows. */
-  private isWithinDates(store: Store, entity: Restrictions, time: number): boolean {
-    return (
-      (!entity.start && !entity.end) ||
-      this.isAvailabeByStartEnd(
-        entity,
-        store.timezone ? this.timeService.changeStoreLocalTimeZone(store.timezone, time) : time,
-      )
-    );
   }
 
   private itemTest(
@@ -501,47 +381,4 @@ export class MenuManager {
       .map((category) => category.clone(Category))
       .filter((category) => this.isAvailableCategory(store, category, takeaway, false, null, mode));
   }
-
-  private isWithinOwnHours(store: Store, entity: Hours, time: Maybe<number>): boolean {
-    const moment = time || this.getTime();
-    return entity.openings
-      ? OpeningHours.isTimeOpen(store.brand?.openings, entity.openings, moment)
-      : this.isWithinDates(store, entity, moment) && this.isAvailabeByPeriods(store, entity.periods, moment);
-  }
-
-  private isOnThisChannel(entity: Restrictions): boolean {
-    return (
-      (!entity.channels?.length && !entity.containers?.length) ||
-      isForChannel(entity, this.platformService.getChannel(), this.platformService.getContainer())
-    );
-  }
-
-  private isWithinItemHours(store: Store, item: Item, time: number): boolean {
-    const menu = store.menu;
-    const openings = item.ohId ? menu?.itemOpenings?.[item.ohId] : undefined;
-    if (!menu || !item.ohId || !openings) {
-      return true;
-    }
-    if (this.hours?.menu !== menu || this.hours.time !== time) {
-      this.hours = { menu, time, open: new Map() };
-    }
-    let open = this.hours.open.get(item.ohId);
-    if (open === undefined) {
-      open = OpeningHours.isTimeOpen(store.brand?.openings, openings, time);
-      this.hours.open.set(item.ohId, open);
-    }
-    return open;
-  }
-
-  private periodsInForce(store: Store, time: number): Period[] {
-    if (this.windows?.store !== store || this.windows.time !== time) {
-      this.windows = { store, time, periods: MenuPeriodHelper.getRelatedMenuPeriod(time, store) };
-    }
-    return this.windows.periods;
-  }
-}
-
-interface Hours extends Restrictions {
-  openings?: OpeningHoursRecord;
-  periods?: string[];
 }

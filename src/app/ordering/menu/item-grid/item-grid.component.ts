@@ -25,20 +25,19 @@ import { MenuManager } from '../../../engine/menu/menu-manager';
 import { RecommendationManager } from '../../../engine/store-entry/recommendation-manager';
 import type { Category } from '../../../model/items/category';
 import type { Item, ItemGroup } from '../../../model/items/item';
-import type { Order } from '../../../model/order/order';
 import type { Ad } from '../../../model/store/store-records';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { AdService } from '../../../ui/services/ad.service';
 import { RedrawService } from '../../../ui/services/redraw';
 import { AppContainerLayoutComponent } from '../../../ui/widgets/app-container-layout.component';
 import { IconComponent } from '../../../ui/widgets/icon.component';
-import { ItemAvailability } from '../item-card/item-availability';
 import { ItemCardComponent } from '../item-card/item-card.component';
 import { NutriGradeComponent } from '../nutri-grade/nutri-grade.component';
 import { BannerComponent } from '../recommendation/banner.component';
 import { CategoryBannerComponent } from '../recommendation/category-banner.component';
 import { IsItemVisibleDirective } from '../recommendation/is-item-visible.directive';
 import { RecommendationGridSectionComponent } from '../recommendation/recommendation-grid-section.component';
+import { CardMarks } from './card-marks';
 import { CustomVirtualScrollStrategyDirective } from './custom-virtual-scroll-strategy.directive';
 import { NearbyCards, Stretch } from './nearby-cards';
 import {
@@ -59,14 +58,6 @@ import {
 export interface LockedTap {
   cat: Category;
   item: Item;
-}
-
-type Answers = Record<string, boolean | undefined>;
-
-/** Where the lines of an order belong in the menu: "category|item". */
-interface LinePlaces {
-  order: Order | null;
-  places: Set<string>;
 }
 
 const CACHE_TIME = 10_000;
@@ -112,12 +103,8 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
   menuBanners: Ad[] = [];
   showNutriGrade = false;
 
-  soldoutCacheMap: Answers = {};
-  preparingCacheMap: Answers = {};
-  variationsAllSoldoutCacheMap: Answers = {};
-  variationsPreparingCacheMap: Answers = {};
-
   protected readonly favoriteItemService = inject(FavoriteItemService);
+  protected readonly marks = new CardMarks();
   protected readonly menuManager = inject(MenuManager);
   protected readonly recommend = inject(RecommendationManager).shouldRecommend(this.orderContext.brand);
   /**
@@ -129,7 +116,6 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
   protected readonly recommendationHeight = RECOMMENDATION_HEIGHT;
   protected readonly hasBanner = hasBanner;
 
-  private readonly availability = inject(ItemAvailability);
   private readonly inventoryService = inject(InventoryService);
   private readonly adService = inject(AdService);
   private readonly redrawService = inject(RedrawService);
@@ -143,13 +129,11 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
   );
   private readonly subscriptions = new Subscription();
   private timer?: ReturnType<typeof setInterval>;
-  private linePlaces?: LinePlaces;
-  private favorites?: { list: readonly number[]; ids: Set<number> };
   private singleCategory?: { category: Category; blocks: CardBlock[] };
 
   constructor() {
     super(inject(Injector));
-    this.subscriptions.add(this.orderContext.listen('order').subscribe(() => (this.linePlaces = undefined)));
+    this.subscriptions.add(this.orderContext.listen('order').subscribe(() => this.marks.orderChanged()));
     effect((onCleanup) => {
       const scrolls = this.zone.runOutsideAngular(() =>
         this.scrolling()?.scrolled.subscribe(() => this.cards.follow()),
@@ -171,15 +155,13 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
     );
     this.subscriptions.add(
       this.inventoryService.invChange$.subscribe(() => {
-        this.soldoutCacheMap = {};
-        this.preparingCacheMap = {};
-        this.clearVariationCaches();
+        this.marks.stockChanged();
         this.menuManager.clearAvailableMap();
       }),
     );
     this.zone.runOutsideAngular(() => {
       this.subscriptions.add(fromEvent(window, 'resize').subscribe(() => this.adjustDimension()));
-      this.timer = setInterval(() => this.clearVariationCaches(), CACHE_TIME);
+      this.timer = setInterval(() => this.marks.clearVariationCaches(), CACHE_TIME);
     });
   }
 
@@ -187,7 +169,7 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
     this.subscriptions.unsubscribe();
     clearInterval(this.timer);
     this.cards.stop();
-    this.clearVariationCaches();
+    this.marks.clearVariationCaches();
   }
 
   // Dimensions
@@ -326,54 +308,26 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
     this.viewWarning.emit({ cat, item });
   }
 
-  // What the cards show; asked whenever they are checked, so these are look-ups
+  // What the cards show
 
   getItemQuantity(item: Item): number {
     return this.orderManager.getQuantity(item);
   }
 
   checkSelected(category: Category, item: Item): boolean {
-    const { order } = this.orderManager;
-    if (this.linePlaces?.order !== order) {
-      const lines = order?.orderitems ?? [];
-      this.linePlaces = {
-        order,
-        places: new Set(lines.map((line) => `${line.categoryId}|${line.items[0]?.id}`)),
-      };
-    }
-    const { places } = this.linePlaces!;
-    return (
-      places.size > 0 &&
-      [item, ...(item.variations ?? [])].some(({ id }) => places.has(`${category.id}|${id}`))
-    );
+    return this.marks.checkSelected(category, item);
   }
 
   isFavorite(item: Item): boolean {
-    const list = this.favoriteItemService.favoriteItems;
-    if (this.favorites?.list !== list || this.favorites.ids.size !== list.length) {
-      this.favorites = { list, ids: new Set(list) };
-    }
-    return this.favorites.ids.has(item.id);
-  }
-
-  isSoldout(item: Item): boolean {
-    return (this.soldoutCacheMap[getItemId(item)] ??= this.cartService.isSoldout(item));
-  }
-
-  isPreparing(item: Item): boolean {
-    return (this.preparingCacheMap[getItemId(item)] ??= this.cartService.isPreparing(item));
+    return this.marks.isFavorite(item);
   }
 
   isVariationsAllSoldout(item: Item | undefined, category: Category): boolean {
-    if (!item) return false;
-    const key = `${getItemId(item)}|${getItemId(category)}`;
-    return (this.variationsAllSoldoutCacheMap[key] ??= this.availability.isAllSoldout(item, category));
+    return this.marks.isVariationsAllSoldout(item, category);
   }
 
   isVariationsPreparing(item: Item | undefined, category: Category): boolean {
-    if (!item) return false;
-    const key = `${getItemId(item)}|${getItemId(category)}`;
-    return (this.variationsPreparingCacheMap[key] ??= this.availability.isAllPreparing(item, category));
+    return this.marks.isVariationsPreparing(item, category);
   }
 
   /** Where only one category is shown: the one that the guest has chosen, as far as it is available. */
@@ -389,21 +343,12 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
     return this.singleCategory.blocks;
   }
 
-  private clearVariationCaches(): void {
-    this.variationsAllSoldoutCacheMap = {};
-    this.variationsPreparingCacheMap = {};
-  }
-
   private getMenuBanner(): void {
     const orderMode = this.orderManager.mode ?? '';
     const ads = this.context.ads as Ad[] | undefined;
     const menuStoreId = this.orderContext.storeId;
     this.menuBanners = this.adService.filterAds(ads, 'menu-banner', { orderMode, menuStoreId });
   }
-}
-
-function getItemId(record: { id: number; backendId?: string }): number | string {
-  return record.backendId ?? record.id;
 }
 
 /** Cards grow with the letters that the guest has asked for, but half as much: their pictures stay. */

@@ -31,6 +31,7 @@ import { HeaderNoticeComponent } from '../store-status/header-notice.component';
 import { MenuLoadingComponent } from '../store-status/menu-loading.component';
 import { NoServiceComponent } from '../store-status/no-service.component';
 import { OrderToolbarComponent } from '../../../directory/mode-selector/order-toolbar.component';
+import { EarlierChoice } from './earlier-choice';
 import { HostTabsComponent } from './host-tabs.component';
 import { MenuVisit } from './menu-visit';
 
@@ -39,8 +40,6 @@ const AFTER_JUMP = 500;
 const AFTER_SCROLLING = 600;
 /** The category picker has to be gone before the menu under it can scroll. */
 const BEFORE_JUMP = 500;
-/** Those that a guest can change between in the directory. */
-const CHOSEN_MODES = ['takeaway', 'delivery', 'dinein'];
 
 /** The menu of a store. */
 @Component({
@@ -81,6 +80,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly zone = inject(NgZone);
+  private readonly earlierChoice = new EarlierChoice();
   private screen?: ScreenClass;
   private wasGuest?: boolean;
   private scrollPreventChangeCat = false;
@@ -105,7 +105,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
     // The bar stands from the first frame: everything below it would move otherwise.
     this.mode = this.navParams.get('mode') || 'byod';
     this.orderContext.setInitMode(this.mode!);
-    this.takeChoiceOfHost();
+    this.earlierChoice.takeFromHost(this.deepLinkTarget);
     this.followContexts();
     this.askForLogin();
     if (this.navParams.get('resultInfo')) this.changeQuery({ resultInfo: null });
@@ -375,36 +375,11 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
 
   // Parts of the start
 
-  /** Brings back what was chosen and ordered before: the menu depends on the time, and the new order on the old. */
   private restoreChoice(callback: () => void): void {
-    const restoreOrder = (): void => this.orderContext.restore(() => this.destroyRef.destroyed || callback());
-    const restore = (): void => {
-      const { directoryContext } = this;
-      const [mode, spot, storeId] = ['mode', 'spot', 'storeId'].map((name) => this.navParams.get(name));
-      if (!directoryContext.state)
-        return directoryContext.restoreFromStorage(mode, spot, storeId, this.context.brandId, restoreOrder);
-      // Before a kiosk, the mode that the guest chose is not in the address.
-      if (!this.orderContext.isPreKiosk() && directoryContext.followMenu(mode, spot, storeId))
-        this.takeCartBack(storeId, mode);
-      restoreOrder();
-    };
-    this.loadHotelService().then(restore, (error: unknown) => this.showLoadError(error));
-  }
-
-  /** A cart that went along to another mode of its store must not be lost on the way back. */
-  private takeCartBack(storeId: string, mode: string): void {
-    const { orderContext } = this;
-    const isChosenMode = [orderContext.mode, mode].every((name) => CHOSEN_MODES.includes(name ?? ''));
-    if (isChosenMode && `${orderContext.storeId}` === `${storeId}`)
-      orderContext.copyOrderDataToContextId(storeId, mode);
-  }
-
-  /** The app around the host container has let the guest choose mode, store and time. */
-  private takeChoiceOfHost(): void {
-    if (!this.platformService.isSDK()) return;
-    const actions = this.deepLinkService.getOrderActionsByTarget(this.deepLinkTarget);
-    const state = actions.find(({ action }) => action === 'addDirectoryState')?.params?.state;
-    if (state) this.directoryContext.state = state;
+    this.loadHotelService().then(
+      () => this.earlierChoice.restore(this.navParams, () => this.destroyRef.destroyed || callback()),
+      (error: unknown) => this.showLoadError(error),
+    );
   }
 
   private askForLogin(): void {
