@@ -28,3 +28,12 @@ export function withoutSession(address: string, also?: RegExp): string {
 export function toComeBackTo(address: string): string {
   return withoutSession(address, /^(cancel|error|msgHash)=/);
 }
+
+/** A text that cannot be decoded, such as "50% off", is read as it stands. */
+export function decodeOrKeep(text: string): string {
+  try {
+    return decodeURIComponent(text);
+  } catch {
+    return text;
+  }
+}

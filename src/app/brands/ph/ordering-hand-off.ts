@@ -9,7 +9,7 @@ import { queuePromotedItem } from '../../core/platform/promoted-item';
 import { RoutingService } from '../../core/routing/routing.service';
 import { sdkOrdering } from '../../crm/home/app/sdk-ordering';
 import { pageGlobal } from '../../model/page-global';
-import type { FeaturedCategory } from './featured-categories';
+import type { FeaturedCategory } from '../../model/store/featured-categories';
 
 type Id = number | string;
 

@@ -1,6 +1,5 @@
 import { Pipe, type PipeTransform } from '@angular/core';
-
-const escapeHtml = (text: string) => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
+import { escapeHtml } from '../../model/escape-html';
 const escapePattern = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
 
 /** Markup of a text in which the words of the query stand out. */

@@ -179,3 +179,7 @@ export interface PlacedOrder {
   qrcodeUrl?: string;
   currency?: string;
 }
+
+export function getWaivePayments({ payments }: { payments?: readonly object[] | null }): PlacedPayment[] {
+  return ((payments ?? []) as PlacedPayment[]).filter(({ waivePayment }) => waivePayment);
+}

@@ -1,6 +1,5 @@
 import type { RoutingService } from '../../core/routing/routing.service';
-
-type Query = Record<string, string | number | boolean | null | undefined>;
+import { type Query, objectToParams } from '../../model/query-text';
 
 /** The home page that fits the source address, with that address's own query. */
 export function homeLink(routing: RoutingService, source: string, withoutStore: boolean): string {
@@ -12,10 +11,4 @@ export function homeLink(routing: RoutingService, source: string, withoutStore: 
 export function withQuery(path: string, record: Query): string {
   const query = objectToParams(record);
   return query ? `${path}?${query}` : path;
-}
-
-function objectToParams(record: Query): string {
-  return Object.entries(record)
-    .flatMap(([key, value]) => (value ? `${encodeURIComponent(key)}=${encodeURIComponent(value)}` : []))
-    .join('&');
 }

@@ -1,5 +1,6 @@
 import type { Plain } from '../../core/context/plain';
 import type { Ad } from '../../model/store/store-records';
+import { clockText } from '../../model/time-texts';
 
 /** An ad as the context document gives it. */
 export type AdRecord = Omit<Plain<Ad>, 'class' | 'name18n'>;
@@ -75,10 +76,6 @@ function isInTimeWindow({ openings }: AdRecord, now: Date): boolean {
   if (!openings || openings.always) return true;
   const { startTime, endTime } = openings.weekdays?.[now.getDay()] ?? {};
   if (!startTime || !endTime) return false;
-  const clock = `${twoDigits(now.getHours())}:${twoDigits(now.getMinutes())}`;
+  const clock = clockText(now);
   return startTime <= clock && clock <= endTime;
-}
-
-function twoDigits(value: number): string {
-  return String(value).padStart(2, '0');
 }

@@ -1,3 +1,5 @@
+import { decodeOrKeep } from '../../model/links';
+
 export type AddressQuery = Record<string, string | boolean>;
 
 /**
@@ -5,7 +7,7 @@ export type AddressQuery = Record<string, string | boolean>;
  * read as it stands.
  */
 export function readQuery(address: string): AddressQuery {
-  const pairs = (decode(address).split('?')[1] ?? '').split('&').filter((pair) => pair.includes('='));
+  const pairs = (decodeOrKeep(address).split('?')[1] ?? '').split('&').filter((pair) => pair.includes('='));
   return Object.fromEntries(
     pairs.map((pair) => {
       const [key, value] = [pair.slice(0, pair.indexOf('=')), pair.slice(pair.indexOf('=') + 1)];
@@ -22,13 +24,5 @@ export function appLinkTarget({ toapp, toappparams }: AddressQuery): string | un
     return `${toapp}${toapp.indexOf('?') > 0 ? '&' : '?'}${decodeURIComponent(atob(toappparams))}`;
   } catch {
     return toapp;
-  }
-}
-
-function decode(address: string): string {
-  try {
-    return decodeURIComponent(address);
-  } catch {
-    return address;
   }
 }

@@ -7,6 +7,7 @@ import { BasePage } from '../bases/base-page';
 import { LocaleStringPipe } from '../formatters/locale-string.pipe';
 import { IconComponent } from './icon.component';
 import { ImgComponent } from './img.component';
+import { StateComponent } from './state.component';
 
 const TRIGGERS: Readonly<Record<string, string>> = {
   news: 'home-news',
@@ -17,7 +18,7 @@ const TRIGGERS: Readonly<Record<string, string>> = {
 /** The brand's news, promotions or best sellers: opens one, or starts ordering a promoted item. */
 @Component({
   selector: 'app-news-page',
-  imports: [IconComponent, ImgComponent, LocaleStringPipe, TranslatePipe],
+  imports: [IconComponent, ImgComponent, LocaleStringPipe, StateComponent, TranslatePipe],
   templateUrl: './news-page.component.html',
   host: { class: 'block h-full' },
 })

@@ -1,4 +1,5 @@
 import { withoutSession } from '../../model/links';
+import { objectToParams } from '../../model/query-text';
 
 type Id = number | string | null | undefined;
 
@@ -14,13 +15,6 @@ export function partnerLoginAddress(api: string, origin: string, route: string, 
   const { courtId, groupId, brandId, storeId } = place;
   const ids = { courtId, groupId, brandId, storeId };
   const page = withoutSession(route.replace(/\s*\(.*?\)\s*/g, ''));
-  const redirectUri = `${origin}/auth/verify?${serialize({ page, ...ids })}`;
-  return `${api}/api/v1/crm/oauth.json?${serialize({ redirectUri, ...ids })}`;
-}
-
-/** Form encoding writes blanks as "+", which the partner would keep. */
-function serialize(params: Record<string, Id>): string {
-  return Object.entries(params)
-    .flatMap(([name, value]) => (value ? [`${name}=${encodeURIComponent(value)}`] : []))
-    .join('&');
+  const redirectUri = `${origin}/auth/verify?${objectToParams({ page, ...ids })}`;
+  return `${api}/api/v1/crm/oauth.json?${objectToParams({ redirectUri, ...ids })}`;
 }

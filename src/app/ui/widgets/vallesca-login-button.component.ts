@@ -1,5 +1,4 @@
 import { Component, inject, input } from '@angular/core';
-import { MatButton } from '@angular/material/button';
 import { ConfigService } from '../../core/config/config.service';
 import { AppContext } from '../../core/context/app-context';
 import { RoutingService } from '../../core/routing/routing.service';
@@ -8,15 +7,9 @@ import { partnerLoginAddress } from './partner-login-address';
 /** Starts the sign-in with the hotel group's own loyalty account. */
 @Component({
   selector: 'app-vallesca-login-button',
-  imports: [MatButton],
   template: `
     <div class="vallesca-login-panel flex flex-col gap-4">
-      <button
-        type="button"
-        class="btn-login [--mat-button-protected-container-height:3.5rem] [--mat-button-protected-label-text-color:var(--brand-ink)]"
-        matButton="elevated"
-        (click)="startLogin()"
-      >
+      <button type="button" class="btn-login ui-btn ui-btn-secondary shadow-card" (click)="startLogin()">
         Vallesca Member / Vallesca Plus Member Login
       </button>
       <div class="center gap-3 text-sm text-ink-soft">

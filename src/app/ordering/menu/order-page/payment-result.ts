@@ -2,6 +2,7 @@ import type { TranslateService } from '@ngx-translate/core';
 import type { SettingManager } from '../../../core/config/setting-manager';
 import type { DialogService } from '../../../core/dialog/dialog.service';
 import type { NavParams } from '../../../core/routing/nav-params';
+import { decodeOrKeep } from '../../../model/links';
 
 const CANCELLED = 'byod.pages.order-page.tips-about-redirect-payment-cancel-url';
 /** The alert is still closing. */
@@ -16,19 +17,11 @@ export function showPaymentResult(
   cleanAddress: () => void,
 ): void {
   const cancelled = navParams.get('cancel');
-  const error = decoded(navParams.get('error'));
+  // Gateways encode their text once more, or not.
+  const error = decodeOrKeep(navParams.get('error') ?? '');
   if (!cancelled && !error && !navParams.get('msgHash')) return;
   const path = `translations.${translate.getCurrentLang()}.${CANCELLED}`;
   const message =
     error || (cancelled ? settingManager.get<string>(path, translate.instant(CANCELLED) as string) : '');
   dialogService.showAlert('', message, () => setTimeout(cleanAddress, BEFORE_CLEANING));
-}
-
-/** Gateways encode their text once more, or not; "50% off" is no encoded text. */
-function decoded(text: string | undefined): string {
-  try {
-    return decodeURIComponent(text ?? '');
-  } catch {
-    return text ?? '';
-  }
 }

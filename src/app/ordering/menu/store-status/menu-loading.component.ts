@@ -20,15 +20,11 @@ import { TranslatePipe } from '@ngx-translate/core';
   host: { class: 'flex h-full flex-col items-center justify-center gap-4', role: 'status' },
   template: `
     @if (timeouted()) {
-      <button
-        type="button"
-        class="min-h-11 rounded-full px-8 text-base font-semibold shadow-card brand-fill"
-        (click)="reloadClicked()"
-      >
+      <button type="button" class="ui-btn ui-btn-primary w-auto" (click)="reloadClicked()">
         {{ 'byod.components.menu-loading.reload' | translate }}
       </button>
     } @else {
-      <div class="spinner size-10 animate-spin rounded-full border-4 border-line border-t-primary"></div>
+      <div class="ui-spinner"></div>
       <p class="text-ink-soft">{{ 'byod.components.menu-loading.menu-loading' | translate }}</p>
     }
   `,

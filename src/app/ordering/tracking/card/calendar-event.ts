@@ -1,3 +1,4 @@
+import { escapeHtml } from '../../../model/escape-html';
 import type { PlacedBrand, PlacedOrder } from '../../../model/order/placed-order';
 import { MINUTE } from '../../../model/time-texts';
 
@@ -22,8 +23,6 @@ export interface EventSetting {
 }
 
 const LENGTH = 15 * MINUTE;
-
-const escapeHtml = (words: string) => words.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
 function appointmentOf({ pickup, pickupStore, schedule, address, store }: PlacedOrder) {
   if (pickup && pickupStore) {

@@ -1,11 +1,7 @@
-import type { PlacedOrder, PlacedPayment } from '../../../model/order/placed-order';
+import { type PlacedOrder, getWaivePayments } from '../../../model/order/placed-order';
 import type { PaymentFacts } from '../receipt/total-rows';
 import { paymentLabel } from './payment-label';
 import { type ReceiptField, receiptChoice } from './receipt-choice';
-
-export function getWaivePayments({ payments }: PlacedOrder): PlacedPayment[] {
-  return payments?.filter(({ waivePayment }) => waivePayment) ?? [];
-}
 
 export function paymentFacts(
   order: PlacedOrder,

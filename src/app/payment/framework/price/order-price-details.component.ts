@@ -11,7 +11,7 @@ import {
 import type { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { OrderManager } from '../../../engine/order/order-manager';
-import type { PlacedPayment } from '../../../model/order/placed-order';
+import { type PlacedPayment, getWaivePayments } from '../../../model/order/placed-order';
 import { TaxLists, type TaxType } from '../../../model/order/tax-summary';
 import { BaseView } from '../../../ui/bases/base-view';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
@@ -24,7 +24,6 @@ import {
   type PricedOrder,
   type ShownPromotion,
   getPromos,
-  getWaivePayments,
   priceRows,
   taxesHasInclusive,
 } from './price-rows';

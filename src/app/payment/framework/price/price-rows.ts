@@ -1,4 +1,3 @@
-import type { PlacedPayment } from '../../../model/order/placed-order';
 import { type ShownTax, type TaxType, positiveTaxes, taxTypeOf } from '../../../model/order/tax-summary';
 
 export interface ShownPromotion {
@@ -49,10 +48,6 @@ export function getPromos({ promotions }: PricedOrder): ShownPromotion[] {
   return (promotions ?? []).filter(
     ({ benefits }) => !benefits?.length || benefits.some(({ type = '' }) => !otherBenefits.includes(type)),
   );
-}
-
-export function getWaivePayments({ payments }: PricedOrder): PlacedPayment[] {
-  return ((payments ?? []) as PlacedPayment[]).filter(({ waivePayment }) => waivePayment);
 }
 
 /** Where the taxes come to nothing, the prices are all that there is to pay. */

@@ -1,5 +1,4 @@
 import { Component, computed, effect, inject, input, model, signal, untracked } from '@angular/core';
-import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -18,7 +17,7 @@ const TEXT_KINDS = ['BodyText', 'text/plain', 'text/html'];
 /** Shows agreements one after the other and tells the opener whether the guest accepts them. */
 @Component({
   selector: 'app-agreement',
-  imports: [LocaleStringPipe, MatButton, MatCheckbox, SafeHtmlPipe, SanitizePipe, TranslatePipe],
+  imports: [LocaleStringPipe, MatCheckbox, SafeHtmlPipe, SanitizePipe, TranslatePipe],
   templateUrl: './agreement.component.html',
   host: { class: 'block' },
 })

@@ -1,20 +1,19 @@
 import { JsonPipe } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
-import { MatButton } from '@angular/material/button';
 import { CameraService, ScanResult } from '../../../device/camera.service';
 import { ContainerService } from '../../../device/container.service';
 
 /** A page for developers: tries the two scanners of a device and opens the scanned address. */
 @Component({
   selector: 'app-scan-dialog',
-  imports: [JsonPipe, MatButton],
+  imports: [JsonPipe],
   template: `
     <p>scan-dialog works!</p>
     <pre class="whitespace-pre-wrap">RES: {{ result() | json }}</pre>
     <div class="flex flex-wrap gap-2">
-      <button type="button" matButton="outlined" (click)="testLink()">Test Link</button>
-      <button type="button" matButton="outlined" (click)="scan1()">Scan1 (Kolvex)</button>
-      <button type="button" matButton="outlined" (click)="scan2()">Scan2 (Lib)</button>
+      <button type="button" class="ui-btn ui-btn-secondary" (click)="testLink()">Test Link</button>
+      <button type="button" class="ui-btn ui-btn-secondary" (click)="scan1()">Scan1 (Kolvex)</button>
+      <button type="button" class="ui-btn ui-btn-secondary" (click)="scan2()">Scan2 (Lib)</button>
     </div>
   `,
   host: { class: 'flex h-full flex-col gap-4 bg-surface p-4' },

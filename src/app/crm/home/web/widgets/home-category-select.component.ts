@@ -1,9 +1,9 @@
 import { Component } from '@angular/core';
+import { type FeaturedCategory, arrangeCategories } from '../../../../model/store/featured-categories';
 import { ThrottleClickDirective } from '../../../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../../../ui/formatters/locale-string.pipe';
 import { ImgComponent } from '../../../../ui/widgets/img.component';
 import { BaseOrderingWidget } from './base-ordering-widget';
-import { FeaturedCategory, arrangeCategories } from './featured-categories';
 import { ScrollRowComponent } from './scroll-row.component';
 
 /** Short cuts into the menu. */

@@ -1,0 +1,2 @@
+/** Plain text as it may stand in markup, also inside a quoted attribute. */
+export const escapeHtml = (text: string) => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
