@@ -35,6 +35,6 @@ export async function landedOrder(page: Page): Promise<string> {
 export async function ledgerOf(
   page: Page,
   orderId: string | number,
-): Promise<{ gateway: string; method: string; amount: number; status: string }[]> {
+): Promise<{ id: string; gateway: string; method: string; amount: number; status: string }[]> {
   return (await (await page.request.get(`/api/demo/pay/ledger?order=${orderId}`)).json()).data;
 }

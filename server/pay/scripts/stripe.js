@@ -81,9 +81,10 @@ function elements({ clientSecret = '' } = {}) {
 
 /** @param {object} body */
 const confirmIntent = (body) =>
-  tellGateway('stripe/confirm', body).catch(() => ({
-    error: { type: 'api_connection_error', message: 'The payment service could not be reached.' },
-  }));
+  tellGateway('stripe/confirm', body).then(
+    (answer) => (answer.message ? { error: { type: 'api_error', message: answer.message } } : answer),
+    () => ({ error: { type: 'api_connection_error', message: 'The payment service could not be reached.' } }),
+  );
 
 Object.assign(window, {
   Stripe: () => ({

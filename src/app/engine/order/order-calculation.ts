@@ -61,7 +61,8 @@ export abstract class OrderCalculation {
     line.total = lineTotal(line.items);
   }
 
-  calculateOrder(): void {
+  /** A changed order is a new one to the backend. One that was only restored keeps its `uuid`, also where it is saved again. */
+  calculateOrder(uuid = randomUuid()): void {
     const order = this.order;
     if (!order) {
       return;
@@ -69,7 +70,7 @@ export abstract class OrderCalculation {
     // Before anything is summed up: it can change the lines.
     this.matchPackageLine(order);
     this.calcDiscountGrandTotal();
-    order.uuid = randomUuid();
+    order.uuid = uuid;
     this.subscribeService.next('order', order);
   }
 

@@ -198,7 +198,10 @@ describe('StoreOrderManager', () => {
       });
 
       manager = startOrder(store, 'takeaway', tracked);
+      let savedAgainAs: string | undefined;
+      manager['subscribeService'].next = () => void (savedAgainAs = manager.order!.uuid);
       manager.reconstructOrder(saved);
+      expect(savedAgainAs).toBe(saved['uuid']);
       expect(manager.order).toMatchObject({
         total,
         serviceCharge,

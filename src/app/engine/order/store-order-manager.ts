@@ -319,10 +319,7 @@ export class StoreOrderManager extends OrderCalculation {
       }
     }
     this.trackAnalytics = true;
-    this.calculateOrder();
-    if (order.orderitems.length && saved.uuid) {
-      order.uuid = saved.uuid;
-    }
+    this.calculateOrder((order.orderitems.length && saved.uuid) || undefined);
   }
 
   /** Frees their points for the lines that take their place; nobody is told. */

@@ -122,6 +122,7 @@ describe('CheckoutPageComponent', () => {
       ['no network', { message: 'Failed to fetch' }, 0, 'global.network-error', true],
       ['an answer without an order', {}, 200, 'global.network-error', true],
       ['a fault of the backend', { message: 'Broken', errorCode: 500 }, 500, 'Broken', true],
+      ['a fault without a code', { message: 'Down' }, 502, 'Down', true],
       ['a refusal', { message: 'Closed', errorCode: 'CLOSED' }, 409, 'Closed', false],
       ['a failed order', failed({ key: 'Busy', needRetry: true }), 200, 'Busy', true],
       [

@@ -5,6 +5,7 @@ export interface CalculationReply {
   data?: CalculatedOrder | null;
   message?: string;
   errorCode?: number | string;
+  httpStatus?: number;
 }
 
 export interface CalculationFailure {
@@ -28,19 +29,25 @@ const FORBIDDEN = '403';
 /** Without a status the "body" is the browser's own error, which is not for guests. */
 export function replyOf(error: unknown): CalculationReply {
   const { status, error: body } = (error ?? {}) as { status?: number; error?: unknown };
-  return status && status >= 400 && body && typeof body === 'object' ? body : {};
+  return status && status >= 400 && body && typeof body === 'object' ? { ...body, httpStatus: status } : {};
 }
 
 export function isFailed(data: CalculatedOrder | null | undefined): boolean {
   return data?.status === 'failed' && !!data.exception;
 }
 
-export function readFailure({ data, message, errorCode }: CalculationReply): CalculationFailure {
+export function readFailure({
+  data,
+  message,
+  errorCode,
+  httpStatus = 200,
+}: CalculationReply): CalculationFailure {
   if (!data && message) {
     const code = String(errorCode);
     return {
       message,
-      canRetry: code === SERVER_FAULT,
+      // A proxy's or a crashed server's answer has no code.
+      canRetry: code === SERVER_FAULT || httpStatus >= 500,
       isPromoCodeRefused: code === PROMO_CODE_REFUSED,
       isTimeRefused: code === FORBIDDEN && message === 'INVALID_PICKUPTIME',
     };

@@ -66,8 +66,11 @@ export class StripeCreditcardV2Component extends BaseStripeCardComponent {
   private refuse({ type, message }: StripeError): void {
     this.showFailure(message, '');
     const order = this.orderManager.getOrder();
-    // A lost answer may have been a yes: under the same uuid the backend won't charge again.
-    if (order && type !== 'api_connection_error') order.uuid = randomUuid();
+    // A lost or broken answer may have been a yes: under the same uuid the backend won't charge again.
+    if (!order || type === 'api_connection_error' || type === 'api_error') return;
+    order.uuid = randomUuid();
+    // After a reload the cart must come back under the uuid of its latest post.
+    this.orderContext.save();
   }
 
   private stirpeV2VerifyPay({ data, charge }: PostedAnswer): Promise<void> {

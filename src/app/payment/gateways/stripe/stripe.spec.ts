@@ -113,14 +113,17 @@ describe('a card that confirms an intent', () => {
   it.each([
     ['card_error', true],
     ['api_connection_error', false],
+    ['api_error', false],
   ])('after a %s the next try is a new order: %s', async (type, isNew) => {
-    const { stripe, start, answer, seen, order } = await open('stripeV2/creditcard');
+    const { stripe, start, answer, seen, order, orderContext } = await open('stripeV2/creditcard');
     const { uuid } = order;
+    let saved = uuid;
+    vi.spyOn(orderContext, 'save').mockImplementation(() => (saved = order.uuid));
     stripe.confirmCardPayment.mockResolvedValue({ error: { type, message: 'No' } });
     await start();
     await answer(posted);
     expect(seen).toMatchObject({ alerts: ['No'], overlay: false, handed: [] });
-    expect(order.uuid !== uuid).toBe(isNew);
+    expect([order.uuid !== uuid, saved]).toEqual([isNew, order.uuid]);
   });
 
   it('posts no order for a saved card while Stripe is out of reach', async () => {

@@ -1,0 +1,79 @@
+import { setTimeout } from 'node:timers/promises';
+import type { Page, Route } from '@playwright/test';
+import type { Books } from './books';
+import type { Diary } from './diary';
+import type { Dice } from './plan';
+
+const FAULTS = ['lost before', 'lost after', '500 before', '500 after', 'late'] as const;
+type Fault = (typeof FAULTS)[number];
+
+/** The first that fits counts. Each kind runs out of faults, so that every visit can end well. */
+const KINDS = [
+  { name: 'money', path: /menu\/order\.json|stripe\/confirm|pay\/verify/, share: 0.5, most: 3 },
+  { name: 'data', path: /^\/api\//, share: 0.12, most: 3 },
+  { name: 'code', path: /^\/chunk-/, share: 0.01, most: 1 },
+];
+
+/** Stands between the app and the backend, spoils some requests, and tells the books of every order that passes. */
+export class BadLine {
+  private readonly spoiled = new Map<string, number>();
+  private readonly passing = new Set<Promise<void>>();
+
+  constructor(
+    private readonly dice: Dice,
+    private readonly books: Books,
+    private readonly diary: Diary,
+  ) {}
+
+  get isBusy(): boolean {
+    return this.passing.size > 0;
+  }
+
+  async lay(page: Page, losesCode: boolean): Promise<void> {
+    await page.route(losesCode ? /\/(api\/|chunk-)/ : /\/api\//, (route) => {
+      const passage = this.pass(route).finally(() => this.passing.delete(passage));
+      this.passing.add(passage);
+      return passage;
+    });
+  }
+
+  async drain(): Promise<void> {
+    while (this.isBusy) await Promise.all(this.passing);
+  }
+
+  private async pass(route: Route): Promise<void> {
+    const request = route.request();
+    const path = new URL(request.url()).pathname;
+    // A page that can't be loaded is the browser's to tell.
+    const fault = request.isNavigationRequest() ? undefined : this.faultFor(path);
+    const isOrder = request.method() === 'POST' && path.endsWith('/menu/order.json');
+    if (!fault && !isOrder) return route.continue();
+
+    const shown = isOrder ? this.books.postLeaves() : 0;
+    // A connection that the server has just closed for being idle is no fault of the plan.
+    const response = fault?.endsWith('before') ? undefined : await route.fetch({ maxRetries: 2 });
+    if (isOrder) {
+      const id: number | undefined = (await response?.json())?.data?.id;
+      this.diary.count('posts', `${request.postDataJSON().uuid}: ${id ?? (await response?.text())}`);
+      if (id) await this.books.postArrives(id, shown);
+      if (!id || (fault && fault !== 'late')) this.books.postFails();
+    }
+    if (fault === 'late') await setTimeout(this.dice.pick('delay', [400, 1000, 2000]));
+    if (fault?.startsWith('lost')) await route.abort('connectionreset');
+    else if (fault?.startsWith('500'))
+      await route.fulfill({ status: 500, json: { message: 'Server error' } });
+    else await route.fulfill({ response });
+  }
+
+  private faultFor(path: string): Fault | undefined {
+    const { name, share, most } = KINDS.find((kind) => kind.path.test(path))!;
+    // Ids differ from run to run, and the names of code from build to build.
+    const question = name === 'code' ? name : path.replace(/\d+/g, '');
+    const spoiled = this.spoiled.get(name) ?? 0;
+    if (spoiled >= most || !this.dice.chance(question, share)) return undefined;
+    this.spoiled.set(name, spoiled + 1);
+    const fault = this.dice.pick(`fault of ${question}`, FAULTS);
+    this.diary.count(`requests ${fault}`, path);
+    return fault;
+  }
+}

@@ -1,0 +1,52 @@
+import type { Page } from '@playwright/test';
+
+/** What a guest tells the screens apart by; the first that shows counts. */
+const SIGNS = {
+  busy: 'app-progress-dialog',
+  bank: 'button[name=decision]',
+  stores: '[data-testid=select-store]',
+  modes: 'app-schedule-choice',
+  receipt: 'app-order-card',
+  code: '#paynowQrcode',
+  payment: 'app-payment-step .payment-method',
+  checkout: 'app-checkout-page app-action-bar',
+  cart: 'app-cart .cart-line',
+  menu: 'app-item-card',
+  home: 'app-brand-page',
+};
+
+export interface Screen {
+  name: keyof typeof SIGNS | 'alert' | 'dialog' | 'other';
+  address: string;
+  /** Of the top dialog, else of the page; not of the menu, which is long. */
+  text: string;
+  buttons: string[];
+  portions: number;
+}
+
+/** All in one look, so that its parts belong together. Nothing while the browser changes pages. */
+export function readScreen(page: Page): Promise<Screen | undefined> {
+  return page
+    .evaluate((signs): Screen => {
+      const shown = (selector: string, within: ParentNode = document) =>
+        [...within.querySelectorAll<HTMLElement>(selector)].filter(
+          (element) => element.checkVisibility({ visibilityProperty: true }) && !element.closest('[inert]'),
+        );
+      const dialog = ['[role=dialog]', 'app-line-notice > div', 'mat-dialog-container', 'dialog[open]']
+        .flatMap((layer) => shown(layer))
+        .at(-1);
+      const top = dialog ?? document.body;
+      const sign = Object.entries(signs).find(([, selector]) => shown(selector, top).length)?.[0];
+      const isAlert = dialog?.matches('dialog, [role=alertdialog]');
+      const name = (sign ?? (isAlert ? 'alert' : dialog ? 'dialog' : 'other')) as Screen['name'];
+      const buttons = shown('button:enabled', top).filter((button) => !button.closest('app-item-card'));
+      return {
+        name,
+        address: location.href.replace(location.origin, ''),
+        text: name === 'menu' ? '' : top.innerText.replace(/\s+/g, ' '),
+        buttons: buttons.map((button) => button.textContent.replace(/\s+/g, ' ').trim()),
+        portions: Number(shown('.bag-count').at(-1)?.textContent ?? 0),
+      };
+    }, SIGNS)
+    .catch(() => undefined);
+}

@@ -1,0 +1,50 @@
+import { writeFile } from 'node:fs/promises';
+import { test } from '../shop';
+import { BadLine } from './bad-line';
+import { Books } from './books';
+import { Diary } from './diary';
+import { Guest } from './guest';
+import { Dice, FEW_VISITS, planVisit } from './plan';
+
+const seed = process.env['SOAK_SEED'] ?? '1';
+const visits = Number(process.env['SOAK_VISITS'] ?? FEW_VISITS);
+
+test.use({
+  // Fewer pixels and less motion make a visit cheaper.
+  deviceScaleFactor: 1,
+  contextOptions: { reducedMotion: 'reduce' },
+  geolocation: { latitude: 1.2834, longitude: 103.8607 },
+  permissions: ['geolocation'],
+});
+test.describe.configure({ timeout: 240_000 });
+
+for (let visit = 1; visit <= visits; visit++) {
+  const plan = planVisit(new Dice(`${seed}/${visit}`), visit);
+  const who = plan.isMember ? 'a member' : 'a guest';
+
+  test(`bad day ${visit}: ${who} pays by ${plan.method}, ${plan.mode} at ${plan.storeId}`, async ({
+    page,
+    problems,
+  }, info) => {
+    for (const told of ['Failed to load resource', 'dynamically imported module', 'The guest is told about'])
+      problems.allow(told);
+    const dice = new Dice(`${seed}/${visit}`);
+    const diary = new Diary();
+    const books = new Books(page);
+    const line = new BadLine(dice, books, diary);
+    const guest = new Guest(page, plan, dice, line, books, diary);
+    diary.count(`visits by ${plan.method}`, JSON.stringify(plan));
+    if (plan.isMember) diary.count('members');
+    await page.clock.install();
+    await line.lay(page, plan.losesCode);
+    try {
+      await guest.visit();
+      await line.drain();
+      await books.close({ storeId: plan.storeId, type: plan.mode, portions: guest.portions });
+    } finally {
+      await page.unrouteAll({ behavior: 'ignoreErrors' });
+      await info.attach('counts', { body: JSON.stringify(diary.counts), contentType: 'application/json' });
+      await writeFile(info.outputPath('diary.txt'), `${diary}\n`);
+    }
+  });
+}

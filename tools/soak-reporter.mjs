@@ -1,0 +1,21 @@
+/** Closes a soak with the sums of what its visits went through, and the way to repeat those that failed. */
+export default class {
+  #sums = new Map();
+  #failed = [];
+
+  onTestEnd(test, { attachments, status }) {
+    const counts = attachments.find(({ name }) => name === 'counts')?.body ?? '{}';
+    for (const [event, count] of Object.entries(JSON.parse(String(counts))))
+      this.#sums.set(event, (this.#sums.get(event) ?? 0) + count);
+    if (status !== 'passed') this.#failed.push(/\d+/.exec(test.title)?.[0]);
+  }
+
+  onEnd() {
+    console.log();
+    for (const [event, sum] of [...this.#sums].sort()) console.log(`${String(sum).padStart(6)} ${event}`);
+    if (this.#failed.length)
+      console.log(
+        `\nAgain: npm run soak -- --seed ${process.env['SOAK_SEED']} --only ${this.#failed.join()}`,
+      );
+  }
+}
