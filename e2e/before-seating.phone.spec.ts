@@ -54,6 +54,20 @@ test('a guest in the queue saves an order, edits it after a reload, and gives th
   await expect(page.getByRole('main')).toContainText('Cancelled');
 });
 
+test("a table's home goes on to the menu by itself when a saved order waits", async ({ page }) => {
+  await fillCart(page, PREORDER);
+  await leaveCart(page);
+  await expect(code(page)).toBeVisible();
+  await page.route('**/menu/order/*.json*', async (route) => {
+    // It comes after the menu.
+    await page.locator('.btn-order-now', { hasText: 'Order Now' }).waitFor();
+    await route.continue();
+  });
+  await page.goto('/home/store/604?mode=byod&spot=A1');
+  await expect(page).toHaveURL(/604\/mode\/byod\?.*spot=A1/);
+  await expect(bag(page)).toHaveText('2');
+});
+
 test("the table's code opens that table with the saved order in the cart", async ({ page }) => {
   await fillCart(page, PREORDER);
   await leaveCart(page);

@@ -14,6 +14,13 @@ const popup = (page: Page) => page.locator('app-popup-page');
 
 const takeaway = (page: Page) => page.getByRole('dialog').getByText('Takeaway', { exact: true });
 
+/** As a link does that the running app is handed. */
+const follow = (page: Page, link: string) =>
+  page.evaluate((address) => {
+    history.pushState(null, '', address);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, link);
+
 async function confirmAtMarina(page: Page): Promise<void> {
   await button(page, 'Confirm').click();
   await page.getByTestId('select-store').filter({ hasText: 'Marina' }).click();
@@ -148,6 +155,23 @@ test.describe("a store's home", () => {
     await expect(page.locator('app-splash')).toBeHidden();
   });
 
+  test('follows a link to another store or table, and is itself again on the way back', async ({ page }) => {
+    await page.goto('/home/store/101?mode=byod&spot=B1');
+    await expect(page.getByRole('heading', { name: 'Ordering Session Expired' })).toBeVisible();
+    await follow(page, '/home/store/604?mode=byod&spot=A1');
+    await expect(page.getByRole('heading', { name: 'Studio: queue and kiosk' })).toBeVisible();
+    await follow(page, TABLE);
+    await expect(page.getByTestId('byod-paylater-home-table-no')).toHaveText('A3');
+    await orderNow(page).click();
+    await expect(page).toHaveURL(/\/order\/store\/101\/mode\/byod\?.*spot=A3/);
+    await expect(dishes(page).first()).toBeVisible();
+
+    await follow(page, '/order/store/301/mode/takeaway');
+    await expect(bar(page)).toContainText('Takeaway');
+    await page.evaluate(() => history.go(-2));
+    await expect(page.getByRole('heading', { name: 'Forkly Kitchen Marina', level: 2 })).toBeVisible();
+  });
+
   for (const { status, staysIn } of [
     { status: 500, staysIn: true },
     { status: 403, staysIn: false },
@@ -174,10 +198,7 @@ test.describe("a store's home", () => {
     const id = await copyOf(page, 6009);
     await page.goto(signedIn('/order/store/301/mode/takeaway', ownMember()));
     await expect(bar(page)).toContainText('Takeaway');
-    await page.evaluate((address) => {
-      history.pushState(null, '', address);
-      dispatchEvent(new PopStateEvent('popstate'));
-    }, `/order/brand/10/order/${id}`);
+    await follow(page, `/order/brand/10/order/${id}`);
     await button(page, 'Order Again').click();
     await expect(page.getByRole('heading', { name: 'Forkly Kitchen Marina' })).toBeVisible();
     await orderNow(page).click();

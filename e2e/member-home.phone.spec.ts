@@ -96,6 +96,7 @@ test("the app's tabs show the member's code, news and stores, and a mode starts 
   await tab(page, 'Order').click();
   await page.locator('app-ordering-page').getByRole('button', { name: 'Takeaway' }).click();
   await expect(page).toHaveURL(/modal:directory\/brand\/10.*mode=takeaway/);
+  await expect(page.getByRole('dialog').getByRole('button', { pressed: true })).toHaveText(/Takeaway/);
 
   await page.goto(`${ORDERING}?back=true`);
   await expect(button(page, 'Takeaway')).toBeVisible();

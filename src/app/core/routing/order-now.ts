@@ -161,7 +161,8 @@ export class OrderNow {
       });
     } else {
       if (this.routing.canOpenSdkBrowser({ toBrandDirectory: true, mode, key, spot, deeplink })) return;
-      this.routing.navigateModal(`directory/brand/${brandId}`, keepEntry(), {
+      const input = { ...keepEntry(), ...(record.isModePicked && { pickedMode: mode }) };
+      this.routing.navigateModal(`directory/brand/${brandId}`, input, {
         queryParams: {
           ...{ brandId, catId, mode },
           ...(record.autoSelectSingleStore && { autoSelectSingleStore: true }),

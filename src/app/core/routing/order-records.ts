@@ -10,6 +10,8 @@ export interface OrderNowRecord {
   miniapp?: boolean;
   storeId?: Id | null;
   mode?: string | null;
+  /** The guest has just tapped that mode; others come from the address or are the brand's default. */
+  isModePicked?: boolean;
   /** Table session key and table. */
   key?: Id | null;
   spot?: Id | null;

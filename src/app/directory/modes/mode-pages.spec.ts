@@ -74,6 +74,16 @@ describe('the page for mode and time', () => {
     expect(open(ModeStoreSelectorPageComponent, query).modes).toEqual(modes);
   });
 
+  it.each([
+    ['takeaway', undefined, 'takeaway'],
+    ['takeaway', 'delivery', 'takeaway'],
+    ['byod', 'delivery', 'delivery'],
+    ['byod', undefined, 'dinein'],
+  ])('after a tap on %s, with %s confirmed before, opens on %s', (pickedMode, mode, selected) => {
+    start({ locatorPreSelectedMode: 'dinein' }).directory.state = { mode };
+    expect(open(ModeStoreSelectorPageComponent, { brandId: '2', pickedMode }).selectedMode()).toBe(selected);
+  });
+
   it('goes on with the confirmed mode, a time still to choose, and the item that waits', async () => {
     const { directory } = start({ locatorPreSelectedMode: 'dinein' });
     directory.state = { mode: 'delivery', asap: false, scheduleDate: '2030-01-01' };

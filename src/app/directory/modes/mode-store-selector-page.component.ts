@@ -107,8 +107,10 @@ export class ModeStoreSelectorPageComponent extends BaseModePage implements OnIn
 
   private startOrder(): void {
     const { mode, asap } = this.directoryContext.state ?? {};
-    this.preselect(mode || this.modes[0]);
-    if (mode) this.selectedMode.set(mode);
+    const picked = this.modes.find((offered) => offered === this.navParams.get('pickedMode'));
+    const chosen = picked ?? mode;
+    this.preselect(chosen || this.modes[0]);
+    if (chosen) this.selectedMode.set(chosen);
     this.scheduleType.set(!mode || asap ? 'now' : 'scheduled');
     this.preselection = setTimeout(() => this.applyChoice(), BEFORE_PRESELECTION);
   }

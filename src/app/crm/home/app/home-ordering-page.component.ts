@@ -96,6 +96,7 @@ export class HomeOrderingPageComponent extends BasePage implements OnInit {
     this.routingService.orderNowHandle({
       brandId: this.brandId,
       mode,
+      isModePicked: true,
       ignoreMenuFirstFlow: mode === 'web',
       autoSelectSingleStore: mode === 'web',
       checkMenuFirstEvenConfirmed: true,

@@ -2,6 +2,7 @@ import { Component, OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd } from '@angular/router';
 import { Observable, Subscription, filter, take, takeUntil } from 'rxjs';
+import { PreorderContext } from '../../../core/context/preorder-context';
 import type { OrderSession } from '../../../model/store/order-session';
 import type { Menu, Store } from '../../../model/store/store';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
@@ -30,7 +31,7 @@ import { HomeHeaderComponent } from './widgets/home-header.component';
   templateUrl: './store-page.component.html',
 })
 export class StorePageComponent extends BaseHomePage implements OnInit {
-  readonly storeId: string = this.navParams.get('storeId');
+  storeId: string = this.navParams.get('storeId');
   readonly simpleLayout =
     !this.hasFeaturedItems() || this.settingManager.get('hideStoreHomeFeaturedItems', false);
   mode = this.findMode();
@@ -41,16 +42,23 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
   errorCode?: string;
   triggerOrderNow = false;
 
+  /** The store and table that the page has been opened for. */
+  protected visit = this.findVisit();
   protected override readonly adsWaitForMenu = true;
   private load?: Subscription;
 
   ngOnInit(): void {
     this.start();
     this.restoreDirectoryLater();
+    // The router keeps the page when a link leads from one store's or table's home to another's.
+    this.router.events.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((event) => {
+      if (event instanceof NavigationEnd && this.isInView() && this.hasMoved()) this.startAnew();
+    });
   }
 
   protected override onReturn(): void {
-    if (!this.orderReady) this.start();
+    if (this.hasMoved()) this.startAnew();
+    else if (!this.orderReady) this.start();
   }
 
   homePreView(): void {
@@ -124,6 +132,25 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
     );
   }
 
+  private findVisit(): string {
+    return ['storeId', 'spot', 'key'].map((name) => this.navParams.get(name)).join('/');
+  }
+
+  /** A modal may have a query of its own. */
+  private hasMoved(): boolean {
+    return !this.routingService.isAux() && this.findVisit() !== this.visit;
+  }
+
+  private startAnew(): void {
+    this.load?.unsubscribe();
+    this.visit = this.findVisit();
+    this.storeId = this.navParams.get('storeId');
+    this.mode = this.findMode();
+    this.orderReady = this.failed = this.blockedAccess = this.triggerOrderNow = false;
+    this.menu = this.errorCode = undefined;
+    this.start();
+  }
+
   private start(): void {
     this.withOrdering(() => {
       if (!this.isInView()) return;
@@ -135,7 +162,7 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
   }
 
   private showStore(store: Store, session: OrderSession | null, mode: string): void {
-    const { orderContextManager, memberContext, favoriteItemService } = this.homeService;
+    const { memberContext, favoriteItemService } = this.homeService;
     this.context.store = store;
     this.context.storeId = store.id;
     this.outdateKeptMenu(mode);
@@ -146,7 +173,14 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
     this.checkSession(session);
     if (this.settingManager.get('menu.showFav', false) && memberContext?.isMember())
       favoriteItemService?.getBookmarks();
-    this.triggerOrderNow = !this.blockedAccess && !!orderContextManager?.hasPreorder(store.id, mode);
+    void this.startWaitingPreorder(mode);
+  }
+
+  /** A table's code starts the app anew, and the saved order may come later than the menu. */
+  private async startWaitingPreorder(mode: string): Promise<void> {
+    await this.injector.get(PreorderContext).restored;
+    const isOpen = this.isInView() && this.orderReady && !this.blockedAccess;
+    this.triggerOrderNow = isOpen && !!this.homeService.orderContextManager?.hasPreorder(this.storeId, mode);
   }
 
   /** A menu page that is kept for the way back must learn that the order context holds another menu now. */

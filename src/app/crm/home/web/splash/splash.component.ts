@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, OnChanges, OnDestroy, OnInit, SimpleChanges, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { AppContext } from '../../../../core/context/app-context';
 import { MemberContext } from '../../../../core/context/member-context';
 import { sharedLoginPath } from '../../../../core/routing/login-path';
 import type { OpeningHoursRecord } from '../../../../model/store/opening-hours';
@@ -62,6 +63,7 @@ export class SplashComponent extends BaseHomeComponent implements OnInit, OnChan
   private readonly memberContext = inject(MemberContext);
   private readonly key = this.navParams.get('key');
   private readonly brandId = this.navParams.get('brandId');
+  private ownStore?: AppContext['store'];
   private hoursTimer?: ReturnType<typeof setTimeout>;
 
   ngOnInit(): void {
@@ -84,11 +86,12 @@ export class SplashComponent extends BaseHomeComponent implements OnInit, OnChan
     clearTimeout(this.hoursTimer);
   }
 
-  /** The context may still hold a store that the guest has been to before. */
+  /** The context may hold another store that the guest has been to, before this page or since. */
   protected get place(): (Place & { openings?: OpeningHoursRecord }) | undefined {
     const { store, court } = this.context;
     if (this.courtMode()) return court;
-    return this.storeMode() && store && String(store.id) === String(this.targetStoreId()) ? store : undefined;
+    if (this.storeMode() && store && String(store.id) === String(this.targetStoreId())) this.ownStore = store;
+    return this.ownStore;
   }
 
   protected get layout(): 'store' | 'court' | 'brand' {

@@ -36,6 +36,7 @@ export class EgiftButtonComponent extends BaseHomeComponent {
       storeMode: this.storeMode(),
       storeId,
       mode: 'web',
+      isModePicked: true,
       brandId: this.brandId,
     });
   }
