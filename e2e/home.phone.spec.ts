@@ -148,6 +148,15 @@ test.describe("a store's home", () => {
     await expect(dishes(page).first()).toBeVisible();
   });
 
+  test('hands its mode on to the menu of a guest who has lingered', async ({ page }) => {
+    await page.clock.install();
+    await page.goto('/home/store/101?mode=takeaway');
+    await expect(orderNow(page)).toBeVisible();
+    await page.clock.runFor(1500);
+    await orderNow(page).click();
+    await expect(bar(page)).toContainText(/Takeaway:\sNow/);
+  });
+
   test('takes no order for a closed table', async ({ page }) => {
     await page.goto('/home/store/101?mode=byod&spot=B1');
     await expect(page.getByRole('heading', { name: 'Ordering Session Expired' })).toBeVisible();

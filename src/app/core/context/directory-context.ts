@@ -112,7 +112,8 @@ export class DirectoryContext extends BaseContext {
     if (!state || !mode || !storeId) return false;
     // The store of a catering order is where it is picked up.
     const isSameStore = mode === CATERING || String(state.storeId ?? storeId) === String(storeId);
-    if ((state.mode ?? mode) === mode && isSameStore) return false;
+    // A home page leaves a choice without a mode.
+    if (state.mode === mode && isSameStore) return false;
     this.rememberChoice();
     // The stalls of a food court share one order, and so its time and address.
     const isCourt = !!this.appContext.courtId;

@@ -63,7 +63,7 @@ export class SplashComponent extends BaseHomeComponent implements OnInit, OnChan
   private readonly memberContext = inject(MemberContext);
   private readonly key = this.navParams.get('key');
   private readonly brandId = this.navParams.get('brandId');
-  private ownStore?: AppContext['store'];
+  private ownStore?: NonNullable<AppContext['store']>;
   private hoursTimer?: ReturnType<typeof setTimeout>;
 
   ngOnInit(): void {
