@@ -56,6 +56,16 @@ for (const [moment, picks] of Object.entries(moments))
     await expect.poll(() => page.evaluate(hasIcons)).toBe(true);
   });
 
+test('a line that drops before any script has come is told', async ({ page }) => {
+  const mend = await cutLine(page, (route) => !route.request().isNavigationRequest());
+  await page.goto(MENU);
+  await expect(page.getByRole('alert')).toHaveText(MESSAGE);
+  await expect(page.locator('.start-spinner')).toBeHidden();
+  mend();
+  await page.reload();
+  await expect(firstItem(page)).toBeVisible();
+});
+
 test('an account menu that is out of reach is told, comes when the line is back, and then needs no line', async ({
   page,
 }) => {

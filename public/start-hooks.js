@@ -99,6 +99,8 @@
     pixel('track', 'PageView');
   };
 
+  document.documentElement.classList.add('has-hooks');
+
   // The line may drop before the app's own script is there. An app that starts after all replaces this.
   window.addEventListener('load', function () {
     const spinner = document.querySelector('app-root:not([ng-version]) > .start-spinner');

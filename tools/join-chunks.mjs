@@ -1,9 +1,9 @@
 // Joins the small files of a build that always load together. A guest then gets the menu with two requests instead of forty, and a
 // seventh less to download: small files compress badly.
-import { createHash } from 'node:crypto';
 import { readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { rolldown } from 'rolldown';
+import { HOOKS, buildEarlyStart } from './early-start.mjs';
 import { weigh } from './sizes.mjs';
 import { patientBlocks } from './patient-blocks.mjs';
 
@@ -17,7 +17,6 @@ const MENU_ACTIONS = ['menu-actions.ts', 'byod.module.ts'];
 const NEXT_STEPS = ['dialog.module.ts', 'mobile-cart-page.component.ts', 'checkout-page.component.ts'];
 /** Has Chromium compile a file in the background while it arrives, instead of each function at its first call. */
 const COMPILE_AHEAD = '//# allFunctionsCalledOnLoad\n';
-const HOOKS = 'start-hooks.js';
 
 /**
  * @param {string} folder with the pages in `browser` and the build's `stats.json`
@@ -101,7 +100,15 @@ export async function joinChunks(folder) {
     (chunk) =>
       chunk !== entry && chunk !== frame && [...entry.imports, ...menuChunk.imports].includes(chunk.fileName),
   );
-  const hooks = hashHooks(pages);
+  const homeChunks = chunks.filter(
+    (chunk) =>
+      chunk === homeChunk ||
+      (homeChunk.imports.includes(chunk.fileName) && ![entry, ...helpers].includes(chunk)),
+  );
+  const hooks = await buildEarlyStart(pages, {
+    '/order/': [finalName(menuChunk.fileName)],
+    '/home/': homeChunks.map(({ fileName }) => finalName(fileName)),
+  });
   const preloads = [...helpers, frame].map(
     ({ fileName }) => `<link rel="modulepreload" href="${finalName(fileName)}">`,
   );
@@ -109,7 +116,7 @@ export async function joinChunks(folder) {
   const html = readFileSync(index, 'utf8')
     .replace(/<link rel="modulepreload"[^>]*>/g, '')
     .replace(main, finalName(entry.fileName))
-    .replace(HOOKS, hooks)
+    .replace(`src="${HOOKS}"`, `src="${hooks}"`)
     .replace('</head>', `${preloads.join('')}</head>`);
   writeFileSync(index, html);
 
@@ -123,23 +130,9 @@ export async function joinChunks(folder) {
   await weigh(folder, {
     first: download([entry, ...helpers], [hooks, ...polyfills]),
     menu: download([frame, menuChunk]),
-    home: download([
-      homeChunk,
-      ...chunks.filter(
-        (chunk) => homeChunk.imports.includes(chunk.fileName) && ![entry, ...helpers].includes(chunk),
-      ),
-    ]),
+    home: download(homeChunks),
   });
   rmSync(stats);
-}
-
-/** Under a name with a hash the hooks need no revalidation, which would hold up the app. The plain name stays for other pages. */
-function hashHooks(pages) {
-  const code = readFileSync(join(pages, HOOKS));
-  const hash = createHash('sha256').update(code).digest('hex').slice(0, 8).toUpperCase();
-  const name = HOOKS.replace('.js', `-${hash}.js`);
-  writeFileSync(join(pages, name), code);
-  return name;
 }
 
 /** These files and all that they import at once. */

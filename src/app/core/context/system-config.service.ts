@@ -54,6 +54,7 @@ export class SystemConfigService {
     if (!brandId) return;
     if (brandId === this.configBrandId && !this.systemBrandConfigIsEmpty)
       return callback(this.systemBrandConfig);
+    // start/early-start.ts sends this request ahead, with the same fields in the same order.
     const url = edition.hosts.systemConfiguration + path;
     this.fetch('brand', url, { brandId, t: Date.now() }, callback, (config) => {
       this.systemBrandConfig = config;

@@ -2,6 +2,7 @@ import { ApplicationRef, Injectable, Injector, NgZone, inject, isDevMode } from 
 import { pageGlobal } from '../../model/page-global';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { isOpenable } from './outside-links';
+import { inMiniProgram } from './shell';
 
 export type ScreenClass = 'mobile' | 'tablet' | 'desktop';
 export type NativePlatform = 'ios' | 'android' | 'web';
@@ -111,7 +112,7 @@ export class PlatformService {
   }
 
   isAliApp(): boolean {
-    return /miniprogram|alipayide/.test(navigator.userAgent.toLowerCase());
+    return inMiniProgram();
   }
 
   isEmbedded(): boolean {

@@ -15,3 +15,7 @@ export function shellPlatform(): NativePlatform {
 export function inShell(): boolean {
   return shellPlatform() !== 'web';
 }
+
+export function inMiniProgram(): boolean {
+  return /miniprogram|alipayide/i.test(navigator.userAgent);
+}

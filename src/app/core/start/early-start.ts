@@ -1,0 +1,56 @@
+// Runs with the start hooks, while the app's script is still on its way: tools/early-start.mjs builds it, without the framework.
+import { pageGlobal } from '../../model/page-global';
+import { edition } from '../config/edition';
+import type { SystemConfig } from '../context/system-config.service';
+import { addressLanguage, isOffered } from '../events/start-language';
+import { inMiniProgram, inShell } from '../platform/shell';
+import { LocalStorageHelper } from '../storage/local-storage-helper';
+import { offerRequest } from './early-requests';
+import { makeInitUrl, withTimeStamp } from './init-url';
+
+/** What the build has made. */
+export interface BuiltFiles {
+  /** Scripts and fonts, by the beginning of the addresses whose first page needs them. */
+  pages: Record<string, string[]>;
+  /** Those that have a file of texts. */
+  languages: string[];
+}
+
+/** Asks for what the app will ask for first. The backend goes ahead of the files: a browser has only six connections. */
+export function startEarly({ pages, languages }: BuiltFiles): void {
+  const language = startLanguage();
+  // These name their app and channel in ways that only the running app knows.
+  if (!inShell() && !inMiniProgram()) void askBackend(language);
+  for (const code of languages)
+    if (code === 'en' || code === language) void offerRequest(`./assets/i18n/${code}.json`)();
+  for (const [path, files] of Object.entries(pages))
+    if (location.pathname.startsWith(path)) files.forEach(preload);
+}
+
+async function askBackend(language: string | null): Promise<void> {
+  const { brandId, hosts } = edition;
+  const api = pageGlobal().profile?.api ?? hosts.apiTest;
+  const query = `type=app&brandId=${brandId}&t=${Date.now()}${language ? `&locale=${language}` : ''}`;
+  const config = offerRequest(`${hosts.systemConfiguration || api}/api/v1/store/config.json?${query}`)();
+  // Who has a session asks for the context with it, and starts from the stored copy anyway.
+  if (LocalStorageHelper.getLocal('session')) return;
+  const url = withTimeStamp(makeInitUrl({ channel: 'app', platform: 'web' }));
+  const askContext = offerRequest(url.startsWith('/') ? api + url : url);
+  const { ok, body } = await config;
+  const gate = ok && (body as { data?: SystemConfig } | null)?.data?.data;
+  // A guest who is sent to the new app needs no context.
+  if (!gate || gate.disableNewApp) void askContext();
+}
+
+function startLanguage(): string | null {
+  const context = pageGlobal().context ?? {};
+  const stored = LocalStorageHelper.getLocal<string>('locale');
+  return addressLanguage() ?? (stored && isOffered(stored, context) ? stored : (context.language ?? stored));
+}
+
+function preload(href: string): void {
+  const kind = href.endsWith('.js')
+    ? { rel: 'modulepreload' }
+    : { rel: 'preload', as: 'font', crossOrigin: '' };
+  document.head.append(Object.assign(document.createElement('link'), kind, { href }));
+}

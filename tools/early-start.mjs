@@ -1,0 +1,54 @@
+// Makes the first script of the page: the start hooks, and the app's first requests (src/app/core/start/early-start.ts).
+import { createHash } from 'node:crypto';
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { rolldown } from 'rolldown';
+import { tsImport } from 'tsx/esm/api';
+
+export const HOOKS = 'start-hooks.js';
+const ENTRY = join(import.meta.dirname, '../src/app/core/start/early-start.ts');
+
+/**
+ * Under a name with a hash the script needs no revalidation, which would hold up the app. The plain hooks stay for other pages.
+ * @param {string} folder of the built pages
+ * @param {Record<string, string[]>} scripts by the beginning of the addresses whose first page needs them
+ * @returns {Promise<string>} the name of the script
+ */
+export async function buildEarlyStart(folder, scripts) {
+  const font = readdirSync(join(folder, 'media')).find((name) => name.startsWith('own-icons-'));
+  if (!font) throw new Error('The build has no icon font');
+  const files = {
+    pages: Object.fromEntries(
+      Object.entries(scripts).map(([path, names]) => [path, [...names, `media/${font}`]]),
+    ),
+    languages: readdirSync(join(folder, 'assets/i18n')).map((name) => name.replace('.json', '')),
+  };
+  const { edition } = await tsImport('../src/app/core/config/edition.ts', import.meta.url);
+  const sources = {
+    [HOOKS]: `${readFileSync(join(folder, HOOKS), 'utf8')}
+      import { startEarly } from ${JSON.stringify(ENTRY)};
+      startEarly(${JSON.stringify(files)});`,
+    // Importing anything else of the framework fails the build.
+    '@angular/core': 'export const isDevMode = () => false;',
+    // The whole record would weigh as much as all the rest.
+    edition: `export const edition = ${JSON.stringify({ brandId: edition.brandId, hosts: edition.hosts })};`,
+  };
+  const bundle = await rolldown({
+    input: HOOKS,
+    checks: { pluginTimings: false },
+    transform: { target: 'es2020' },
+    plugins: [
+      {
+        name: 'early-sources',
+        resolveId: (source) => (source in sources ? source : source.endsWith('/edition') ? 'edition' : null),
+        load: (name) => sources[name],
+      },
+    ],
+  });
+  const [{ code }] = (await bundle.generate({ format: 'iife', minify: true })).output;
+  await bundle.close();
+  const hash = createHash('sha256').update(code).digest('hex').slice(0, 8).toUpperCase();
+  const name = HOOKS.replace('.js', `-${hash}.js`);
+  writeFileSync(join(folder, name), code);
+  return name;
+}
