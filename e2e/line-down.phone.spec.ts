@@ -66,6 +66,13 @@ test('a line that drops before any script has come is told', async ({ page }) =>
   await expect(firstItem(page)).toBeVisible();
 });
 
+test('the bare address leads to the menu when only the start hooks are lost', async ({ page }) => {
+  await page.route('**/start-hooks-*', (route) => route.abort('internetdisconnected'));
+  await page.goto('/');
+  await expect(firstItem(page)).toBeVisible();
+  await expect(page.getByText(MESSAGE)).toHaveCount(0);
+});
+
 test('an account menu that is out of reach is told, comes when the line is back, and then needs no line', async ({
   page,
 }) => {

@@ -156,9 +156,10 @@ export class ContextSplashPageComponent {
     else this.routingService.dismissPreLoader();
   }
 
-  /** On the web the start hook leads from "/" to the domain's home; a brand without one would be left on an empty page. */
+  /** On the web the start hook leads from "/" to the domain's home; without home or hook the page would stay empty. */
   private isStranded(): boolean {
     const { aliasUrl, context } = pageGlobal();
-    return this.production && location.pathname === '/' && !context?.domain?.home && !aliasUrl;
+    const isLed = context?.domain?.home && window.kolvexInit;
+    return this.production && location.pathname === '/' && !isLed && !aliasUrl;
   }
 }
