@@ -12,7 +12,7 @@ const subsetFont = createRequire(join(toolFolder, '..', 'x.js'))('subset-font');
 const root = join(import.meta.dirname, '..');
 const sources = join(root, 'src/app');
 const icons = join(root, 'node_modules/material-icons');
-const names = 'src/app/ui/widgets/own-icons.ts';
+const names = 'src/app/ui/widgets/pictures/own-icons.ts';
 
 const characters = new Map(
   [

@@ -26,12 +26,12 @@ import { ContextSplashPageComponent } from './core/start/context-splash-page.com
 import { ContextTheme } from './core/start/context-theme';
 import type { StartWork } from './device/start/start-work';
 import { NativeAppListenerService } from './device/native/native-app-listener.service';
-import { FirstPage } from './first-page';
+import { FirstPage } from './root/first-page';
 import { lazyCode } from './lazy-code';
-import { LineNoticeComponent } from './line-notice.component';
-import { innermost, makeInnerStyle, makeModalStyle, makeOverlayStyle, modalRoute } from './modal-frame';
+import { LineNoticeComponent } from './root/line-notice.component';
+import { innermost, makeInnerStyle, makeModalStyle, makeOverlayStyle, modalRoute } from './root/modal-frame';
 import type { PageGlobal } from './model/page-global';
-import { PageTitle } from './page-title';
+import { PageTitle } from './root/page-title';
 
 const PAGE_WIDTH = '1440px';
 const BEFORE_PRELOAD = 2000;

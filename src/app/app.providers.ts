@@ -29,12 +29,12 @@ import { StorageService } from './core/storage/storage.service';
 import { NativePlatformService } from './device/native/native-platform.service';
 import { NativeRoutingService } from './device/native/native-routing.service';
 import { ShellPreferences } from './device/native/shell-preferences';
-import { FillProfileQuestion } from './fill-profile-question';
-import { retryIconFonts } from './icon-fonts';
+import { FillProfileQuestion } from './root/fill-profile-question';
+import { retryIconFonts } from './root/icon-fonts';
 import { lazyCode } from './lazy-code';
-import { PageTitle } from './page-title';
+import { PageTitle } from './root/page-title';
 import { rootRoutes } from './root-routes';
-import { TextLoader } from './text-loader';
+import { TextLoader } from './root/text-loader';
 import { ThemeColorService } from './ui/theme/theme-color.service';
 
 /** Every binding of the app: what stands behind the ports and web classes of the lower folders. */

@@ -1,7 +1,7 @@
 import { LazyCodeTable } from './core/routing/lazy-code-table';
 
 export const lazyCode: LazyCodeTable = {
-  byod: () => import('./ordering/menu/byod.module').then((m) => m.ByodModule),
+  byod: () => import('./ordering/byod.module').then((m) => m.ByodModule),
   directory: () => import('./directory/directory.module').then((m) => m.DirectoryModule),
   crm: () => import('./crm.module').then((m) => m.CrmModule),
   native: () => import('./device/native/native.module').then((m) => m.NativeModule),

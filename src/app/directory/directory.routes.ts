@@ -141,7 +141,7 @@ export const directoryRoutes: Routes = [
       page(
         'ads',
         'News',
-        () => import('../ui/widgets/news-page.component').then((m) => m.NewsPageComponent),
+        () => import('../ui/widgets/news/news-page.component').then((m) => m.NewsPageComponent),
         {
           title: 'crm.news.news-page.news',
         },

@@ -4,11 +4,11 @@ import { RouterModule } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TrackVisibilityDirective } from './behaviours/track-visibility.directive';
 import { LocaleStringPipe } from './formatters/locale-string.pipe';
-import { AnimatedThumbnailComponent } from './widgets/animated-thumbnail.component';
-import { GridListComponent } from './widgets/grid-list.component';
-import { IconComponent } from './widgets/icon.component';
-import { ImgComponent } from './widgets/img.component';
-import { TabBarComponent } from './widgets/tab-bar.component';
+import { AnimatedThumbnailComponent } from './widgets/pictures/animated-thumbnail.component';
+import { GridListComponent } from './widgets/lists/grid-list.component';
+import { IconComponent } from './widgets/pictures/icon.component';
+import { ImgComponent } from './widgets/pictures/img.component';
+import { TabBarComponent } from './widgets/frame/tab-bar.component';
 
 const widgets = [
   AnimatedThumbnailComponent,

@@ -1,7 +1,7 @@
 import { Component, type OnInit } from '@angular/core';
 import { BaseCrmPage } from '../../crm/shell/base-crm-page';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
-import { AppContainerLayoutComponent } from '../../ui/widgets/app-container-layout.component';
+import { AppContainerLayoutComponent } from '../../ui/widgets/frame/app-container-layout.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
 import { placeOfLink } from '../crm/link-place';
 import { FeskoSplashComponent } from './fesko-splash.component';

@@ -1,6 +1,6 @@
 import { plainLogo, themedLogo } from '../../crm/home/web/splash-pictures';
 import type { AdRecord } from '../../ui/services/ad-rules';
-import { ImgComponent } from '../../ui/widgets/img.component';
+import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 
 type Place = object | null | undefined;
 

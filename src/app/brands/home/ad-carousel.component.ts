@@ -3,8 +3,8 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, input, output } f
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import type { AdRecord } from '../../ui/services/ad-rules';
-import { BannerCarouselComponent } from '../../ui/widgets/banner-carousel.component';
-import { ImgComponent } from '../../ui/widgets/img.component';
+import { BannerCarouselComponent } from '../../ui/widgets/lists/banner-carousel.component';
+import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 
 /** The banner pictures of ads: nothing, one picture, or a carousel. */
 @Component({

@@ -7,7 +7,7 @@ import { CouponLink } from '../../device/start/coupon-link';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import type { AdRecord } from '../../ui/services/ad-rules';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { AdCarouselComponent } from '../home/ad-carousel.component';
 import { BrandHomePage } from '../home/brand-home-page';
 import { HomeHeaderComponent } from '../home/home-header.component';

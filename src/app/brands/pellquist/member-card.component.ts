@@ -6,7 +6,7 @@ import { CrmQrCodeDisplayComponent } from '../../crm/home/member/crm-qr-code-dis
 import { membershipCode } from '../../model/member/membership-code';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { NumberDisplayPipe } from '../../ui/formatters/number-display.pipe';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 
 /** The member's name, code and points, or the invitation to log in, on the brand's picture. */
 @Component({

@@ -6,8 +6,8 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import type { AdRecord } from '../../ui/services/ad-rules';
-import { BannerCarouselComponent } from '../../ui/widgets/banner-carousel.component';
-import { ImgComponent } from '../../ui/widgets/img.component';
+import { BannerCarouselComponent } from '../../ui/widgets/lists/banner-carousel.component';
+import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 
 export const NEWS_TRIGGER = 'crm-home-news';
 

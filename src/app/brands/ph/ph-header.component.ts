@@ -2,11 +2,11 @@ import { Component, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../ui/widgets/icon.component';
-import { ImgComponent } from '../../ui/widgets/img.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { imageExists } from '../../ui/widgets/nav-bar/bag-picture';
 import { SearchButtonComponent } from '../../ui/widgets/nav-bar/search-button.component';
-import { UserButtonComponent } from '../../ui/widgets/user-button.component';
+import { UserButtonComponent } from '../../ui/widgets/account/user-button.component';
 
 /** Menu, logo, search, account and the bag with the number of dishes in the cart. */
 @Component({

@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { AppContainerLayoutComponent } from '../../ui/widgets/app-container-layout.component';
+import { AppContainerLayoutComponent } from '../../ui/widgets/frame/app-container-layout.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
 import { BrandHomePage } from '../home/brand-home-page';
 

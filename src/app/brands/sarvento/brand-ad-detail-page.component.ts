@@ -4,7 +4,7 @@ import { AdDetailPageComponent } from '../../directory/content/ad-detail-page.co
 import {
   AppCustomSocialButtonComponent,
   type SocialButton,
-} from '../../ui/widgets/app-custom-social-button.component';
+} from '../../ui/widgets/controls/app-custom-social-button.component';
 import { injectOpenedAd } from './opened-ad';
 
 /** An ad with a button for each of its links, and the way to the stores. */

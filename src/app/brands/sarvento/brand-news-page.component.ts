@@ -7,11 +7,11 @@ import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.direc
 import { DateLocalePipe } from '../../ui/formatters/date-locale.pipe';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import type { AdRecord } from '../../ui/services/ad-rules';
-import { AppContainerLayoutComponent } from '../../ui/widgets/app-container-layout.component';
-import { IconComponent } from '../../ui/widgets/icon.component';
-import { ImgComponent } from '../../ui/widgets/img.component';
+import { AppContainerLayoutComponent } from '../../ui/widgets/frame/app-container-layout.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
-import { StateComponent } from '../../ui/widgets/state.component';
+import { StateComponent } from '../../ui/widgets/status/state.component';
 
 interface Section {
   heading: string;

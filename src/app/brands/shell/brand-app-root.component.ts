@@ -12,7 +12,7 @@ import { NavigationEnd, RouterOutlet } from '@angular/router';
 import { provideAppDialogs } from '../../core/dialog/app-dialogs';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { BaseTabBarPage } from '../../crm/home/app/base-tab-bar-page';
-import { type Tab, TabBarComponent } from '../../ui/widgets/tab-bar.component';
+import { type Tab, TabBarComponent } from '../../ui/widgets/frame/tab-bar.component';
 import { injectBrandShell } from './brand-shell';
 
 /** Frame of every brand's pages, with the tab bar. */

@@ -14,7 +14,7 @@ import { NavigationMenuService } from '../../core/routing/navigation-menu.servic
 import { SideMenuEntriesComponent } from '../../directory/side-menu/side-menu-entries.component';
 import { pageGlobal } from '../../model/page-global';
 import { BaseView } from '../../ui/bases/base-view';
-import { ImgComponent } from '../../ui/widgets/img.component';
+import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { injectBrandShell } from './brand-shell';
 import { versionText } from './version-text';
 

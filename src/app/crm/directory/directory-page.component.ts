@@ -17,7 +17,7 @@ import { TakeawayComponent } from '../../directory/stores/takeaway.component';
 import { WebComponent } from '../../directory/stores/web.component';
 import { OrderFlowManager } from '../../engine/flow/order-flow-manager';
 import { BasePage } from '../../ui/bases/base-page';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
 
 const TITLE = 'store.directory.title';

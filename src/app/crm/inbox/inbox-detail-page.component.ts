@@ -4,7 +4,7 @@ import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
-import { ImgComponent } from '../../ui/widgets/img.component';
+import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
 import { BaseInboxPage } from './base-inbox-page';
 import { type InboxEntry, mediumDate } from './inbox-entry';

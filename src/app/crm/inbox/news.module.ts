@@ -1,6 +1,6 @@
 import { NgModule } from '@angular/core';
 import { RouterModule, type Routes } from '@angular/router';
-import { NewsPageComponent } from '../../ui/widgets/news-page.component';
+import { NewsPageComponent } from '../../ui/widgets/news/news-page.component';
 import { AuthGuardService } from '../shell/auth-guard.service';
 
 const routes: Routes = [

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseClassicPage } from '../../ui/bases/base-classic-page';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { BackButtonComponent } from '../shell/back-button.component';
 import { ALL, type LocatorStore, getTodayOpeningHour, hasMode, storeModes } from './locator-facts';
 import { CrmOrdering } from '../shell/crm-ordering';

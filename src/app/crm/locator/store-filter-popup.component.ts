@@ -3,7 +3,7 @@ import { MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Region } from '../../model/store/search-record';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { type RegionEvent, RegionSelectsComponent, type SubRegionEvent } from './region-selects.component';
 
 export type FilterChoice =

@@ -21,7 +21,7 @@ import { RoutingService } from '../../core/routing/routing.service';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { provideDateAdapter } from '../../ui/formatters/date-adapter';
 import { ClassicDataService } from '../../ui/services/classic/classic-data.service';
-import { StateComponent } from '../../ui/widgets/state.component';
+import { StateComponent } from '../../ui/widgets/status/state.component';
 import { type Activity, ActivityCardComponent, type ActivityList } from './activity-card.component';
 
 const ROWS_AT_ONCE = 15;

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import dayjs from 'dayjs';
 import { SettingManager } from '../../core/config/setting-manager';
 import { MemberContext } from '../../core/context/member-context';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { KolvexCurrencyPipe } from '../shell/kolvex-currency.pipe';
 import { type PointEntry, getMoneyToPointRatio } from './member-facts';
 

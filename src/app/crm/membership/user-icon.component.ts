@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { finalize } from 'rxjs';
 import { PhotoService } from '../../device/photo.service';
 import { BaseClassicPage } from '../../ui/bases/base-classic-page';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 
 /** The member's picture. On a phone with a camera it can be replaced. */
 @Component({

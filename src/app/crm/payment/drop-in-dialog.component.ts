@@ -3,7 +3,7 @@ import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AdyenNativeComponent } from '../../ordering/checkout-extras/drop-in/adyen-native.component';
 import { type AdyenDialogInput, AdyenService } from '../../payment/gateways/adyen/adyen.service';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 
 /** Adyen's drop-in over a member's checkout. As a modal it would take the place of the page that posts the order. */
 @Component({

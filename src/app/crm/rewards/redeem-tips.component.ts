@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 
 export type RedeemDone = (isSuccess?: boolean) => void;
 

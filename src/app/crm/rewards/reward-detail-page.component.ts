@@ -7,9 +7,9 @@ import type { Offer, Reward } from '../../model/discounts/offer';
 import { DateLocalePipe } from '../../ui/formatters/date-locale.pipe';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
-import { IconComponent } from '../../ui/widgets/icon.component';
-import { ImgComponent } from '../../ui/widgets/img.component';
-import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../ui/widgets/pictures/img.component';
+import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
 import {
   RewardQrCodeDisplayComponent,
   type RewardQrData,

@@ -10,7 +10,7 @@ import { Offer, Reward } from '../../model/discounts/offer';
 import { DateLocalePipe } from '../../ui/formatters/date-locale.pipe';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { redrawWithApp } from '../../ui/services/redraw';
-import { ImgComponent } from '../../ui/widgets/img.component';
+import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { CouponUse } from './coupon-use';
 import { type RewardType, canAfford, startsLater } from './offer-groups';
 import { PlainTextPipe } from './plain-text.pipe';

@@ -7,10 +7,10 @@ import { type AppListener, NativeAppListenerService } from '../../device/native/
 import type { Offer, Reward } from '../../model/discounts/offer';
 import { type StampCard, stampTotal } from '../../model/member/stamps';
 import { dateText } from '../../ui/formatters/date-text';
-import { AppContainerLayoutComponent } from '../../ui/widgets/app-container-layout.component';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { AppContainerLayoutComponent } from '../../ui/widgets/frame/app-container-layout.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
-import { StateComponent } from '../../ui/widgets/state.component';
+import { StateComponent } from '../../ui/widgets/status/state.component';
 import { MemberRefresh, filterRewards } from '../home/member/member-refresh';
 import { BaseCrmPage } from '../shell/base-crm-page';
 import { Batches } from '../shell/batches';

@@ -7,7 +7,7 @@ import { DataService } from '../../core/http/data.service';
 import { NativeAppListenerService } from '../../device/native/native-app-listener.service';
 import { NotificationService } from '../../device/native/notification.service';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { BackButtonComponent } from '../shell/back-button.component';
 import { BaseCrmPage } from '../shell/base-crm-page';
 import { SubPages } from '../shell/sub-pages';

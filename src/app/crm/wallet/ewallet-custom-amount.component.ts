@@ -5,7 +5,7 @@ import { MatInput } from '@angular/material/input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { EwalletService } from '../../core/member/ewallet.service';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 
 export type CustomAmountResult = { customAmount: string } | 'cancel';
 

@@ -5,7 +5,7 @@ import { EwalletService } from '../../core/member/ewallet.service';
 import { currentTimeString } from '../../model/time-texts';
 import { NearEndDirective } from '../../ui/behaviours/near-end.directive';
 import { DateLocalePipe } from '../../ui/formatters/date-locale.pipe';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { BaseCrmPage } from '../shell/base-crm-page';
 import { WalletAmountComponent } from './wallet-amount.component';
 import { WalletBarComponent } from './wallet-bar.component';

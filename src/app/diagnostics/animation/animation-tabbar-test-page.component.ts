@@ -1,7 +1,7 @@
 import { Component, NgZone, inject } from '@angular/core';
 import type { AnimationItem } from 'lottie-web';
-import { AppContainerLayoutComponent } from '../../ui/widgets/app-container-layout.component';
-import { ImgComponent } from '../../ui/widgets/img.component';
+import { AppContainerLayoutComponent } from '../../ui/widgets/frame/app-container-layout.component';
+import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { AnimationPlayerDirective } from './animation-player.directive';
 
 @Component({

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, output, signal } from '@angular/core';
 import type { AnimationItem } from 'lottie-web';
-import { ImgComponent } from '../../ui/widgets/img.component';
+import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { type AnimationOptions, AnimationPlayerDirective } from './animation-player.directive';
 
 /** An animation in a box of fixed size, with a picture in its place until it is ready. */

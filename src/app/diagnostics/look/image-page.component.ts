@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { BasePage } from '../../ui/bases/base-page';
-import { ImgComponent } from '../../ui/widgets/img.component';
+import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { testSettings } from '../test-settings';
 
 @Component({

@@ -1,7 +1,7 @@
 import { Component, Injector, inject } from '@angular/core';
 import { MatSlideToggle } from '@angular/material/slide-toggle';
 import { BasePage } from '../../ui/bases/base-page';
-import { AppContainerLayoutComponent } from '../../ui/widgets/app-container-layout.component';
+import { AppContainerLayoutComponent } from '../../ui/widgets/frame/app-container-layout.component';
 import { OptionSelectComponent } from './option-select.component';
 
 /** Fills every slot of the page layout with its name. */

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { BasePage } from '../../ui/bases/base-page';
-import { AppSwiperComponent } from '../../ui/widgets/app-swiper.component';
+import { AppSwiperComponent } from '../../ui/widgets/lists/app-swiper.component';
 
 @Component({
   selector: 'app-swiper-page',

@@ -1,6 +1,6 @@
 import { Component, Injector, inject } from '@angular/core';
 import { BasePage } from '../../ui/bases/base-page';
-import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
 import { MaskedJsonPipe } from '../masked-json';
 import { type TestButtons, TestButtonsComponent } from '../test-buttons.component';
 import { orderLink } from '../test-settings';

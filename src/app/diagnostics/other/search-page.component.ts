@@ -3,7 +3,7 @@ import { MatFormField, MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Subscription } from 'rxjs';
 import { BasePage } from '../../ui/bases/base-page';
-import { StateComponent } from '../../ui/widgets/state.component';
+import { StateComponent } from '../../ui/widgets/status/state.component';
 import { testSettings } from '../test-settings';
 import { type Facet, SearchClient, type SearchQuery, type SearchResult } from './search-client';
 

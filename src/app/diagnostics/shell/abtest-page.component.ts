@@ -2,7 +2,7 @@ import { Component, Injector, inject, signal } from '@angular/core';
 import { Data } from '../../model/data';
 import { Order } from '../../model/order/order';
 import { BasePage } from '../../ui/bases/base-page';
-import { AppContainerLayoutComponent } from '../../ui/widgets/app-container-layout.component';
+import { AppContainerLayoutComponent } from '../../ui/widgets/frame/app-container-layout.component';
 
 /** Takes the colour of the variant that the analytics tag picks. */
 @Component({

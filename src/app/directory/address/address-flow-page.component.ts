@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { TranslatePipe } from '@ngx-translate/core';
 import { RoutingService } from '../../core/routing/routing.service';
 import type { Address } from '../../model/member/member-records';
-import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
 import { MapPanelComponent } from '../map/map-panel.component';
 import { PlaceLookup } from '../map/place-lookup';
 import type { PinnedPlace } from '../map/places';

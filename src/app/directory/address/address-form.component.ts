@@ -17,7 +17,7 @@ import { AppContext } from '../../core/context/app-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import type { FormFieldRecord } from '../../model/forms/form-fields';
 import type { Address } from '../../model/member/member-records';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { DirectoryService } from '../directory.service';
 import { type PinnedPlace, placeFields, placeText } from '../map/places';
 import { AddressFieldsComponent, addressForm } from './address-fields.component';

@@ -4,8 +4,8 @@ import { DELIVERY, DirectoryContext } from '../../core/context/directory-context
 import { RoutingService } from '../../core/routing/routing.service';
 import type { Address } from '../../model/member/member-records';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../ui/widgets/icon.component';
-import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { DirectoryService } from '../directory.service';
 

@@ -9,9 +9,9 @@ import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.direc
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
 import { SanitizePipe } from '../../ui/formatters/sanitize.pipe';
-import { IconComponent } from '../../ui/widgets/icon.component';
-import { ImgComponent } from '../../ui/widgets/img.component';
-import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../ui/widgets/pictures/img.component';
+import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
 
 /** One ad in full, with the way to what it promotes and to its link. */
 @Component({

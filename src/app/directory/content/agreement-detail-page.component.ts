@@ -4,7 +4,7 @@ import { RoutingService } from '../../core/routing/routing.service';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import type { AgreementInput } from '../../ui/services/agreement.service';
 import { AgreementComponent } from '../../ui/widgets/agreement/agreement.component';
-import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
 
 /** Agreements to read or to accept, one after the other. */
 @Component({

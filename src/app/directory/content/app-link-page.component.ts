@@ -8,8 +8,8 @@ import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.direc
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { AdService } from '../../ui/services/ad.service';
 import { AppLinkService } from '../../ui/services/app-link.service';
-import { ImgComponent } from '../../ui/widgets/img.component';
-import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+import { ImgComponent } from '../../ui/widgets/pictures/img.component';
+import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
 
 /** Offers the brand's own phone app. */
 @Component({

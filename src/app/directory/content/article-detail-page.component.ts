@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RoutingService } from '../../core/routing/routing.service';
-import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
 import { ArticleComponent } from './article.component';
 
 /** What the brand wants guests to read, such as before they order. */

@@ -8,9 +8,9 @@ import { RoutingService } from '../../core/routing/routing.service';
 import type { Ad } from '../../model/store/store-records';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { AdService } from '../../ui/services/ad.service';
-import { BannerCarouselComponent } from '../../ui/widgets/banner-carousel.component';
-import { IconComponent } from '../../ui/widgets/icon.component';
-import { ImgComponent } from '../../ui/widgets/img.component';
+import { BannerCarouselComponent } from '../../ui/widgets/lists/banner-carousel.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 
 /** Ads above the page: in turn, or after a payment only the first. */
 @Component({

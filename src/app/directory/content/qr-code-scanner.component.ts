@@ -13,8 +13,8 @@ import { inShell } from '../../core/platform/shell';
 import { RoutingService } from '../../core/routing/routing.service';
 import { CameraService } from '../../device/camera.service';
 import { AnswerOnce } from '../../ui/behaviours/answer-once';
-import { StateComponent } from '../../ui/widgets/state.component';
-import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+import { StateComponent } from '../../ui/widgets/status/state.component';
+import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
 
 interface ScannerInput {
   submitRegex?: RegExp | string;

@@ -4,7 +4,7 @@ import { MemberContext } from '../../core/context/member-context';
 import { OrderManager } from '../../engine/order/order-manager';
 import { GREEN_POINTS, isInGreenPoints } from '../../model/member/green-points';
 import { AnswerOnce } from '../../ui/behaviours/answer-once';
-import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
 
 /** Explains the green points, which only a guest who takes no cutlery can join. */
 @Component({

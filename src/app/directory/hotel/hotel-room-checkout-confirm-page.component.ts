@@ -6,7 +6,7 @@ import { RoutingService } from '../../core/routing/routing.service';
 import { HotelService } from '../../engine/choices/hotel.service';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../ui/formatters/price-display.pipe';
-import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
 import { RoomRequests } from './room-requests';
 
 interface BilledItem {

@@ -6,7 +6,7 @@ import { DialogService } from '../../core/dialog/dialog.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { HotelService } from '../../engine/choices/hotel.service';
 import { TableNoService } from '../../engine/choices/table-no.service';
-import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
 import { orderPagePath } from '../hand-over';
 import { RoomFormComponent } from './room-form.component';
 import { RoomRequests } from './room-requests';

@@ -8,7 +8,7 @@ import {
   roomFieldsOf,
   roomFormOf,
 } from '../../payment/framework/offline/room/room-fields.component';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 
 /** Asks which room is the guest's, under a line of its host, and has it checked once at a time. */
 @Component({

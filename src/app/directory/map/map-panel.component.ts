@@ -9,7 +9,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { StateComponent } from '../../ui/widgets/state.component';
+import { StateComponent } from '../../ui/widgets/status/state.component';
 import { PlaceFieldComponent } from './place-field.component';
 import type { PlaceLookup } from './place-lookup';
 

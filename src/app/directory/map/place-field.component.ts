@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, input, signal } f
 import { MatAutocomplete, MatAutocompleteTrigger, MatOption } from '@angular/material/autocomplete';
 import { MatFormField, MatInput, MatPrefix, MatSuffix } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { HighlightPipe } from './highlight.pipe';
 import type { PlaceLookup } from './place-lookup';
 import type { Suggestion } from './places';

@@ -20,7 +20,7 @@ import { BaseOrderComponent } from '../../engine/flow/base-order-component';
 import { OrderFlowManager } from '../../engine/flow/order-flow-manager';
 import { DirectoryState } from '../../model/store/directory-state';
 import { clockText } from '../../model/time-texts';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { ASAP_TEXT } from '../time/slot-times';
 import { STORE_ONLY } from './store-only';
 

@@ -13,7 +13,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { MemberContext } from '../../core/context/member-context';
 import { ModeSelectorDirectoryComponent } from './mode-selector-directory.component';
 import { BaseOrderComponent } from '../../engine/flow/base-order-component';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
 
 /** The bar of the ordering screens: the app's bar with what the guest is ordering in it, or below it on narrow screens. */

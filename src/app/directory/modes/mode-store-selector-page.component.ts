@@ -11,7 +11,7 @@ import { edition } from '../../core/config/edition';
 import { CATERING, DELIVERY, TAKEAWAY } from '../../core/context/directory-context';
 import { OrderFlowManager } from '../../engine/flow/order-flow-manager';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { ScheduleChoiceComponent, type ScheduleType } from '../time/schedule-choice.component';
 import { BaseModePage } from './base-mode-page';
 import { BRAND_MODES, COURT_MODES, STORE_MODES, modeIcon, modesOfStores, offeredModes } from './mode-lists';

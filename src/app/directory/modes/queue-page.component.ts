@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
 import { TakeawayComponent } from '../stores/takeaway.component';
 
 /** The stores at which a guest can take a queue ticket. */

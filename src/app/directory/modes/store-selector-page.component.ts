@@ -9,8 +9,8 @@ import type { Store } from '../../model/store/store';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../ui/widgets/icon.component';
-import { SubBarComponent } from '../../ui/widgets/sub-bar.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
 import { BaseModePage } from './base-mode-page';
 
 interface CartShare {

@@ -6,7 +6,7 @@ import { PlatformService } from '../../core/platform/platform.service';
 import type { MenuItem } from '../../core/routing/menu-item';
 import { NavigationMenuService } from '../../core/routing/navigation-menu.service';
 import { RoutingService } from '../../core/routing/routing.service';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 
 /** The entries of the side menu that are for this guest and this page. One with children unfolds; its host opens the others. */
 @Component({

@@ -7,7 +7,7 @@ import { DirectoryContext } from '../../core/context/directory-context';
 import type { Store } from '../../model/store/store';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { DirectoryService } from '../directory.service';
 import { LastVisitedStoreContext } from '../last-visited-store-context';

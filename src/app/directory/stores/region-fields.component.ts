@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
 import type { Region, SearchRecord } from '../../model/store/search-record';
 import { FormTranslatePipe } from '../../ui/formatters/form-translate.pipe';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import type { RegionChoice } from './region-choice';
 
 /** The lists of provinces and cities, under the search bar or in its sheet. */

@@ -16,7 +16,7 @@ import { AppContext } from '../../core/context/app-context';
 import { DELIVERY, DirectoryContext } from '../../core/context/directory-context';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { SearchRecord } from '../../model/store/search-record';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { RegionChoice } from './region-choice';
 import { RegionFieldsComponent } from './region-fields.component';

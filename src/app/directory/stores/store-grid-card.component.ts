@@ -7,8 +7,8 @@ import { OrderManager } from '../../engine/order/order-manager';
 import { Store } from '../../model/store/store';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../ui/widgets/icon.component';
-import { ImgComponent } from '../../ui/widgets/img.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { DirectoryService } from '../directory.service';
 import { DynamicWaitingTimeService } from '../dynamic-waiting-time.service';
 

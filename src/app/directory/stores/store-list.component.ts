@@ -12,8 +12,8 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Store } from '../../model/store/store';
-import { IconComponent } from '../../ui/widgets/icon.component';
-import { StateComponent } from '../../ui/widgets/state.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { StateComponent } from '../../ui/widgets/status/state.component';
 import { StoreCardComponent } from './store-card.component';
 import { StorePictures } from './store-pictures';
 

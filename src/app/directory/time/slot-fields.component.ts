@@ -5,7 +5,7 @@ import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
 import { provideDateAdapter } from '../../ui/formatters/date-adapter';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { DAY_WITH_DISTANCE, DirectoryDateAdapter } from './directory-date-adapter';
 import { type SlotPicker, isFull } from './slot-picker';
 import type { TimeSlot } from './slot-times';

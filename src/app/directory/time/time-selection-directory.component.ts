@@ -10,7 +10,7 @@ import { loadOnce } from '../../core/platform/load-once';
 import { RoutingService } from '../../core/routing/routing.service';
 import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
 import type { Store } from '../../model/store/store';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { DirectoryService } from '../directory.service';
 import { ScheduleChoiceComponent, type ScheduleType } from './schedule-choice.component';

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
 import { DynamicWaitingTimeService } from '../../directory/dynamic-waiting-time.service';
 import { SubStoreNamePipe } from '../../ui/formatters/sub-store-name.pipe';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 
 /** Stands above the lines of one store of a food court. */
 @Component({

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ItemCustom } from '../../model/items/egift';
 import type { OrderItem } from '../../model/items/order-item';
 import type { Store } from '../../model/store/store';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 
 type Gift = ItemCustom & Required<Pick<ItemCustom, 'messageType' | 'recipient'>>;
 

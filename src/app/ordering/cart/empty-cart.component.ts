@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { StateComponent } from '../../ui/widgets/state.component';
+import { StateComponent } from '../../ui/widgets/status/state.component';
 
 @Component({
   selector: 'app-empty-cart',

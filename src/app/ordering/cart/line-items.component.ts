@@ -4,7 +4,7 @@ import type { OrderItem } from '../../model/items/order-item';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { PointDisplayPipe } from '../../ui/formatters/point-display.pipe';
 import { PriceDisplayPipe } from '../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { type LineForm, type LineRow, lineRows } from './line-rows';
 
 /** What a line consists of, and what it costs. */

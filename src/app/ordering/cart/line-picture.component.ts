@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import type { Item } from '../../model/items/item';
-import { ImgComponent } from '../../ui/widgets/img.component';
+import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 
 /** The picture of a line's main item, else the store's stand-in. Without either the place stays free, so that the names line up. */
 @Component({

@@ -4,8 +4,8 @@ import type { Item } from '../../model/items/item';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../ui/widgets/icon.component';
-import { ImgComponent } from '../../ui/widgets/img.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { ItemSpecialPriceComponent } from '../menu/item-card/item-special-price.component';
 
 /** Suggested items, side by side. */

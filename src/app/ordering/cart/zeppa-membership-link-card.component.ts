@@ -5,7 +5,7 @@ import { MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { AccountCheck } from '../../core/member/login-requests';
 import { BaseOrderComponent } from '../../engine/flow/base-order-component';
-import { IconComponent } from '../../ui/widgets/icon.component';
+import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 
 /** Lets a guest name their id at an outside loyalty programme. The orders of this run then earn its points. */
 @Component({

@@ -12,7 +12,7 @@ import { NavigationMenuService } from '../../../core/routing/navigation-menu.ser
 import { RoutingService } from '../../../core/routing/routing.service';
 import { TabbarService } from '../../../core/routing/tabbar.service';
 import { pageGlobal } from '../../../model/page-global';
-import type { Tab } from '../../../ui/widgets/tab-bar.component';
+import type { Tab } from '../../../ui/widgets/frame/tab-bar.component';
 import { HomeQrCodeDisplayComponent } from '../member/home-qr-code-display.component';
 import { sdkOrdering } from './sdk-ordering';
 

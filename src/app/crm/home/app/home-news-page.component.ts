@@ -4,11 +4,11 @@ import { DirectoryContext } from '../../../core/context/directory-context';
 import { BasePage } from '../../../ui/bases/base-page';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import type { AdRecord } from '../../../ui/services/ad-rules';
-import { AppContainerLayoutComponent } from '../../../ui/widgets/app-container-layout.component';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
-import { StateComponent } from '../../../ui/widgets/state.component';
+import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { sdkOrdering } from './sdk-ordering';
 
 const TRIGGERS = new Map([

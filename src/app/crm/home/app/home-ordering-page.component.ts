@@ -6,8 +6,8 @@ import { OrderManager } from '../../../engine/order/order-manager';
 import { BasePage } from '../../../ui/bases/base-page';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
-import { AppContainerLayoutComponent } from '../../../ui/widgets/app-container-layout.component';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
 import { groupFirstLogin } from '../member/group-first-login';
 

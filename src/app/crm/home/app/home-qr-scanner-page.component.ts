@@ -10,7 +10,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { inShell } from '../../../core/platform/shell';
 import { CameraService } from '../../../device/camera.service';
 import { BasePage } from '../../../ui/bases/base-page';
-import { AppContainerLayoutComponent } from '../../../ui/widgets/app-container-layout.component';
+import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
 
 /** Reads one QR code and shows its text. */

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DeliveryComponent } from '../../../directory/address/delivery.component';
 import { TakeawayComponent } from '../../../directory/stores/takeaway.component';
 import { WebComponent } from '../../../directory/stores/web.component';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
 import { DirectoryPageComponent } from '../../directory/directory-page.component';
 

@@ -6,8 +6,8 @@ import { MemberContext } from '../../../core/context/member-context';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import type { AdRecord } from '../../../ui/services/ad-rules';
-import { BannerCarouselComponent } from '../../../ui/widgets/banner-carousel.component';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { BannerCarouselComponent } from '../../../ui/widgets/lists/banner-carousel.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { BreakSentencePipe } from '../../shell/break-sentence.pipe';
 
 export type HomeAds = Record<'crmBanners' | 'crmPromos' | 'crmads' | 'crmNews' | 'crmNewsList', AdRecord[]>;

@@ -1,1 +1,1 @@
-export { QrCodeDisplayComponent as HomeQrCodeDisplayComponent } from '../../../ui/widgets/qr-code-display.component';
+export { QrCodeDisplayComponent as HomeQrCodeDisplayComponent } from '../../../ui/widgets/qr/qr-code-display.component';

@@ -7,7 +7,7 @@ import { CrmRoutingService } from '../../../core/member/crm-routing.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { EwalletPipe } from '../../../ui/formatters/ewallet.pipe';
 import { PointToCashPipe } from '../../../ui/formatters/point-to-cash.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 
 /** Points, balance and the ways to the member's own pages. Collapsed, it is one line. */
 @Component({

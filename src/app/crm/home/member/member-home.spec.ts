@@ -10,7 +10,7 @@ import { RoutingService } from '../../../core/routing/routing.service';
 import type { Member } from '../../../model/member/member';
 import { stampTotal } from '../../../model/member/stamps';
 import { StoreService } from '../../../ui/services/classic/store.service';
-import { QrCodeComponent } from '../../../ui/widgets/qr-code.component';
+import { QrCodeComponent } from '../../../ui/widgets/qr/qr-code.component';
 import { CrmQrCodeDisplayComponent } from './crm-qr-code-display.component';
 import { HomeQrCodeDisplayComponent } from './home-qr-code-display.component';
 import { MemberRefresh, filterRewards } from './member-refresh';

@@ -5,8 +5,8 @@ import dayjs from 'dayjs';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
 import type { AdRecord } from '../../../ui/services/ad-rules';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { BaseCrmPage } from '../../shell/base-crm-page';
 import { hostService } from './host-service';
 

@@ -17,7 +17,7 @@ import type { Store } from '../../../model/store/store';
 import type { Ad } from '../../../model/store/store-records';
 import type { AdFilterOptions, AdRecord } from '../../../ui/services/ad-rules';
 import { AppLinkService } from '../../../ui/services/app-link.service';
-import { paymentIcon, paymentIconName } from '../../../ui/widgets/payment-icons';
+import { paymentIcon, paymentIconName } from '../../../ui/widgets/footer/payment-icons';
 import { BaseHomeComponent } from './base-home-component';
 
 const BEFORE_ADS = 300;

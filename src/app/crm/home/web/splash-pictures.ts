@@ -1,6 +1,6 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 import { AppContext } from '../../../core/context/app-context';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { imageExists } from '../../../ui/widgets/nav-bar/bag-picture';
 
 interface Picture {

@@ -3,8 +3,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Store } from '../../../model/store/store';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { isOpen } from '../locator-facts';
 import { distanceText, storeTitle } from './store-texts';
 

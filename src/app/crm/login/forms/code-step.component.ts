@@ -1,6 +1,6 @@
 import { Component, Injector, afterNextRender, inject, input, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import type { CodeStep } from './code-step';
 import { TextFieldComponent } from './text-field.component';
 

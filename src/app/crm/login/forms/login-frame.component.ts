@@ -1,6 +1,6 @@
 import { Component, ViewEncapsulation, booleanAttribute, inject, input } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 
 /** The bar and the one column of a login page. The route's `options` can put the page on the brand's colour. */
 @Component({

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { AppContext } from '../../../core/context/app-context';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 
 interface Pictured {
   themes?: { byod?: { logo?: { url?: string }[] } };

@@ -2,7 +2,7 @@ import { Component, ElementRef, booleanAttribute, inject, input } from '@angular
 import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { MemberContext } from '../../../core/context/member-context';
-import { StateComponent } from '../../../ui/widgets/state.component';
+import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { AgreementLinksComponent } from './agreement-links.component';
 import { focusFirstInvalid } from './controls';
 import { LoginFrameComponent } from './login-frame.component';

@@ -10,7 +10,7 @@ import { RoutingService } from '../../../core/routing/routing.service';
 import { withoutQuery } from '../../../core/routing/url-params';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { pageGlobal } from '../../../model/page-global';
-import { type CrmHomeOrigin, crmHomeTarget } from '../../../ui/widgets/crm-home-target';
+import { type CrmHomeOrigin, crmHomeTarget } from '../../../ui/widgets/account/crm-home-target';
 import { AfterLogin, pathInApp } from '../after-login';
 import { LoginService } from '../login.service';
 

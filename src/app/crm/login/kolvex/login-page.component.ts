@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { edition } from '../../../core/config/edition';
 import { loginPath } from '../../../core/routing/login-path';
 import { BasePage } from '../../../ui/bases/base-page';
-import { VallescaLoginButtonComponent } from '../../../ui/widgets/vallesca-login-button.component';
+import { VallescaLoginButtonComponent } from '../../../ui/widgets/account/vallesca-login-button.component';
 import { AgreementLinksComponent } from '../forms/agreement-links.component';
 import { LoginFrameComponent } from '../forms/login-frame.component';
 import { LoginLogoComponent } from '../forms/login-logo.component';

@@ -6,7 +6,7 @@ import { type RequestParams, hasOwnSession } from '../../../core/http/request-bu
 import type { AccountCheck } from '../../../core/member/login-requests';
 import { loginPath } from '../../../core/routing/login-path';
 import type { Member } from '../../../model/member/member';
-import { VallescaLoginButtonComponent } from '../../../ui/widgets/vallesca-login-button.component';
+import { VallescaLoginButtonComponent } from '../../../ui/widgets/account/vallesca-login-button.component';
 import { AfterLogin, isRefusal, pathInApp } from '../after-login';
 import { BlockingRequest } from '../forms/blocking-request';
 import { type ContactType, loginChannelsOf } from '../forms/controls';

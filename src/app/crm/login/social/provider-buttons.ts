@@ -14,7 +14,7 @@ import { AppContext } from '../../../core/context/app-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { NativeAppleSignInService } from '../../../device/native/native-apple-sign-in.service';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { AfterLogin } from '../after-login';
 import {
   type FacebookClient,

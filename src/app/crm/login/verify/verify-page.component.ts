@@ -13,7 +13,7 @@ import { type Observable, catchError, defer, map, of } from 'rxjs';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
 import type { Member } from '../../../model/member/member';
 import { BasePage } from '../../../ui/bases/base-page';
-import { StateComponent } from '../../../ui/widgets/state.component';
+import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { splitPage } from './split-page';
 
 /** Turns the session id or the code of a partner's login into a member, and goes on to `page`, with or without one. */

@@ -16,9 +16,9 @@ import { PaymentSelectorComponent } from '../../../payment/framework/methods/pay
 import { OrderPriceDetailsComponent } from '../../../payment/framework/price/order-price-details.component';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { AppContainerLayoutComponent } from '../../../ui/widgets/app-container-layout.component';
+import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
-import { StateComponent } from '../../../ui/widgets/state.component';
+import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { CrmCheckout } from '../../payment/crm-checkout';
 import { BaseCrmPage } from '../../shell/base-crm-page';
 import { TierCardComponent } from './tier-card.component';

@@ -7,8 +7,8 @@ import { type StampCard, type StampReward, type StampSlot, slotsOf } from '../..
 import { DateLocalePipe } from '../../../ui/formatters/date-locale.pipe';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { redrawWithApp } from '../../../ui/services/redraw';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { StampItemDialogComponent } from './stamp-item-dialog.component';
 
 /** One card with its grid of slots. */

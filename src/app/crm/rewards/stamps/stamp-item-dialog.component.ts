@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { MemberContext } from '../../../core/context/member-context';
 import type { StampReward } from '../../../model/member/stamps';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { PlainTextPipe } from '../plain-text.pipe';
 
 /** The reward on a slot of a stamp card. */

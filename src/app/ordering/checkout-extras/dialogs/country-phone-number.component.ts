@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { flagOf } from '../../../model/forms/flags';
 import type { CountryCodeRecord } from '../../../model/forms/form-fields';
 import { BasePage } from '../../../ui/bases/base-page';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 
 /** Finds the calling code of a phone number. Who opens it closes it. */
 @Component({

@@ -6,8 +6,8 @@ import type { Envelope } from '../../../core/http/request-builder';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { BasePage } from '../../../ui/bases/base-page';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { StateComponent } from '../../../ui/widgets/state.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { isBackendAddress, verdictOn } from './payment-poll';
 
 const ACTIVATION_DELAY = 5000;

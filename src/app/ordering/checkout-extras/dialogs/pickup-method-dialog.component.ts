@@ -9,8 +9,8 @@ import type { PickupMethodChoice } from '../../../model/order/order-records';
 import { BasePage } from '../../../ui/bases/base-page';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 
 type PickupMethodOption = NonNullable<PickupMethodChoice['method']>;
 

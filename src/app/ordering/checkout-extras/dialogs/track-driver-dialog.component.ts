@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { BaseView } from '../../../ui/bases/base-view';
 import { SanitizePipe } from '../../../ui/formatters/sanitize.pipe';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 
 /** The courier's own page that follows a delivery. It may run, but open nothing and lead the app nowhere. */
 @Component({

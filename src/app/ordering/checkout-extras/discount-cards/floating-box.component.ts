@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 
 /** The frame of a small dialog whose route is `floating`. On phones the modal covers its own backdrop, so this one takes the tap. */
 @Component({

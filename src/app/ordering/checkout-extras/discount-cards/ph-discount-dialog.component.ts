@@ -9,7 +9,7 @@ import { AnswerOnce } from '../../../ui/behaviours/answer-once';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
 import { type AgreementRecord, AgreementService } from '../../../ui/services/agreement.service';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { CardForm } from './card-form';
 import { CardListComponent } from './card-list.component';
 import { RoleListComponent } from './role-list.component';

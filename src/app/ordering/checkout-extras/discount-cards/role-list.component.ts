@@ -6,7 +6,7 @@ import { MatInput } from '@angular/material/input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { type Card, CardForm } from './card-form';
 import { IdPhotoUpload } from './id-photo-upload';
 import { IdPhotoComponent } from './id-photo.component';

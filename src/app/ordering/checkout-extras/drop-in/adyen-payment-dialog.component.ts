@@ -2,7 +2,7 @@ import { Component, type OnInit, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { type AdyenDialogInput, AdyenService } from '../../../payment/gateways/adyen/adyen.service';
 import { BasePage } from '../../../ui/bases/base-page';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { AdyenNativeComponent } from './adyen-native.component';
 
 /** The dialog around Adyen's drop-in. */

@@ -13,7 +13,7 @@ import {
 } from '../../../engine/choices/ph-discount-card.service';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 
 /** A slip of the finger in the number of diners must not freeze the page. */
 const MOST_CHOICES = 100;

@@ -15,8 +15,8 @@ import { OrderFlowManager } from '../../../engine/flow/order-flow-manager';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { numberText } from '../../../ui/formatters/number-text';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { QuantityStepperComponent } from '../../../ui/widgets/quantity-stepper.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { QuantityStepperComponent } from '../../../ui/widgets/controls/quantity-stepper.component';
 import { type PointTerms, floorToStep, moneyOf, pointRules, stepped } from './point-steps';
 
 /** Lets a member pay a part of the order with points. The checkout keeps whether it is open and confirmed. */

@@ -7,7 +7,7 @@ import { DirectoryContextManager } from '../../../directory/directory-context-ma
 import type { FormFieldRecord } from '../../../model/forms/form-fields';
 import type { Address } from '../../../model/member/member-records';
 import { BasePage } from '../../../ui/bases/base-page';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { isOneLineAddress, openAddressFields } from './address-check';
 
 /** Asks for what the delivery address lacks, and saves it. */

@@ -2,8 +2,8 @@ import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { BasePage } from '../../../ui/bases/base-page';
-import { QrCodeComponent } from '../../../ui/widgets/qr-code.component';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { QrCodeComponent } from '../../../ui/widgets/qr/qr-code.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 
 /** An order's code, for the staff to scan. */
 @Component({

@@ -5,8 +5,8 @@ import type { Offer } from '../../../model/discounts/offer';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 
 /** One of the member's offers. */
 @Component({

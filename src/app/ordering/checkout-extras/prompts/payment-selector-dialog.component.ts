@@ -12,8 +12,8 @@ import { PaymentIconsComponent } from '../../../payment/framework/methods/paymen
 import { PaymentManager } from '../../../payment/framework/methods/payment-manager';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { EwalletPipe } from '../../../ui/formatters/ewallet.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 
 /** Asks how the guest wants to pay, and opens the checkout with that method. */
 @Component({

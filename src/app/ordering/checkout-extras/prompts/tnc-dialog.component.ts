@@ -6,7 +6,7 @@ import type { Agreement } from '../../../model/member/member-records';
 import { BasePage } from '../../../ui/bases/base-page';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
 import { SanitizePipe } from '../../../ui/formatters/sanitize.pipe';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 
 interface TncInput {
   /** A page to show; an agreement goes before it. */

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
 import type { Item } from '../../../model/items/item';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { CartChecks } from '../../cart/cart-checks';
 import type { Suggestions } from '../../cart/upsell-items';
 import { ItemCardComponent } from '../../menu/item-card/item-card.component';

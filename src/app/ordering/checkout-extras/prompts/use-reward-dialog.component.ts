@@ -4,7 +4,7 @@ import { BaseOrderPage } from '../../../engine/flow/base-order-page';
 import type { Offer } from '../../../model/discounts/offer';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { OfferCardComponent } from './offer-card.component';
 
 type UseRewardInput = Partial<Record<`${'available' | 'unavailable' | 'selected'}Offers`, Offer[] | null>>;

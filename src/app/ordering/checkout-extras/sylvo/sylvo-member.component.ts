@@ -7,7 +7,7 @@ import { OrderManager } from '../../../engine/order/order-manager';
 import { GREEN_POINTS, isInGreenPoints } from '../../../model/member/green-points';
 import { BaseView } from '../../../ui/bases/base-view';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 
 interface DetailsAnswer {
   join?: boolean;

@@ -3,8 +3,8 @@ import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
 import { MatError, MatFormField, MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { SPOT_URL } from './table-lookup';
 
 /** Asks how many people sit at the table. */

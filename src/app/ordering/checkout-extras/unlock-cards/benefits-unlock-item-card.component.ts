@@ -5,7 +5,7 @@ import type { Observable } from 'rxjs';
 import { OrderItem } from '../../../model/items/order-item';
 import type { Store } from '../../../model/store/store';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { BaseUnlockItemCardComponent } from './base-unlock-item-card.component';
 import { UnlockLineComponent } from './unlock-line.component';
 

@@ -2,7 +2,7 @@ import { Component, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { OrderItem } from '../../../model/items/order-item';
 import { discountIdOfLineKey } from '../../../model/order/unlock-rules';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { BaseUnlockItemCardComponent } from './base-unlock-item-card.component';
 import { UnlockedCategoryComponent } from './unlocked-category.component';
 

@@ -5,7 +5,7 @@ import type { OrderItem } from '../../../model/items/order-item';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 
 /** An unlocked line by its main items; what was chosen beside them shows in the cart. */
 @Component({

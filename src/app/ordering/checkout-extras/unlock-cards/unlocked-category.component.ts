@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { CartService } from '../../../engine/cart/cart.service';
 import type { OrderItem } from '../../../model/items/order-item';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { UnlockLineComponent } from './unlock-line.component';
 
 /** What the guest has picked from unlocked categories, under a title that opens the choice again. */

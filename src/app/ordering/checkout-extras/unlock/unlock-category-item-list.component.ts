@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { UnlockEntry } from '../../../engine/cart/unlock-cart';
 import { Item } from '../../../model/items/item';
 import { RemoveItemVariationsPipe } from '../../../ui/formatters/remove-item-variations.pipe';
-import { QuantityStepperComponent } from '../../../ui/widgets/quantity-stepper.component';
+import { QuantityStepperComponent } from '../../../ui/widgets/controls/quantity-stepper.component';
 import { BaseUnlockPage } from './base-unlock-page';
 import { heldUnits, leastUnits } from './held-lines';
 import { UnlockItemCellComponent } from './unlock-item-cell.component';

@@ -4,7 +4,7 @@ import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import type { Item } from '../../../model/items/item';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { findBadge } from '../../menu/item-card/card-facts';
 
 /** An unlocked item. What its host puts inside, such as a stepper, stands beside the price. */

@@ -4,7 +4,7 @@ import { UnlockItemHandlerService } from '../../../engine/flow/unlock-item-handl
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { BaseUnlockPage } from './base-unlock-page';
 import { heldUnits } from './held-lines';
 import { UnlockItemCardComponent } from './unlock-item-card.component';

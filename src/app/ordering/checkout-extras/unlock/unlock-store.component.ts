@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import type { Store } from '../../../model/store/store';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 
 /** In a food court: the stall that the items below come from. */
 @Component({

@@ -6,7 +6,7 @@ import type { OutOfStockLine } from '../../../engine/cart/cart-check';
 import { OrderItem } from '../../../model/items/order-item';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 
 export interface OutOfStockAnswer {
   action: 'stay' | 'editCart' | 'closed';

@@ -4,7 +4,7 @@ import { MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
 import { MatFormField, MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 
 export interface PasscodeAnswer {
   action: 'confirm' | 'close';

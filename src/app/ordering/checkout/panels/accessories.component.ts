@@ -8,8 +8,8 @@ import type { Category } from '../../../model/items/category';
 import type { Item, ItemGroup } from '../../../model/items/item';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { QuantityStepperComponent } from '../../../ui/widgets/quantity-stepper.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { QuantityStepperComponent } from '../../../ui/widgets/controls/quantity-stepper.component';
 
 /** A guest who ticks several boxes waits for one calculation only. */
 const BEFORE_CALCULATING = 1000;

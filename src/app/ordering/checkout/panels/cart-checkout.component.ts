@@ -6,7 +6,7 @@ import type { Order } from '../../../model/order/order';
 import { OrderPriceDetailsComponent } from '../../../payment/framework/price/order-price-details.component';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { ResortOrFilterUnlockItemPipe } from '../../../ui/formatters/resort-or-filter-unlock-item.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { CourtHeaderComponent } from '../../cart/court-header.component';
 import { EgiftCardComponent, isCustomEgift } from '../../cart/egift-card.component';
 import { LineItemsComponent } from '../../cart/line-items.component';

@@ -2,7 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { BrowserService } from '../../../core/platform/browser.service';
-import { FooterDirectoryComponent } from '../../../ui/widgets/footer-directory.component';
+import { FooterDirectoryComponent } from '../../../ui/widgets/footer/footer-directory.component';
 import { SylvoMemberComponent } from '../../checkout-extras/sylvo/sylvo-member.component';
 import { Benefits } from '../calculation/benefits';
 import { CartEdit } from '../edits/cart-edit';

@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { TwSpecialReceiptComponent } from '../../checkout-extras/receipt-options/tw-special-receipt.component';
 import { PaymentHost } from '../payment-host/payment-host';
 import { OrderChecks } from '../placing/order-checks';

@@ -4,7 +4,7 @@ import { SettingManager } from '../../../core/config/setting-manager';
 import { PaymentMethodHostDirective } from '../../../payment/framework/base/payment-method-host.directive';
 import { PaymentSelectorWithBigIconComponent } from '../../../payment/framework/methods/payment-selector-with-big-icon.component';
 import { PaymentSelectorComponent } from '../../../payment/framework/methods/payment-selector.component';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { PaymentHost } from '../payment-host/payment-host';
 import { CheckoutState } from '../state/checkout-state';
 

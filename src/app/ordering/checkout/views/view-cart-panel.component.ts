@@ -1,6 +1,6 @@
 import { Component, ElementRef, inject, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { Benefits } from '../calculation/benefits';
 import { CartCheckoutComponent } from '../panels/cart-checkout.component';
 import { CheckoutScroll } from '../state/checkout-scroll';

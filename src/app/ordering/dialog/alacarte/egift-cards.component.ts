@@ -3,8 +3,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { EgiftCard } from '../../../model/items/egift';
 import { BaseView } from '../../../ui/bases/base-view';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 
 /** The designs of a gift voucher, of which one or none is chosen. */
 @Component({

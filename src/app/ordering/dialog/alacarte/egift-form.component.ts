@@ -16,7 +16,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
 import type { ItemCustom } from '../../../model/items/egift';
 import type { Item } from '../../../model/items/item';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import type { QuantityAction } from '../bases/base-qty-page';
 import { TapPause } from '../tap-pause';
 import { EgiftCardsComponent } from './egift-cards.component';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, OnDestroy, OnInit, computed, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Item, type ItemGroup } from '../../../model/items/item';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { WriteRemarkComponent } from '../remarks/write-remark.component';
 import { listItems } from '../widgets/choices';
 import { ItemGroupSelectCardComponent } from '../widgets/item-group-select-card.component';

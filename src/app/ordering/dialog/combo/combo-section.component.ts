@@ -4,7 +4,7 @@ import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import type { Item, ItemGroup } from '../../../model/items/item';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { GroupRuleComponent } from '../widgets/group-rule.component';
 import { ModifierButtonComponent } from '../widgets/modifier-button.component';
 

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
 import type { ItemGroup } from '../../../model/items/item';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { GroupRuleComponent } from '../widgets/group-rule.component';
 
 /** The step of one group: a header that stays in view, and the list, which is the content. */

@@ -5,7 +5,7 @@ import { ModifierService } from '../../../engine/order/modifier.service';
 import type { Item, ItemGroup } from '../../../model/items/item';
 import { OrderItem } from '../../../model/items/order-item';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { NutriGradeComponent } from '../../menu/nutri-grade/nutri-grade.component';
 import type { ItemDialogInput } from '../bases/item-dialog-input';
 import type { FinishedLine } from '../bases/store-line';

@@ -9,8 +9,8 @@ import { BaseView } from '../../../ui/bases/base-view';
 import { ItemPricePipe } from '../../../ui/formatters/item-price.pipe';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { NutriGradeComponent } from '../../menu/nutri-grade/nutri-grade.component';
 import { VariationAvailability } from '../variations/variation-availability';
 

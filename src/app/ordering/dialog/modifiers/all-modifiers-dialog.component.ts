@@ -9,7 +9,7 @@ import { OrderItem } from '../../../model/items/order-item';
 import type { Store } from '../../../model/store/store';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { BaseModifierDialog } from './base-modifier-dialog';
 import { ModifierGroupComponent } from './modifier-group.component';
 

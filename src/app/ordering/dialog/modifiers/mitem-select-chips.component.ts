@@ -4,7 +4,7 @@ import { ModifierService } from '../../../engine/order/modifier.service';
 import { Item } from '../../../model/items/item';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { BaseModifierItemSelectComponent, type ModifierEntry } from './base-modifier-item-select';
 import { ModifierMinusComponent } from './modifier-minus.component';
 

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { chosenPrice } from '../../../model/items/line-total';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { BaseModifierItemSelectComponent, type ModifierEntry } from './base-modifier-item-select';
 import { ModifierMinusComponent } from './modifier-minus.component';
 

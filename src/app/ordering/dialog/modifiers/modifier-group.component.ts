@@ -15,7 +15,7 @@ import type { ModifierBuilder } from '../../../engine/order/modifier-builder';
 import { ModifierService } from '../../../engine/order/modifier.service';
 import type { Item, ItemGroup } from '../../../model/items/item';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { MitemSelectChipsComponent } from './mitem-select-chips.component';
 import { MitemSelectListComponent } from './mitem-select-list.component';
 

@@ -4,7 +4,7 @@ import type { ModifierBuilder } from '../../../engine/order/modifier-builder';
 import type { ItemGroup } from '../../../model/items/item';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { TabStripComponent } from '../../menu/selectors/tab-strip.component';
 import { BaseModifierDialog } from './base-modifier-dialog';
 import { ItemModifiersComponent } from './item-modifiers.component';

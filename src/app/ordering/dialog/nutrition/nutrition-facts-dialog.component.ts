@@ -4,8 +4,8 @@ import { OrderContext } from '../../../core/context/order-context';
 import type { Item } from '../../../model/items/item';
 import { BasePage } from '../../../ui/bases/base-page';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { ImgComponent } from '../../../ui/widgets/img.component';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 
 type View = 'nutrients' | 'allergy';
 

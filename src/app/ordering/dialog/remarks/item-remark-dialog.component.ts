@@ -4,8 +4,8 @@ import { BasePage } from '../../../ui/bases/base-page';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 
 /** Asks for the lines that go with one item, such as the words on a cake. Answers the item that it was given, with them in `custom`. */
 @Component({

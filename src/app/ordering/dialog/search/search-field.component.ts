@@ -15,7 +15,7 @@ import { MatFormField, MatPrefix, MatSuffix } from '@angular/material/form-field
 import { MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NearEndDirective } from '../../../ui/behaviours/near-end.directive';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 
 /** Suggestions drawn at a time; one letter is in nearly every name. */
 const BATCH = 10;

@@ -4,8 +4,8 @@ import { CartService } from '../../../engine/cart/cart.service';
 import type { ItemGroup } from '../../../model/items/item';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { ImgComponent } from '../../../ui/widgets/img.component';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { BaseVariationDialog } from './base-variation-dialog';
 import { findQuestions, findVariation } from './variation-filters';
 

@@ -4,9 +4,9 @@ import type { Item } from '../../../model/items/item';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
 import { RedrawService } from '../../../ui/services/redraw';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { ImgComponent } from '../../../ui/widgets/img.component';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { ItemSpecialPriceComponent } from '../../menu/item-card/item-special-price.component';
 import { BaseVariationDialog } from './base-variation-dialog';
 

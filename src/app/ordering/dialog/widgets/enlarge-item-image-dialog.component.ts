@@ -3,9 +3,9 @@ import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Item } from '../../../model/items/item';
 import { BaseView } from '../../../ui/bases/base-view';
-import { AnimatedThumbnailComponent } from '../../../ui/widgets/animated-thumbnail.component';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { AnimatedThumbnailComponent } from '../../../ui/widgets/pictures/animated-thumbnail.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 
 /** An item's film or picture, large. */
 @Component({

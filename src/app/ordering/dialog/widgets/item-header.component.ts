@@ -9,7 +9,7 @@ import { ItemPricePipe } from '../../../ui/formatters/item-price.pipe';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PointDisplayPipe } from '../../../ui/formatters/point-display.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { ItemSpecialPriceComponent } from '../../menu/item-card/item-special-price.component';
 import { ItemTagPipe } from '../../menu/item-card/item-tag.pipe';
 import { NutriGradeComponent } from '../../menu/nutri-grade/nutri-grade.component';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { BaseItemGroupListComponent } from './base-item-group-list';
 import { ChoiceCountComponent } from './choice-count.component';
 import { ChoiceRowComponent } from './choice-row.component';

@@ -4,8 +4,8 @@ import { AppContext } from '../../../core/context/app-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { QuantityStepperComponent } from '../../../ui/widgets/quantity-stepper.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { QuantityStepperComponent } from '../../../ui/widgets/controls/quantity-stepper.component';
 
 /**
  * The action bar of an item dialog: "Customize", quantity, price and the main button, whose label is the content. Content marked

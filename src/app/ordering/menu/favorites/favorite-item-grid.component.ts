@@ -4,7 +4,7 @@ import { finalize } from 'rxjs';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import type { Category } from '../../../model/items/category';
 import type { Item, ItemGroup } from '../../../model/items/item';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { ItemCardComponent } from '../item-card/item-card.component';
 import { ItemGridComponent } from '../item-grid/item-grid.component';
 

@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { AppContainerLayoutComponent } from '../../../ui/widgets/app-container-layout.component';
+import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
 import { CartComponent } from '../../cart/cart.component';
 import { OrderPageComponent } from '../order-page/order-page.component';
 import { CartActionComponent } from '../toolbar/cart-action.component';

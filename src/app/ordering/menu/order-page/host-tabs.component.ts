@@ -3,7 +3,7 @@ import { AppContext } from '../../../core/context/app-context';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { NavigationMenuService } from '../../../core/routing/navigation-menu.service';
 import { RoutingService } from '../../../core/routing/routing.service';
-import { type Tab, TabBarComponent } from '../../../ui/widgets/tab-bar.component';
+import { type Tab, TabBarComponent } from '../../../ui/widgets/frame/tab-bar.component';
 
 /** The tabs of the app that has opened the menu in a container of its own. */
 @Component({

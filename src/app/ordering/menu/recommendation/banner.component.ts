@@ -3,8 +3,8 @@ import { ChangeDetectionStrategy, Component, Injector, inject, input } from '@an
 import type { Ad } from '../../../model/store/store-records';
 import { BaseView } from '../../../ui/bases/base-view';
 import { redrawWithApp } from '../../../ui/services/redraw';
-import { ImgComponent } from '../../../ui/widgets/img.component';
-import { BannerCarouselComponent } from '../../../ui/widgets/banner-carousel.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
+import { BannerCarouselComponent } from '../../../ui/widgets/lists/banner-carousel.component';
 
 /** The brand's ads above the menu. */
 @Component({

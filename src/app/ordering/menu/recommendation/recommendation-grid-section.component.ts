@@ -11,9 +11,9 @@ import type { Recommendation } from '../../../model/store/store-records';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
 import { RedrawService } from '../../../ui/services/redraw';
-import { AppSwiperComponent } from '../../../ui/widgets/app-swiper.component';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { AppSwiperComponent } from '../../../ui/widgets/lists/app-swiper.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { ItemAvailability } from '../item-card/item-availability';
 import { NutriGradeComponent } from '../nutri-grade/nutri-grade.component';
 

@@ -4,7 +4,7 @@ import { OrderContext } from '../../../core/context/order-context';
 import { RecommendationManager } from '../../../engine/store-entry/recommendation-manager';
 import type { Recommendation } from '../../../model/store/store-records';
 import { BasePage } from '../../../ui/bases/base-page';
-import { AppContainerLayoutComponent } from '../../../ui/widgets/app-container-layout.component';
+import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
 
 /** How many items suit the guest's taste. */

@@ -4,7 +4,7 @@ import { MenuService } from '../../../engine/menu/menu.service';
 import type { Category } from '../../../model/items/category';
 import type { CategoryGroup } from '../../../model/store/store';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 
 /** The categories as cards that cover the menu until one is picked. */
 @Component({

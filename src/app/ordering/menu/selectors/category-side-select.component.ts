@@ -16,7 +16,7 @@ import { MenuService } from '../../../engine/menu/menu.service';
 import type { Category } from '../../../model/items/category';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { RedrawService } from '../../../ui/services/redraw';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 
 /** The categories as a list beside the menu. */
 @Component({

@@ -4,8 +4,8 @@ import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import type { Store } from '../../../model/store/store';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { redrawWithApp } from '../../../ui/services/redraw';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import type { Article } from './store-info.component';
 
 /** Introduces a restaurant above its menu, and switches between the menu and more about the restaurant. */

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, OnInit, input } from '@angular/core
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import type { Store } from '../../../model/store/store';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 
 /** A text that a brand has published, in markup. */
 export interface Article {

@@ -1,7 +1,7 @@
 import { Component, OnInit, inject } from '@angular/core';
 import { DirectoryService } from '../../../directory/directory.service';
 import { BasePage } from '../../../ui/bases/base-page';
-import { AppContainerLayoutComponent } from '../../../ui/widgets/app-container-layout.component';
+import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
 import { NoServiceComponent } from './no-service.component';
 

@@ -8,7 +8,7 @@ import type { OpeningHoursRecord } from '../../../model/store/opening-hours';
 import type { Period } from '../../../model/store/period';
 import type { Store } from '../../../model/store/store';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { type Notice, type WayOut, notices } from './no-service-notices';
 import { OpeningHoursCardComponent } from './opening-hours-card.component';
 

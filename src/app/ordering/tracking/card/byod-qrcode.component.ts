@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import dayjs from 'dayjs';
 import { withoutSession } from '../../../model/links';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { drawQrCode } from '../../../ui/widgets/qr-picture';
+import { drawQrCode } from '../../../ui/widgets/qr/qr-picture';
 import { ReceiptView } from '../receipt/receipt-view';
 import { copyText, download } from '../share/take-along';
 

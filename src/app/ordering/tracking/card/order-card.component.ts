@@ -4,7 +4,7 @@ import type { PlacedBrand, PlacedOrder } from '../../../model/order/placed-order
 import { TaxLists } from '../../../model/order/tax-summary';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { type LayoutElement, type LayoutSetting, layoutOf, rowsOf } from '../layout';
 import { GiftLinesComponent } from '../receipt/gift-lines.component';
 import { OrderDetailsComponent } from '../receipt/order-details.component';

@@ -6,7 +6,7 @@ import type { PlacedStore } from '../../../model/order/placed-order';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { CombineOrderStatusPipe } from '../../../ui/formatters/combine-order-status.pipe';
 import { StatusDisplayPipe } from '../../../ui/formatters/status-display.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import type { LayoutElement } from '../layout';
 import { AddToCalendarComponent } from '../share/add-to-calendar.component';
 import { DeliveryStatusComponent } from '../status/delivery-status.component';

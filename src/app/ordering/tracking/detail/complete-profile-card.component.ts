@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { CrmRoutingService } from '../../../core/member/crm-routing.service';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 
 /** Asks a member to fill in what the profile still lacks. */
 @Component({

@@ -2,8 +2,8 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject } from '@angular/core';
 import { BaseView } from '../../../ui/bases/base-view';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { BannerCarouselComponent } from '../../../ui/widgets/banner-carousel.component';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { BannerCarouselComponent } from '../../../ui/widgets/lists/banner-carousel.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { OrderAds } from './order-ads';
 
 /** The pictures above an order. */

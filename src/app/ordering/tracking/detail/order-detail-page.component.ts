@@ -12,10 +12,10 @@ import { MiniAppService } from '../../../payment/framework/containers/mini-app.s
 import { SpecicalPayService } from '../../../payment/framework/containers/specical-pay.service';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { NavBarService } from '../../../ui/services/nav-bar.service';
-import { FooterDirectoryComponent } from '../../../ui/widgets/footer-directory.component';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { FooterDirectoryComponent } from '../../../ui/widgets/footer/footer-directory.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
-import { StateComponent } from '../../../ui/widgets/state.component';
+import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { OrderCardComponent } from '../card/order-card.component';
 import { type LayoutElement, type LayoutSetting, layoutOf } from '../layout';
 import { OrderFollower } from '../order-follower';

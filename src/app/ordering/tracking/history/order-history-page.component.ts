@@ -21,9 +21,9 @@ import { SpecicalPayService } from '../../../payment/framework/containers/specic
 import { NearEndDirective } from '../../../ui/behaviours/near-end.directive';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { AgreementService } from '../../../ui/services/agreement.service';
-import { AppContainerLayoutComponent } from '../../../ui/widgets/app-container-layout.component';
+import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
-import { StateComponent } from '../../../ui/widgets/state.component';
+import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { OrderCardComponent } from '../card/order-card.component';
 import { LastUpdateComponent } from '../last-update.component';
 import { OrderFollower } from '../order-follower';

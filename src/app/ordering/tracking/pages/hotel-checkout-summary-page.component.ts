@@ -4,7 +4,7 @@ import { HotelService } from '../../../engine/choices/hotel.service';
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
 import { clockText, dayFromText } from '../../../model/time-texts';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
 import { withQuery } from '../order-links';
 

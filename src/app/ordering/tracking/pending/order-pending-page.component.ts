@@ -4,7 +4,7 @@ import { BaseOrderPage } from '../../../engine/flow/base-order-page';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
-import { StateComponent } from '../../../ui/widgets/state.component';
+import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { AfterPayment } from '../after-payment';
 import { type PendingParams, PendingPaymentComponent } from './pending-payment.component';
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { QrCodeComponent } from '../../../ui/widgets/qr-code.component';
+import { QrCodeComponent } from '../../../ui/widgets/qr/qr-code.component';
 
 @Component({
   selector: 'app-order-qrcode',

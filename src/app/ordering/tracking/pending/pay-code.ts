@@ -1,5 +1,5 @@
 import type { QrCodeGenerateOptions } from 'uqr';
-import { drawQrCode } from '../../../ui/widgets/qr-picture';
+import { drawQrCode } from '../../../ui/widgets/qr/qr-picture';
 
 /** How many bytes the versions from 3 on hold at level Q. */
 const capacities = [32, 46, 60, 74, 86, 108, 130, 151, 177, 203, 241, 258, 292];

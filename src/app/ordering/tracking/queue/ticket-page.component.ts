@@ -5,7 +5,7 @@ import { type Observable, type Subscription, filter, finalize, map, switchMap } 
 import { BasePage } from '../../../ui/bases/base-page';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
-import { StateComponent } from '../../../ui/widgets/state.component';
+import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { withQuery } from '../order-links';
 import { type Ticket, TicketService, heldTicket } from './ticket.service';
 

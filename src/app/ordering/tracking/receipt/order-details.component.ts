@@ -4,8 +4,8 @@ import { isInclusive, positiveTaxes, orderTaxType } from '../../../model/order/t
 import { FlattenItemPipe } from '../../../ui/formatters/flatten-item.pipe';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { LineBlockComponent } from './line-block.component';
 import { PriceColumnComponent } from './price-column.component';
 import { ReceiptView } from './receipt-view';

@@ -6,7 +6,7 @@ import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PointDisplayPipe } from '../../../ui/formatters/point-display.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import type { LayoutElement } from '../layout';
 import { businessDayText, twelveHourText } from '../store-time';
 import { ReceiptView } from './receipt-view';

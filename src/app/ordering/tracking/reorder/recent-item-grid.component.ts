@@ -3,7 +3,7 @@ import type { PlacedItem, PlacedLine } from '../../../model/order/placed-order';
 import { BaseView } from '../../../ui/bases/base-view';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { ImgComponent } from '../../../ui/widgets/img.component';
+import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { RepeatOrder } from './repeat-order';
 
 /** The dishes that were ordered last, in a row that scrolls sideways. */

@@ -5,7 +5,7 @@ import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.di
 import { FlattenItemPipe } from '../../../ui/formatters/flatten-item.pipe';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { LineBlockComponent } from '../receipt/line-block.component';
 import { ReceiptView } from '../receipt/receipt-view';
 import { RepeatOrder } from './repeat-order';

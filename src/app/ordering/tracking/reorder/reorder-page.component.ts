@@ -8,9 +8,9 @@ import type { PlacedLine, PlacedOrder } from '../../../model/order/placed-order'
 import { pageGlobal } from '../../../model/page-global';
 import { currentTimeString, isSameDay } from '../../../model/time-texts';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
-import { StateComponent } from '../../../ui/widgets/state.component';
+import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { LastUpdateComponent } from '../last-update.component';
 import { OrderFollower } from '../order-follower';
 import { OrderHistoryService } from '../order-history.service';

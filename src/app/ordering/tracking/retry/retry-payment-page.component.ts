@@ -8,8 +8,8 @@ import { OrderPriceDetailsComponent } from '../../../payment/framework/price/ord
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { StateComponent } from '../../../ui/widgets/state.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { RetryPayment } from './retry-payment';
 
 /** Pays an order that was posted earlier. Whoever opens it first loads the store's menu and hands the order to the order manager. */

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SettingManager } from '../../../core/config/setting-manager';
-import { IconComponent } from '../../../ui/widgets/icon.component';
-import { SubBarComponent } from '../../../ui/widgets/sub-bar.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { shareButtons } from './share-targets';
 import { SocialMediaButtonComponent } from './social-media-button.component';
 

@@ -1,7 +1,7 @@
 import { Component, Input } from '@angular/core';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { BaseView } from '../../../ui/bases/base-view';
-import { type Step, StepRowComponent } from '../../../ui/widgets/step-row.component';
+import { type Step, StepRowComponent } from '../../../ui/widgets/status/step-row.component';
 import { stoppedDelivery } from './order-state';
 import { TrackerNoteComponent } from './tracker-note.component';
 

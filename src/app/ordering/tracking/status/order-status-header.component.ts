@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { edition } from '../../../core/config/edition';
 import { AppContext } from '../../../core/context/app-context';
 import type { PlacedOrder } from '../../../model/order/placed-order';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { type OrderState, orderState } from './order-state';
 
 const signs = {

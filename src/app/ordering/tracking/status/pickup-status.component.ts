@@ -2,7 +2,7 @@ import { Component, Input } from '@angular/core';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { BaseView } from '../../../ui/bases/base-view';
 import { StatusDisplayPipe } from '../../../ui/formatters/status-display.pipe';
-import { type Step, StepRowComponent } from '../../../ui/widgets/step-row.component';
+import { type Step, StepRowComponent } from '../../../ui/widgets/status/step-row.component';
 import { TrackerNoteComponent } from './tracker-note.component';
 
 const pickupStatus = ['pending', 'checkedin', 'dispatched', 'picked'];

@@ -4,7 +4,7 @@ import { BaseOrderPage } from '../../../engine/flow/base-order-page';
 import { Data } from '../../../model/data';
 import { Order } from '../../../model/order/order';
 import { SecureFrameComponent } from '../../../payment/framework/cards/secure-frame.component';
-import { StateComponent } from '../../../ui/widgets/state.component';
+import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { AfterPayment } from '../after-payment';
 import { outcomeOf } from './secure-outcome';
 

@@ -4,7 +4,7 @@ import { finalize } from 'rxjs';
 import type { SavedCard } from '../../../model/member/member-records';
 import type { PaymentConfig } from '../../../model/order/payment';
 import { BaseView } from '../../../ui/bases/base-view';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { type CardChoice, SavedCardsService } from './saved-cards';
 
 const brands: Record<string, { icon: string; name: string } | undefined> = {

@@ -8,7 +8,7 @@ import { PlatformService } from '../../../core/platform/platform.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { flagOf } from '../../../model/forms/flags';
 import type { CountryCodeRecord } from '../../../model/forms/form-fields';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { withoutBlanks } from './guest-form';
 
 /** The calling code at the left of a phone field: a short list, or a button for the dialog with all countries. */

@@ -7,7 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseView } from '../../../ui/bases/base-view';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { type AgreementRecord, AgreementService } from '../../../ui/services/agreement.service';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { QuickRegistration } from './quick-registration';
 
 /** Under the contact form: the password of a new account, or of the one that the guest already has. */

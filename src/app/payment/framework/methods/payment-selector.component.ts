@@ -4,7 +4,7 @@ import { OrderContext } from '../../../core/context/order-context';
 import { EwalletService } from '../../../core/member/ewallet.service';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { EwalletPipe } from '../../../ui/formatters/ewallet.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { CreditcardDiscountService } from '../cards/creditcard-discount.service';
 import { type PaymentDescriptor, isSamePayment } from './payment-descriptor';
 import { PaymentIconsComponent } from './payment-icons.component';

@@ -4,7 +4,7 @@ import { MAT_DIALOG_DATA, MatDialogRef, MatDialogTitle } from '@angular/material
 import { MatError, MatFormField, MatInput, MatPrefix, MatSuffix } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { fitsPrecision } from './tip-options';
 
 export interface CustomTipData {

@@ -18,7 +18,7 @@ import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PointDisplayPipe } from '../../../ui/formatters/point-display.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
 import { SubStoreNamePipe } from '../../../ui/formatters/sub-store-name.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import {
   type PriceRow,
   type PricedOrder,

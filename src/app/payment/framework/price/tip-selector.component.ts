@@ -4,7 +4,7 @@ import { AppContext } from '../../../core/context/app-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { type CustomTipData, InputCustomTipDialogComponent } from './input-custom-tip-dialog.component';
 import type { TipChoice } from './tip-choice';
 

@@ -3,7 +3,7 @@ import { MatCheckbox } from '@angular/material/checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
 import { withoutSession } from '../../../model/links';
 import type { PaymentCharge } from '../../../model/order/payment';
-import { IconComponent } from '../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import type { PaymentStarted } from '../../framework/base/host-contract';
 import { CardsTokenComponent } from '../../framework/cards/cards-token.component';
 import { GatewayTroubleComponent } from '../../framework/cards/gateway-trouble.component';

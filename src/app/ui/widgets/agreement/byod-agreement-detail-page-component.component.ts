@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { MAT_DIALOG_DATA } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { AgreementInput } from '../../services/agreement.service';
-import { SubBarComponent } from '../sub-bar.component';
+import { SubBarComponent } from '../frame/sub-bar.component';
 import { AgreementComponent } from './agreement.component';
 
 /** The agreement screen as a dialog, for places that cannot open a page of the modal outlet. */

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../icon.component';
+import { IconComponent } from '../pictures/icon.component';
 
 /** Does nothing itself: its host listens to the click. */
 @Component({

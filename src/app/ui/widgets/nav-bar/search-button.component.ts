@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { TranslatePipe } from '@ngx-translate/core';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { RoutingService } from '../../../core/routing/routing.service';
-import { IconComponent } from '../icon.component';
+import { IconComponent } from '../pictures/icon.component';
 
 type Id = number | string;
 

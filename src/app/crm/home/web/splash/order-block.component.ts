@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ThrottleClickDirective } from '../../../../ui/behaviours/throttle-click.directive';
-import { ImgComponent } from '../../../../ui/widgets/img.component';
+import { ImgComponent } from '../../../../ui/widgets/pictures/img.component';
 import { BlockPictures, followWideScreen } from '../splash-pictures';
 
 /** A large button on or beside the brand's picture. */

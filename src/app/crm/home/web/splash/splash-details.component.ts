@@ -2,8 +2,8 @@ import { Component, inject, input } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { SettingManager } from '../../../../core/config/setting-manager';
 import { LocaleStringPipe } from '../../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../../ui/widgets/icon.component';
-import { ImgComponent } from '../../../../ui/widgets/img.component';
+import { IconComponent } from '../../../../ui/widgets/pictures/icon.component';
+import { ImgComponent } from '../../../../ui/widgets/pictures/img.component';
 import { OpenHouringsWithLanguagePipe } from '../open-hourings-with-language.pipe';
 import { ALWAYS_OPEN, HoursLine } from '../opening-hours-texts';
 

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { loginPath } from '../../../../core/routing/login-path';
 import { ThrottleClickDirective } from '../../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../../ui/widgets/pictures/icon.component';
 import { BaseHomeComponent } from '../base-home-component';
 
 @Component({

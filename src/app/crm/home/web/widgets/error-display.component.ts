@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LocaleStringPipe } from '../../../../ui/formatters/locale-string.pipe';
-import { StateComponent } from '../../../../ui/widgets/state.component';
+import { StateComponent } from '../../../../ui/widgets/status/state.component';
 import { BaseHomeComponent } from '../base-home-component';
 
 const ERRORS: Partial<Record<string, { picture: string; title: string; text: string }>> = {

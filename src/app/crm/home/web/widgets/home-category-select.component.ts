@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { type FeaturedCategory, arrangeCategories } from '../../../../model/store/featured-categories';
 import { ThrottleClickDirective } from '../../../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../../../ui/formatters/locale-string.pipe';
-import { ImgComponent } from '../../../../ui/widgets/img.component';
+import { ImgComponent } from '../../../../ui/widgets/pictures/img.component';
 import { BaseOrderingWidget } from './base-ordering-widget';
 import { ScrollRowComponent } from './scroll-row.component';
 

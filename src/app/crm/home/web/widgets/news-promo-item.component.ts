@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import type { AdRecord } from '../../../../ui/services/ad-rules';
-import { ImgComponent } from '../../../../ui/widgets/img.component';
+import { ImgComponent } from '../../../../ui/widgets/pictures/img.component';
 
 @Component({
   selector: 'app-news-promo-item',

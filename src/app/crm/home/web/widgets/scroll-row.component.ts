@@ -10,7 +10,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../../ui/widgets/pictures/icon.component';
 
 const SCROLL_UNIT = 100;
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { ThrottleClickDirective } from '../../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../../ui/widgets/icon.component';
+import { IconComponent } from '../../../../ui/widgets/pictures/icon.component';
 
 @Component({
   selector: 'app-section-header',

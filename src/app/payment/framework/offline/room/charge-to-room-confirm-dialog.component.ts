@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { FormFieldRecord } from '../../../../model/forms/form-fields';
 import { ThrottleClickDirective } from '../../../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../../../ui/formatters/locale-string.pipe';
-import { SubBarComponent } from '../../../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../../../ui/widgets/frame/sub-bar.component';
 
 /** Shows the guest which room is about to be charged. */
 @Component({

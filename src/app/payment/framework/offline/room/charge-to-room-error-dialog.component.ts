@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ThrottleClickDirective } from '../../../../ui/behaviours/throttle-click.directive';
-import { SubBarComponent } from '../../../../ui/widgets/sub-bar.component';
+import { SubBarComponent } from '../../../../ui/widgets/frame/sub-bar.component';
 
 /** Tells why a room can't be charged. */
 @Component({

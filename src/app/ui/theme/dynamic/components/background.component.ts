@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { ImgComponent } from '../../../widgets/img.component';
+import { ImgComponent } from '../../../widgets/pictures/img.component';
 import { BaseComponent } from '../base-component';
 
 @Component({

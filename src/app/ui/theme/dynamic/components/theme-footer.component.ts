@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { FooterComponent } from '../../../widgets/footer.component';
+import { FooterComponent } from '../../../widgets/footer/footer.component';
 import { BaseComponent } from '../base-component';
 
 @Component({

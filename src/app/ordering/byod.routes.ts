@@ -1,0 +1,152 @@
+import type { Route, Routes } from '@angular/router';
+import { DialogService } from '../core/dialog/dialog.service';
+import { RouteGuardService } from '../core/routing/route-guard.service';
+import { scanRoutes } from '../ui/widgets/scan-dialog/scan-dialog.module';
+import { PendingOrderGuard } from './checkout/pending-order.guard';
+import { LazyDialogService } from './dialog/lazy-dialog.service';
+import { afterPost, fetchAhead } from './after-post';
+import { ByodRootComponent } from './byod-root.component';
+import { CanDeactivateGuard } from './menu/guards/can-deactivate.guard';
+import { CartGuard } from './menu/guards/cart.guard';
+import { PrekoiskOrderGuard } from './menu/guards/prekoisk-order.guard';
+
+type Page = Route['loadComponent'];
+
+const notYet: Page = () => import('../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent);
+const cart: Page = () => import('./cart/mobile-cart-page.component').then((m) => m.MobileCartPageComponent);
+const checkout: Page = async () => {
+  const { CheckoutPageComponent } = await import('./checkout/checkout-page.component');
+  fetchAhead(orderDetail, pending, secureVerify);
+  return CheckoutPageComponent;
+};
+const favorites: Page = () =>
+  import('./menu/favorites/favorite-item-page.component').then((m) => m.FavoriteItemPageComponent);
+const noService: Page = () =>
+  import('./menu/store-status/no-service-page.component').then((m) => m.NoServicePageComponent);
+const orderDetail = () =>
+  import('./tracking/detail/order-detail-page.component').then((m) => m.OrderDetailPageComponent);
+const orderHistory: Page = () =>
+  import('./tracking/history/order-history-page.component').then((m) => m.OrderHistoryPageComponent);
+const reorder: Page = () =>
+  import('./tracking/reorder/reorder-page.component').then((m) => m.ReorderPageComponent);
+const pending = () =>
+  import('./tracking/pending/order-pending-page.component').then((m) => m.OrderPendingPageComponent);
+const secureVerify = () =>
+  import('./tracking/verify/secure-verify-page.component').then((m) => m.SecureVerifyPageComponent);
+const retryPayment: Page = () =>
+  import('./tracking/retry/retry-payment-page.component').then((m) => m.RetryPaymentPageComponent);
+const orderSaved = () =>
+  import('./tracking/saved/order-saved-page.component').then((m) => m.OrderSavedPageComponent);
+const prekioskStatus = () =>
+  import('./tracking/pages/prekiosk-status-page.component').then((m) => m.PrekioskStatusPageComponent);
+const payLater: Page = () =>
+  import('./tracking/pages/pay-later-checkout-page.component').then((m) => m.PayLaterCheckoutPageComponent);
+const hotelSummary: Page = () =>
+  import('./tracking/pages/hotel-checkout-summary-page.component').then(
+    (m) => m.HotelCheckoutSummaryPageComponent,
+  );
+const recommendations: Page = () =>
+  import('./menu/recommendation/recommendation-page.component').then((m) => m.RecommendationPageComponent);
+const menu: Page = () => import('./menu/order-page/order-page.component').then((m) => m.OrderPageComponent);
+
+interface PageFlags {
+  /** Kept alive for the way back. */
+  reuse?: boolean;
+  /** Only for signed-in members. */
+  auth?: boolean;
+  /** May be the first page of a run. */
+  entry?: boolean;
+  /** Where a later run goes on. */
+  checkpoint?: boolean;
+  /** The page takes the start screen away itself. */
+  preloader?: boolean;
+}
+
+/** The name of the screen goes to the statistics. */
+function page(path: string, screen: string | null, flags: PageFlags, more: Partial<Route> = {}): Route {
+  const data = { reuse: false, auth: false, entry: false, checkpoint: false, ...flags };
+  return {
+    path,
+    loadComponent: notYet,
+    canActivate: [RouteGuardService],
+    data: screen ? { ...data, screen } : data,
+    ...more,
+  };
+}
+
+const leave = { canDeactivate: [CanDeactivateGuard] };
+const afterOrder = { entry: true, checkpoint: true };
+const kept = { reuse: true, entry: true };
+
+export const byodRoutes: Routes = [
+  {
+    path: '',
+    component: ByodRootComponent,
+    // These pages show the dialogs of the ordering feature.
+    providers: [{ provide: DialogService, useExisting: LazyDialogService }],
+    children: [
+      page(
+        'store/:storeId/mode/:mode',
+        'Menu',
+        { ...kept, checkpoint: true, preloader: true },
+        { loadComponent: menu },
+      ),
+      page(
+        'store/:storeId/cart',
+        'Cart',
+        {},
+        { canActivate: [RouteGuardService, CartGuard], loadComponent: cart },
+      ),
+      page('store/:storeId/checkout', 'Checkout', {}, { ...leave, loadComponent: checkout }),
+      page(
+        'store/:storeId/secure-verify',
+        'SecureVerify',
+        {},
+        { ...leave, loadComponent: afterPost(secureVerify) },
+      ),
+      page('store/:storeId/order-saved', 'OrderSaved', afterOrder, { loadComponent: afterPost(orderSaved) }),
+      page('store/:storeId/prekiosk-order-status', 'PrekioskOrderStatus', afterOrder, {
+        canActivate: [RouteGuardService, PrekoiskOrderGuard],
+        loadComponent: afterPost(prekioskStatus),
+      }),
+      page('store/:storeId/order/:orderId', 'OrderDetail', kept, { loadComponent: afterPost(orderDetail) }),
+      page('brand/:brandId/order/:orderId', 'OrderDetail', kept, { loadComponent: afterPost(orderDetail) }),
+      // Not kept: the way back would show an old code, and its countdown would go on unseen.
+      page(
+        'store/:storeId/pendingOrder',
+        'PendingOrder',
+        { entry: true },
+        { canActivate: [PendingOrderGuard], loadComponent: afterPost(pending) },
+      ),
+      page(
+        'store/:storeId/mode/:mode/recommendation',
+        'Recommendations',
+        { reuse: true },
+        { loadComponent: recommendations },
+      ),
+      page('store/:storeId/retry-payment', 'Retry Payment', {}, { loadComponent: retryPayment }),
+      page('brand/:brandId/order-history', 'OrderHistory', kept, { loadComponent: orderHistory }),
+      page('court/:courtId/order-history', 'OrderHistory', kept, { loadComponent: orderHistory }),
+      page('group/:groupId/order-history', 'OrderHistory', kept, { loadComponent: orderHistory }),
+      page('brand/:brandId/reorder-page', 'ReorderPage', kept, { loadComponent: reorder }),
+      // An order over several stores can't be repeated.
+      { path: 'court/:courtId/reorder-page', redirectTo: 'court/:courtId/order-history' },
+      page(
+        'store/:storeId/favorite-item',
+        'FavoriteItem',
+        { reuse: true, auth: true },
+        { loadComponent: favorites },
+      ),
+      page('court/:courtId/no-service', null, {}, { loadComponent: noService }),
+      page('store/:storeId/pay-later-checkout', 'Checkout', {}, { loadComponent: payLater }),
+      page(
+        'brand/:brandId/hotel-checkout',
+        'HotelCheckout',
+        { reuse: true },
+        { loadComponent: hotelSummary },
+      ),
+      ...scanRoutes,
+      { path: '**', loadComponent: notYet },
+    ],
+  },
+];

@@ -1,0 +1,47 @@
+import { Injectable, inject } from '@angular/core';
+import { Title } from '@angular/platform-browser';
+import { type RouterStateSnapshot, TitleStrategy } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { modalRoute } from './modal-frame';
+import { pageGlobal } from '../model/page-global';
+
+const APP_TITLE = 'Forkly App';
+/** Language codes of the app that browsers and screen readers know by another name. */
+const documentLanguages: Partial<Record<string, string>> = { zh: 'zh-Hant', 'zh-cn': 'zh-Hans' };
+
+/** Names the page in view, or the modal above it, in the guest's language. Routes give a text key as their `title`. */
+@Injectable({ providedIn: 'root' })
+export class PageTitle extends TitleStrategy {
+  /** Text of the modal in view, for screen readers. */
+  modalTitle?: string;
+
+  private readonly title = inject(Title);
+  private readonly translate = inject(TranslateService);
+  private state?: RouterStateSnapshot;
+
+  constructor() {
+    super();
+    this.translate.onLangChange.subscribe(({ lang }) => {
+      document.documentElement.lang = documentLanguages[lang] ?? lang;
+      this.show();
+    });
+  }
+
+  override updateTitle(state: RouterStateSnapshot): void {
+    this.state = state;
+    this.show();
+  }
+
+  private show(): void {
+    const { brand, userLang } = pageGlobal().context ?? {};
+    const modal = this.state && modalRoute(this.state.root);
+    this.modalTitle = modal && this.text(modal.title);
+    const page = this.modalTitle ?? (this.state && this.text(this.buildTitle(this.state)));
+    const name = (brand?.[`name_${userLang}`] as string | undefined) || brand?.name;
+    this.title.setTitle([page, name].filter(Boolean).join(' · ') || APP_TITLE);
+  }
+
+  private text(key?: string): string | undefined {
+    return key && (this.translate.instant(key) as string);
+  }
+}

@@ -1,0 +1,112 @@
+import {
+  Component,
+  ElementRef,
+  EventEmitter,
+  Input,
+  NgZone,
+  OnDestroy,
+  Output,
+  afterNextRender,
+  booleanAttribute,
+  effect,
+  inject,
+  viewChild,
+} from '@angular/core';
+import { ActivatedRoute, PRIMARY_OUTLET } from '@angular/router';
+import { PlatformService } from '../../../core/platform/platform.service';
+import { NavBarService } from '../../services/nav-bar.service';
+
+const measurements = 10;
+
+/**
+ * The frame of most pages. A page hands over its pieces through the slot attributes of the template; the frame decides which of them
+ * show, which scroll and which stay put.
+ */
+@Component({
+  selector: 'app-container-layout',
+  host: { '[class]': '"ml-" + layout + " sl-" + subLayout' },
+  templateUrl: './app-container-layout.component.html',
+  styleUrl: './app-container-layout.component.scss',
+})
+export class AppContainerLayoutComponent implements OnDestroy {
+  @Input({ transform: booleanAttribute }) loading = false;
+  /** The page has nothing to show, for example no service. */
+  @Input({ transform: booleanAttribute }) empty = false;
+  /** A panel covers the columns. */
+  @Input({ transform: booleanAttribute }) over = false;
+  @Input({ transform: booleanAttribute }) showNav = true;
+  /** The right column is not the cart that the bar's button opens and closes. */
+  @Input({ transform: booleanAttribute }) keepRight = false;
+  /** "default" fills its parent and scrolls inside; in "sticky" the document scrolls. */
+  @Input() layout: 'default' | 'sticky' = 'default';
+  @Input() subLayout: 'default' | 'order-default' | 'order-sidecat' | 'order-kiosk' = 'default';
+  /** Where the side columns stick, in pixels; else below the navigation area. */
+  @Input() stickyTop?: number;
+
+  /** Every scrolling of the centre column. */
+  @Output() readonly scrollOnCenter = new EventEmitter<Event>();
+
+  /** Measured heights, which hosts read. */
+  navHeight = 64;
+  headerHeight = 0;
+
+  protected readonly navBarService = inject(NavBarService);
+  protected readonly platformService = inject(PlatformService);
+
+  /** A page in a modal is no landmark of its own. */
+  protected readonly isModal: boolean;
+
+  private readonly zone = inject(NgZone);
+  private readonly nav = viewChild<ElementRef<HTMLElement>>('nav');
+  private readonly header = viewChild<ElementRef<HTMLElement>>('header');
+  private readonly center = viewChild<ElementRef<HTMLElement>>('center');
+  private rounds = 0;
+  private timer?: ReturnType<typeof setInterval>;
+
+  constructor() {
+    const route = inject(ActivatedRoute);
+    this.isModal = route.pathFromRoot.some(({ outlet }) => outlet !== PRIMARY_OUTLET);
+    if (route.snapshot.data['navbar'] === false) {
+      console.debug('route config hide nav');
+      this.showNav = false;
+    }
+    afterNextRender(() =>
+      this.zone.runOutsideAngular(() => {
+        this.timer = setInterval(() => this.measure(), 1000);
+      }),
+    );
+    effect((onCleanup) => {
+      const center = this.center()?.nativeElement;
+      if (!center) return;
+      const tell = (event: Event) => {
+        if (this.scrollOnCenter.observed) this.zone.run(() => this.scrollOnCenter.emit(event));
+      };
+      this.zone.runOutsideAngular(() => center.addEventListener('scroll', tell, { passive: true }));
+      onCleanup(() => center.removeEventListener('scroll', tell));
+    });
+  }
+
+  ngOnDestroy(): void {
+    clearInterval(this.timer);
+  }
+
+  scrollCenterToTop(): void {
+    const center = this.center()?.nativeElement;
+    if (center) center.scrollTop = 0;
+  }
+
+  /** Bars settle within the first seconds; later changes don't move the columns any more. */
+  private measure(): void {
+    if (++this.rounds >= measurements) clearInterval(this.timer);
+    const navHeight = this.nav()?.nativeElement.offsetHeight ?? 0;
+    const headerHeight = this.header()?.nativeElement.offsetHeight ?? 0;
+    if (navHeight > 10 && navHeight !== this.navHeight) {
+      console.debug('auto navHeight', navHeight);
+      this.zone.run(() => (this.navHeight = navHeight));
+    }
+    if (headerHeight > 10 && headerHeight !== this.headerHeight) {
+      console.debug('auto headerHeight', headerHeight);
+      this.zone.run(() => (this.headerHeight = headerHeight));
+    }
+  }
+}

@@ -1,0 +1,78 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  TemplateRef,
+  computed,
+  contentChild,
+  input,
+  signal,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { IconComponent } from '../pictures/icon.component';
+
+/** A grid of equal cells that shows the first few and the rest on request; the host's template draws one cell. */
+@Component({
+  selector: 'app-grid-list',
+  imports: [IconComponent, NgTemplateOutlet, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <div class="list" [style.flex-direction]="flexDirection()">
+      @for (content of shown(); track $index) {
+        <div class="item">
+          <ng-container [ngTemplateOutlet]="cell() ?? null" [ngTemplateOutletContext]="{ content }" />
+        </div>
+      }
+      @if (folds()) {
+        <button
+          type="button"
+          class="btn icon-button self-center justify-self-center"
+          [attr.aria-expanded]="showAll()"
+          [attr.aria-label]="(showAll() ? 'ux.action.less' : 'ux.action.more') | translate"
+          (click)="toggle()"
+        >
+          <app-icon source="mat" [name]="showAll() ? 'expand_less' : 'more_horiz'" [size]="24" />
+        </button>
+      }
+    </div>
+  `,
+  styles: `
+    @layer components {
+      :host {
+        display: block;
+      }
+      .list {
+        display: grid;
+        grid-template-columns: repeat(auto-fill, 8rem);
+        justify-content: center;
+        gap: 1.25rem 0.8rem;
+      }
+      .item {
+        cursor: pointer;
+      }
+      @media (width < 600px) {
+        .list {
+          grid-template-columns: repeat(auto-fill, minmax(8rem, 1fr));
+        }
+      }
+    }
+  `,
+})
+export class GridListComponent {
+  readonly contents = input<readonly unknown[] | null>([]);
+  /** How many cells show while the list is folded. */
+  readonly hideAfter = input(1);
+  readonly flexDirection = input('row');
+
+  protected readonly cell = contentChild(TemplateRef);
+  protected readonly showAll = signal(false);
+  protected readonly folds = computed(() => this.hideAfter() < (this.contents()?.length ?? 0));
+  protected readonly shown = computed(() => {
+    const contents = this.contents() ?? [];
+    return this.showAll() ? contents : contents.slice(0, this.hideAfter());
+  });
+
+  toggle(): void {
+    this.showAll.update((showAll) => !showAll);
+  }
+}

@@ -1,0 +1,44 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { IconComponent } from '../pictures/icon.component';
+import { QrCodeComponent } from './qr-code.component';
+
+/** The layout of the bottom sheets that show a code to be scanned. Their buttons are its content. */
+@Component({
+  selector: 'app-qr-sheet',
+  imports: [IconComponent, QrCodeComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'qr-container flex flex-col items-center gap-3 pb-4 text-center' },
+  template: `
+    <button
+      type="button"
+      class="close-btn icon-button -mb-3 self-end"
+      [attr.aria-label]="'buttons.close' | translate"
+      (click)="closed.emit()"
+    >
+      <app-icon name="close" source="mat" [size]="24" />
+    </button>
+    @if (heading()) {
+      <h2 class="text-xl font-semibold">{{ heading() }}</h2>
+    }
+    <p class="instruct-text text-lg whitespace-pre-line text-ink-soft">{{ instruction() }}</p>
+    <hr class="primary-line w-14 border-t-2 border-primary" />
+    @let text = code();
+    @if (text !== null) {
+      <app-qr-code class="rounded-md shadow-float" [text]="text" [label]="caption() || instruction()" />
+      @if (caption()) {
+        <p class="qr-code-id text-base wrap-anywhere">{{ caption() }}</p>
+      }
+    }
+    <ng-content />
+  `,
+})
+export class QrSheetComponent {
+  readonly heading = input<string>();
+  readonly instruction = input.required<string>();
+  /** Null for no picture; an empty text is drawn like any other. */
+  readonly code = input.required<string | null>();
+  readonly caption = input<string>();
+
+  readonly closed = output();
+}
