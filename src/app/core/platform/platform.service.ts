@@ -2,10 +2,9 @@ import { ApplicationRef, Injectable, Injector, NgZone, inject, isDevMode } from 
 import { pageGlobal } from '../../model/page-global';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { isOpenable } from './outside-links';
-import { inMiniProgram } from './shell';
+import { inMiniProgram, type NativePlatform } from './shell';
 
 export type ScreenClass = 'mobile' | 'tablet' | 'desktop';
-export type NativePlatform = 'ios' | 'android' | 'web';
 
 /** What the shell knows about the installed app. */
 export interface AppInfo {

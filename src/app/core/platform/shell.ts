@@ -1,4 +1,4 @@
-import type { NativePlatform } from './platform.service';
+export type NativePlatform = 'ios' | 'android' | 'web';
 
 interface Bridge {
   isNativePlatform?(): boolean;

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { isOpenable } from '../../core/platform/outside-links';
-import { type AppInfo, type NativePlatform, PlatformService } from '../../core/platform/platform.service';
-import { inShell, shellPlatform } from '../../core/platform/shell';
+import { type AppInfo, PlatformService } from '../../core/platform/platform.service';
+import { inShell, shellPlatform, type NativePlatform } from '../../core/platform/shell';
 import { withPlugin } from './shell-plugins';
 
 /** Knows the phone shell; outside it, the same as in a browser. */
