@@ -44,7 +44,9 @@ export function readScreen(page: Page): Promise<Screen | undefined> {
         name,
         address: location.href.replace(location.origin, ''),
         text: name === 'menu' ? '' : top.innerText.replace(/\s+/g, ' '),
-        buttons: buttons.map((button) => button.textContent.replace(/\s+/g, ' ').trim()),
+        buttons: buttons.map((button) =>
+          (button.ariaLabel ?? button.textContent).replace(/\s+/g, ' ').trim(),
+        ),
         portions: Number(shown('.bag-count').at(-1)?.textContent ?? 0),
       };
     }, SIGNS)
