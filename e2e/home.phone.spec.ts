@@ -75,6 +75,22 @@ test.describe("a brand's home", () => {
     await expect.poll(place).toBe(left);
   });
 
+  test('orders a best seller once after a double tap in its list', async ({ page }) => {
+    await page.clock.install();
+    await page.goto('/');
+    await page.locator('app-best-seller').getByRole('button', { name: 'View All' }).click();
+    const cake = page.locator('app-news-page').getByRole('button', { name: 'Strawberry Shortcake' });
+    await cake.evaluate((button: HTMLElement) => {
+      button.click();
+      button.click();
+    });
+    await takeaway(page).click();
+    await confirmAtMarina(page);
+    await expect(page.getByRole('button', { name: /^Cart \d/ })).toBeVisible();
+    await page.clock.runFor(5000);
+    await expect(page.getByRole('button', { name: /^Cart 1\b/ })).toBeVisible();
+  });
+
   test('leaves the choice of a quick guest alone', async ({ page }) => {
     await page.clock.install();
     await page.clock.pauseAt(Date.now() + 60_000);
