@@ -190,6 +190,9 @@ test('a visit that starts at a bad address leads home, or to where the guest was
   test.skip(isMobile, 'the same on every screen');
   const addresses = [
     '/nowhere/at/all',
+    '/order',
+    '/crm',
+    '/order/store/101/nowhere',
     '/%E0%A4%A?a=%ZZ',
     '/(modal:test/dialog/aux1)',
     '/nowhere(modal:also/nowhere)',

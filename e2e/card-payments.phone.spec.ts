@@ -158,8 +158,9 @@ const ways: Record<string, Way> = {
 
 for (const [title, { store, name, nth, device, shell, enter, pay = byPlaceOrder }] of Object.entries(ways))
   test(`${title} ends in a paid order with one charge`, async ({ page }) => {
-    if (shell) await enterShell(page, title.includes('native') ? {} : undefined, shell);
-    await checkOut(page, menuOf(store, device), !!shell);
+    const isHosted = title.includes('native');
+    if (shell) await enterShell(page, isHosted ? {} : undefined, shell);
+    await checkOut(page, menuOf(store, device), !!shell && !isHosted);
     await choose(page, name, nth);
     await expect(step(page).locator(`.app-${title.split(' ')[0]}`)).toBeAttached();
     await enter?.(page);

@@ -1,4 +1,5 @@
-import { expect, test } from './shop';
+import { PASSWORD, dismiss, field } from './login-steps';
+import { emailOf, expect, ownMember, test } from './shop';
 
 const menu = '/order/store/101/mode/takeaway';
 
@@ -20,4 +21,12 @@ test('a link opens a category', async ({ page }) => {
 test('a link opens the search', async ({ page }) => {
   await page.goto(`${menu}?openSearchItemDialog`);
   await expect(page).toHaveURL(/modal:order\/dialog\/search-item/);
+});
+
+test("a link's coupon code waits for the sign-in", { tag: '@phone' }, async ({ page }) => {
+  await page.goto(`${menu}?addCouponCode=FREEDRINK`);
+  await field(page, 'Email').fill(emailOf(ownMember()));
+  await field(page, 'Password').fill(PASSWORD);
+  await page.keyboard.press('Enter');
+  await dismiss(page, 'The reward is in your account now.');
 });

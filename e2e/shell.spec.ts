@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './shop';
 import { enterShell } from './shell';
+import { expect, ownMember, test } from './shop';
+import { copyOf } from './tracking-steps';
 
 const menu = '/order/store/101/mode/takeaway';
 const gyudon = 1010017;
@@ -87,3 +88,66 @@ test('a host container signs its member in and brings an earlier order along', a
   await expect(cart(page, 3)).toBeVisible();
   await expect(page.getByRole('button', { name: 'My account' })).toBeVisible();
 });
+
+test(
+  'a push message that arrives in the open app asks before it leads away',
+  { tag: '@phone' },
+  async ({ page }) => {
+    await enterShell(page);
+    await page.goto(menu);
+    await expect(page.getByRole('button', { name: 'Sign in' })).toBeVisible();
+    await page.evaluate((message) => window.shell.fire('pushNotificationReceived', message), {
+      title: 'News',
+      body: 'We close early',
+      data: { type: 'notice', id: '6041' },
+    });
+    await expect(page.getByRole('alertdialog')).toContainText('We close early');
+    await expect(page).toHaveURL(menu);
+    await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+    await expect(page.getByRole('heading', { name: 'Holiday hours' })).toBeVisible();
+  },
+);
+
+test('a host container gets a placed order back, once', { tag: '@phone' }, async ({ page }) => {
+  const closedData = { toAppDetailPage: true };
+  await enterShell(page, { member: { sessionId: ownMember(), name: 'Mei', language: 'en', closedData } });
+  const id = await copyOf(page, 6001);
+  // As a gateway's page sends the guest back.
+  await page.goto(`/order/store/101/order/${id}?clearOrder=true`);
+  await expect
+    .poll(() => called(page, 'KolvexSdk.finish'))
+    .toEqual([{ ...closedData, orderId: String(id), storeId: '101' }]);
+});
+
+test(
+  "ordering goes on in the host's browser, and the app shows the order that comes back",
+  { tag: '@phone' },
+  async ({ page }) => {
+    await page.route('**/asset/init.json*', async (route) => {
+      const json = await (await route.fetch()).json();
+      json.data.app.webUrl = '/app/home/brand/10';
+      json.data.context.domain.name = 'www.forkly.example';
+      json.data.context.config.data.app.useSdkForOrderingInApp = true;
+      await route.fulfill({ json });
+    });
+    await enterShell(page);
+    await page.goto('/app/home/brand/10');
+    await page
+      .locator('app-tab-bar')
+      .getByRole('button', { name: /^Order(ing)?$/ })
+      .click();
+    await expect
+      .poll(() => called(page, 'KolvexSdk.openBrowser'))
+      .toMatchObject([{ url: expect.stringMatching(/^https:\/\/www\.forkly\.example\/.*brandId=10/) }]);
+
+    await expect.poll(() => called(page, 'KolvexSdk.getFinishData')).toHaveLength(1);
+    const orderId = await copyOf(page, 6001);
+    await page.evaluate((closedData) => window.shell.fire('hostBrowserClosed', { closedData }), {
+      toAppDetailPage: true,
+      orderId,
+      storeId: 101,
+    });
+    await expect(page).toHaveURL(new RegExp(`/order/store/101/order/${orderId}`));
+    await expect(page.locator('app-order-card')).toBeVisible();
+  },
+);

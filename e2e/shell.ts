@@ -91,7 +91,7 @@ export async function enterShell(
           }),
           finish: nothing,
           // Answers when the guest closes the host's browser.
-          getFinishData: () => new Promise(nothing),
+          getFinishData: () => new Promise((closed) => (listeners['hostBrowserClosed'] = [closed])),
           getIsProductionEnvironment: () => ({ isPrd: false }),
           getMember: () => handedOver,
           isInstalledApp: () => ({ install: false }),

@@ -52,6 +52,7 @@ export const addressRedirects: Routes = [
   { path: 'miniapp/home/brand/:brandId', redirectTo: 'home/brand/:brandId' },
   { path: 'miniapp/reorder/brand/:brandId', redirectTo: 'order/brand/:brandId/reorder-page' },
   { path: 'miniapp/coupons/brand/:brandId', redirectTo: 'crm/brand/:brandId/reward' },
+  { path: 'miniapp/promotion/brand/:brandId', redirectTo: 'crm/brand/:brandId/news' },
   { path: 'miniapp/account/brand/:brandId', redirectTo: 'crm/brand/:brandId/membership' },
   { path: 'miniapp/account-info/brand/:brandId', redirectTo: 'crm/brand/:brandId/membership' },
   { path: 'miniapp/crm/brand/:brandId/membership', redirectTo: 'crm/brand/:brandId/membership' },

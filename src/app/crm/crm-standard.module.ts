@@ -1,20 +1,13 @@
 import { Injector, NgModule, inject } from '@angular/core';
-import { type Route, RouterModule, type Routes } from '@angular/router';
+import { RouterModule, type Routes } from '@angular/router';
 import { LazyService } from '../core/routing/lazy.service';
 import { NavParams } from '../core/routing/nav-params';
-import { AuthGuardService } from './shell/auth-guard.service';
 import { CrmRootComponent } from './shell/crm-root.component';
 import { forwardToLogin } from './shell/forward-to-login';
 
 /** For `AuthGuardService`, which the pages of a feature attach. `authGurard` is spelt as it reads it. */
 const forMembers = { authGurard: { requireMember: true } };
 const forAll = { authGurard: { requireMember: false } };
-
-const notYetPage: Route = {
-  path: '**',
-  loadComponent: () => import('../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent),
-};
-const notYet = (): Routes => [{ ...notYetPage, canActivate: [AuthGuardService] }];
 
 /** The features of a brand, a row each. */
 const features = (): Routes => [

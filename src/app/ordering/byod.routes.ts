@@ -12,7 +12,6 @@ import { PrekoiskOrderGuard } from './menu/guards/prekoisk-order.guard';
 
 type Page = Route['loadComponent'];
 
-const notYet: Page = () => import('../ui/widgets/not-yet-page.component').then((m) => m.NotYetPageComponent);
 const cart: Page = () => import('./cart/mobile-cart-page.component').then((m) => m.MobileCartPageComponent);
 const checkout: Page = async () => {
   const { CheckoutPageComponent } = await import('./checkout/checkout-page.component');
@@ -63,11 +62,10 @@ interface PageFlags {
 }
 
 /** The name of the screen goes to the statistics. */
-function page(path: string, screen: string | null, flags: PageFlags, more: Partial<Route> = {}): Route {
+function page(path: string, screen: string | null, flags: PageFlags, more: Route): Route {
   const data = { reuse: false, auth: false, entry: false, checkpoint: false, ...flags };
   return {
     path,
-    loadComponent: notYet,
     canActivate: [RouteGuardService],
     data: screen ? { ...data, screen } : data,
     ...more,
@@ -146,7 +144,6 @@ export const byodRoutes: Routes = [
         { loadComponent: hotelSummary },
       ),
       ...scanRoutes,
-      { path: '**', loadComponent: notYet },
     ],
   },
 ];

@@ -49,8 +49,9 @@ export class ContextSplashPageComponent {
   private readonly subscribeService = inject(SubscribeService);
   private readonly systemConfigService = inject(SystemConfigService);
   private readonly translate = inject(TranslateService);
-  /** The shell has no start hook that could lead to the brand's home. */
-  private readonly autoForward = this.platform.isNative();
+  /** The shell has no start hook that could lead to the brand's home. A host container says by the address where to begin. */
+  private readonly autoForward =
+    this.platform.isNative() && (!this.platform.isSDK() || location.pathname === '/');
 
   constructor() {
     void this.platform

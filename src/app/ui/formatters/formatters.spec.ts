@@ -85,6 +85,12 @@ it('pointToCash goes by the membership that is there now', () => {
   expect(toCash.transform(1234)).toBe('RM12.30');
 });
 
+it('pointToCash never rounds points up to money that they are not worth', () => {
+  pageGlobal().context = { currency: 'SGD', crm: { redeemPointFactor: 10, pointToMoneyRatio: 100 } };
+  const toCash = pipe(PointToCashPipe);
+  expect([480, 500].map((points) => toCash.transform(points))).toEqual(['$4.80', '$5']);
+});
+
 it.each([
   [{ status: 'paid', subs: [] }, 'paid'],
   [

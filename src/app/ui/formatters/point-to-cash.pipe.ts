@@ -10,8 +10,10 @@ export class PointToCashPipe implements PipeTransform {
     const perUnit = unit > 0 ? unit : 1;
     const factor = parameter('redeemPointFactor');
     const usable = Math.floor((points ?? 0) / factor) * factor;
-    const digits = Math.max(0, Math.round(Math.log10(perUnit)));
     const amount = usable / perUnit / parameter('pointToMoneyRatio');
+    const ownDigits = Math.max(0, Math.round(Math.log10(perUnit)));
+    // Rounded to fewer digits, 4.80 would promise 5.
+    const digits = Number(amount.toFixed(ownDigits)) === amount ? ownDigits : Math.max(ownDigits, 2);
     return currencyText(amount, pageGlobal().context?.currency || 'USD', digits);
   }
 }

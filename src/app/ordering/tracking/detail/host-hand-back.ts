@@ -3,16 +3,15 @@ import { filter } from 'rxjs';
 import { SubscribeService } from '../../../core/events/subscribe.service';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { PlatformService } from '../../../core/platform/platform.service';
-import { LazyService } from '../../../core/routing/lazy.service';
-import type { RoutingService } from '../../../core/routing/routing.service';
+import { RoutingService } from '../../../core/routing/routing.service';
 import { StorageService } from '../../../core/storage/storage.service';
 
 /** A host app may want to show a finished order on a page of its own. */
 @Injectable()
 export class HostHandBack {
   private readonly deepLinkService = inject(DeepLinkService);
-  private readonly lazyService = inject(LazyService);
   private readonly platformService = inject(PlatformService);
+  private readonly routingService = inject(RoutingService);
   private readonly storageService = inject(StorageService);
   private isHandedBack = false;
 
@@ -34,9 +33,7 @@ export class HostHandBack {
     // Nothing may save the paid cart again while the container closes.
     this.storageService.prohibitWritingToStorage = true;
     Object.assign(closedData, { orderId, storeId });
-    void this.clearOrderFromStorage().then(() =>
-      this.lazyService.getService<RoutingService>('RoutingService')?.finish(closedData),
-    );
+    void this.clearOrderFromStorage().then(() => this.routingService.finish(closedData));
   }
 
   private async clearOrderFromStorage(): Promise<void> {

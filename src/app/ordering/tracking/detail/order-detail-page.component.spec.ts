@@ -6,7 +6,7 @@ import { AppContext } from '../../../core/context/app-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { FirestoreService } from '../../../core/realtime/firestore.service';
-import { LazyService } from '../../../core/routing/lazy.service';
+import { RoutingService } from '../../../core/routing/routing.service';
 import { StorageService } from '../../../core/storage/storage.service';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import type { PlacedOrder } from '../../../model/order/placed-order';
@@ -145,7 +145,7 @@ describe("an order's page", () => {
   it('hands the order to a host that asks for it, and saves nothing more', async () => {
     window.isSDK = 1;
     const finish = vi.fn();
-    const prepare = () => TestBed.inject(LazyService).setService('RoutingService', { finish });
+    const prepare = () => void vi.spyOn(TestBed.inject(RoutingService), 'finish').mockImplementation(finish);
     await afterPost(orderOf(), { prepare }, `${ADDRESS}?clearOrder=true`);
     expect(TestBed.inject(StorageService).prohibitWritingToStorage).toBe(false);
     TestBed.inject(DeepLinkService).adoptHostMember({ closedData: { toAppDetailPage: true } });
