@@ -1,6 +1,7 @@
 import { brotliCompressSync } from 'node:zlib';
 import type { Page } from '@playwright/test';
 import { MARKS } from '../tools/sizes.mjs';
+import { loginInBar } from './login-steps';
 import { checkAccessibility, expect, signedIn, test } from './shop';
 
 const HOME = /\/home\/brand\/10/;
@@ -177,10 +178,10 @@ test('an expired sign-in ends the session and leads home', async ({ page, proble
   problems.expect('The guest is told about');
   await page.route('**/reward/offer.json*', (route) => route.fulfill({ status: 401, json: {} }));
   await page.goto(`${TEST_PAGE}?addCouponCode=SOUP`);
-  await expect(page.getByRole('alertdialog')).toContainText('Your sign-in has expired');
+  await expect(page.getByRole('alertdialog')).toContainText('Your login has expired');
   await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
   await expect(page).toHaveURL(HOME);
-  await expect(button(page, 'Sign in')).toBeVisible();
+  await expect(loginInBar(page)).toBeVisible();
 });
 
 test('a visit that starts at a bad address leads home, or to where the guest was', async ({

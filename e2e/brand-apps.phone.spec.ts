@@ -190,12 +190,12 @@ test('ids of a link that are no ids are left out of the preload', async ({ page 
   ]);
   await openMenu(page);
   await expect(page.locator('app-side-menu')).toContainText('ver 1.0.0');
-  await expect(entry(page, 'Sign in or register')).toHaveCount(0);
+  await expect(entry(page, 'Log in / Sign up')).toHaveCount(0);
 });
 
 test('a guest signs in for the rewards, shows the code and signs out for good', async ({ page }) => {
   await page.goto(homeOf(42));
-  await expect(button(page, 'Login / Register')).toBeVisible();
+  await expect(button(page, 'Log in / Sign up')).toBeVisible();
   await checkAccessibility(page);
   await tab(page, 'Rewards').click();
   await logIn(page, ownMember());
@@ -212,15 +212,15 @@ test('a guest signs in for the rewards, shows the code and signs out for good', 
   await checkAccessibility(page, 'app-side-menu');
   await entry(page, 'Stores').click();
   await expect(entry(page, 'Stamp cards')).toBeHidden();
-  await entry(page, 'Sign out').click();
+  await entry(page, 'Log out').click();
   await button(page, 'Cancel').click();
   await expect(home(page)).toContainText('Hello, Mei Lin');
   await openMenu(page);
-  await entry(page, 'Sign out').click();
+  await entry(page, 'Log out').click();
   await button(page, 'OK').click();
-  await expect(button(page, 'Login / Register')).toBeVisible();
+  await expect(button(page, 'Log in / Sign up')).toBeVisible();
   await page.reload();
-  await expect(button(page, 'Login / Register')).toBeVisible();
+  await expect(button(page, 'Log in / Sign up')).toBeVisible();
 
   await tab(page, 'Order').click();
   await expect(page).toHaveURL('/app/ordering/brand/42');
@@ -283,7 +283,7 @@ for (const isLineCut of [false, true])
       return isLineCut ? route.abort() : route.continue();
     });
     await openInShell(page, 47);
-    await expect(button(page, 'Login / Register')).toBeVisible();
+    await expect(button(page, 'Log in / Sign up')).toBeVisible();
     const url = 'https://www.forkly.example/app?processcode=true&addCouponCode=FREEDRINK';
     await page.evaluate((url) => window.shell.fire('appUrlOpen', { url }), url);
     await button(page, 'OK').click();

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { button, field, followLink, menuOf } from './login-steps';
+import { button, field, followLink, loginButton, loginInBar, menuOf } from './login-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
 
 const tile = (page: Page, name: string) => page.locator('app-home-tiles button', { hasText: name });
@@ -79,7 +79,7 @@ test.describe('a member home with the store and the offers', () => {
     await expect(page).toHaveURL(/modal:auth\/login/);
     await page.goBack();
     await expect(page).toHaveURL(/modal:crm\/brand\/53\/home.*storeId=4130/);
-    await expect(button(page, 'Log in')).toBeVisible();
+    await expect(loginButton(page)).toBeVisible();
     await page.goBack();
     await expect(page).not.toHaveURL(/modal:/);
   });
@@ -116,22 +116,22 @@ test('the splash tells the hours, logs in by passport, and logs out for good', a
 
   await button(page, 'Member Passport').click();
   await field(page, 'Member ID').fill('demo');
-  await button(page, 'Log in').click();
+  await loginButton(page).click();
   await expect(page).toHaveURL(/modal:popup\/store\/4140/);
   await page.goto(HOME);
-  await expect(button(page, 'Sign out')).toBeVisible();
+  await expect(button(page, 'Log out')).toBeVisible();
   await button(page, 'Order History').click();
   await expect(page).toHaveURL(/order\/brand\/54\/order-history.*storeId=4140/);
   await page.goBack();
 
   await page.evaluate(() => localStorage.setItem('kolvex-guest-name', '"Kim"'));
-  await button(page, 'Sign out').click();
+  await button(page, 'Log out').click();
   await button(page, 'OK').click();
   await expect(button(page, 'Member Passport')).toBeVisible();
   await page.reload();
   await expect(button(page, 'Member Passport')).toBeVisible();
   await page.goto(menuOf(4140));
   await expect(page.locator('app-item-grid')).toBeVisible();
-  await expect(button(page, 'Sign in')).toBeVisible();
+  await expect(loginInBar(page)).toBeVisible();
   expect(await guestName()).toBe('"Kim"');
 });

@@ -98,7 +98,7 @@ test('a member keeps the cart on the way to delivery, and takes the addresses al
   await expect(page.locator('.bag-count')).toHaveText('2');
 
   await page.locator('app-user-button').getByRole('button').first().click();
-  await page.getByText(/Sign out|Log ?out/).click();
+  await page.getByText('Log out').click();
   await page.getByRole('button', { name: 'Order Now' }).click();
   await page.getByRole('dialog').getByText('Delivery', { exact: true }).click();
   await page.getByRole('button', { name: 'Confirm' }).click();

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { loginInBar } from './login-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
 import { copyOf } from './tracking-steps';
 
@@ -216,7 +217,7 @@ test.describe("a store's home", () => {
       await page.unroute(MENU_REQUEST);
       await button(page, 'Retry Loading').click();
       await expect(orderNow(page)).toBeVisible();
-      await expect(button(page, staysIn ? 'My account' : 'Sign in')).toBeVisible();
+      await expect(staysIn ? button(page, 'My account') : loginInBar(page)).toBeVisible();
     });
 
   test("is where a table's order is repeated, also after a look at another store", async ({ page }) => {

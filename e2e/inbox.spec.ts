@@ -1,3 +1,4 @@
+import { loginInBar } from './login-steps';
 import { openInModal } from './member-steps';
 import { enterShell } from './shell';
 import { checkAccessibility, expect, signedIn, test } from './shop';
@@ -69,7 +70,7 @@ test('a late body never shows under another title', { tag: '@desktop' }, async (
 test('a tapped push message opens', { tag: '@phone' }, async ({ page }) => {
   await enterShell(page);
   await page.goto('/order/store/101/mode/takeaway');
-  await expect(button(page, 'Sign in')).toBeVisible();
+  await expect(loginInBar(page)).toBeVisible();
   for (const [id, title] of [
     ['6041', 'Holiday hours'],
     ['6040', 'Noodle week'],

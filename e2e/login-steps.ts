@@ -8,6 +8,9 @@ export const PASSWORD = 'Demo1234!';
 
 export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 export const field = (page: Page, name: string) => page.getByLabel(name, { exact: true });
+export const loginInBar = (page: Page) => button(page, 'Log in').and(page.locator('app-user-button button'));
+/** The page's own button: the bar's, which may lie behind it, has the same words. */
+export const loginButton = (page: Page) => button(page, 'Log in').and(page.locator('.ui-btn'));
 export const newPhone = () => `91${randomInt(100_000, 999_999)}`;
 
 export async function dismiss(page: Page, text: string): Promise<void> {
@@ -24,7 +27,7 @@ export async function submitByEnter(page: Page): Promise<void> {
 
 export async function openLogin(page: Page, menu: string): Promise<void> {
   await page.goto(menu);
-  await button(page, 'Sign in').click();
+  await loginInBar(page).click();
 }
 
 export async function isMemberOn(page: Page, menu: string): Promise<void> {
@@ -38,7 +41,7 @@ export const keptMember = (page: Page) =>
 
 /** As a link inside the app does: a modal doesn't open as the first address of a visit. */
 export async function followLink(page: Page, address: string): Promise<void> {
-  await expect(button(page, 'Sign in')).toBeVisible();
+  await expect(loginInBar(page)).toBeVisible();
   await page.evaluate((address) => {
     history.pushState(null, '', address);
     dispatchEvent(new PopStateEvent('popstate'));

@@ -2,7 +2,6 @@ import { randomUUID } from 'node:crypto';
 import type { Page } from '@playwright/test';
 import { fillCart } from './checkout-steps';
 import {
-  PASSWORD,
   button,
   dismiss,
   field,
@@ -10,9 +9,12 @@ import {
   hasOpened,
   isMemberOn,
   keptMember,
+  loginButton,
+  loginInBar,
   menuOf,
   newPhone,
   openLogin,
+  PASSWORD,
   submitByEnter,
 } from './login-steps';
 import { checkAccessibility, emailOf, expect, ownMember, test } from './shop';
@@ -35,7 +37,7 @@ test('signing in keeps the cart, through a wrong password, a cut line and a doub
   const gyudon = page.locator('app-item-card').filter({ hasText: 'Charcoal Beef Gyudon' }).first();
   await expect(gyudon).toContainText('$ 15.50');
   await expect(gyudon).not.toContainText('$ 13.90');
-  await button(page, 'Sign in').click();
+  await loginInBar(page).click();
   await expect(field(page, 'Email')).toHaveAttribute('autocomplete', 'username');
   await expect(field(page, 'Password')).toHaveAttribute('autocomplete', 'current-password');
   await checkAccessibility(page, 'app-login-page');
@@ -44,12 +46,12 @@ test('signing in keeps the cart, through a wrong password, a cut line and a doub
   await dismiss(page, 'Login failed');
   await page.route('**/crm/login.json', (route) => route.abort(), { times: 1 });
   await field(page, 'Password').fill(PASSWORD);
-  await button(page, 'Log in').click();
+  await loginButton(page).click();
   await dismiss(page, "We can't reach the server");
 
   let logins = 0;
   page.on('request', (request) => (logins += Number(request.url().includes('/crm/login.json'))));
-  await button(page, 'Log in').dblclick();
+  await loginButton(page).dblclick();
   for (const step of [() => undefined, () => page.reload()]) {
     await step();
     await isMemberOn(page, MENU);
@@ -102,8 +104,8 @@ test('a guest registers, logs out, resets the password and logs in with the new 
   expect(await keptMember(page)).toMatchObject({ email, birthdate: expect.stringMatching(/^2020-03/) });
 
   await button(page, 'My account').click();
-  await page.getByRole('menuitem', { name: /Log ?out|Sign out/i }).click();
-  await expect(button(page, 'Sign in')).toBeVisible();
+  await page.getByRole('menuitem', { name: 'Log out' }).click();
+  await expect(loginInBar(page)).toBeVisible();
   await openLogin(page, MENU);
   await field(page, 'Email').fill(email);
   await button(page, 'Reset it').click();
@@ -171,14 +173,14 @@ test('a lapsed member signs in by code, accepts the agreements and is joined', a
   await button(page, 'Send me a code').click();
   await expect(page.getByText('We have emailed you a code')).toBeVisible();
   await field(page, 'Verification code').fill('000000');
-  await button(page, 'Log in').click();
+  await loginButton(page).click();
   await dismiss(page, 'tick the box');
   await button(page, 'Age notice').click();
   await expect(page.getByText('16 or older')).toBeVisible();
   await button(page, 'Close').click();
   await expect(page.getByRole('checkbox')).not.toBeChecked();
   await page.getByRole('checkbox').check();
-  await button(page, 'Log in').click();
+  await loginButton(page).click();
   await button(page, 'Accept').click();
 
   // The wrong code shows only after the agreement has closed the form.
@@ -217,7 +219,7 @@ test('whoever turns back from the agreement after Facebook is still the guest', 
 for (const way of ['Continue with Google', 'Vallesca Member / Vallesca Plus Member Login'])
   test(`"${way}" signs a member in at her table, with her cart`, async ({ page }) => {
     await fillCart(page, '/order/store/2021/mode/byod?spot=A1&key=a%2Bb%2F');
-    await button(page, 'Sign in').click();
+    await loginInBar(page).click();
     await page.locator('#googleLoginBtn [role=button]').waitFor({ state: 'attached' });
     await button(page, way).click();
     await expect(button(page, 'My account')).toBeVisible();

@@ -12,7 +12,7 @@ test('a guest signs in from the welcome page and finds points and balance', asyn
   await page.goto('/crm/brand/10/welcome');
   await expect(page.getByText('Join us and enjoy member benefits')).toBeVisible();
   await checkAccessibility(page);
-  await button(page, 'Login / Register').click();
+  await button(page, 'Log in / Sign up').click();
   await page.getByLabel('Email', { exact: true }).fill(emailOf(ownMember()));
   await page.getByLabel('Password', { exact: true }).fill('Demo1234!');
   await page.keyboard.press('Enter');
@@ -64,7 +64,7 @@ test('a failed refresh keeps the member, a refused one signs out', async ({ page
 
   status = 401;
   await page.reload();
-  await expect(page.locator('.public-header')).toContainText('Login / Register');
+  await expect(page.locator('.public-header')).toContainText('Log in / Sign up');
   await expect(card(page)).toBeHidden();
   await expect(button(page, 'Stamps')).toBeHidden();
 });

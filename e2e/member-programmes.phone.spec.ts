@@ -2,7 +2,6 @@ import { randomInt, randomUUID } from 'node:crypto';
 import type { Page } from '@playwright/test';
 import { fillCart } from './checkout-steps';
 import {
-  PASSWORD,
   button,
   dismiss,
   field,
@@ -10,9 +9,12 @@ import {
   hasOpened,
   isMemberOn,
   keptMember,
+  loginButton,
+  loginInBar,
   menuOf,
   newPhone,
   openLogin,
+  PASSWORD,
   submitByEnter,
 } from './login-steps';
 import { checkAccessibility, emailOf, expect, ownMember, test } from './shop';
@@ -41,7 +43,7 @@ async function fillDetails(page: Page): Promise<void> {
 async function logIn(page: Page, phone: string, password = 'first1234'): Promise<void> {
   await field(page, 'Mobile number').fill(phone);
   await field(page, 'Password').fill(password);
-  await button(page, 'Log in').click();
+  await loginButton(page).click();
 }
 
 test.describe('a programme with member cards', () => {
@@ -53,7 +55,7 @@ test.describe('a programme with member cards', () => {
     const [checks, registrations] = [sentTo(page, '/login/check.json'), sentTo(page, '/menu/member.json')];
     await page.clock.install();
     await fillCart(page, DELI);
-    await button(page, 'Sign in').click();
+    await loginInBar(page).click();
     await expect(button(page, 'Become a member')).toBeVisible();
     await checkAccessibility(page, 'app-login-page');
     await button(page, 'Become a member').click();
@@ -140,7 +142,7 @@ test.describe('a programme with member cards', () => {
     await field(page, 'Email').fill(email);
     await field(page, 'Password').fill('forgotten');
     await expect(button(page, 'Link my member card')).toBeHidden();
-    await button(page, 'Log in').click();
+    await loginButton(page).click();
     await dismiss(page, 'Login failed');
 
     await button(page, 'Forgot your password?').click();
@@ -178,17 +180,17 @@ test('a member id leads straight to ordering, and stays when the line is down', 
   await field(page, 'Member ID').fill('demo');
   await checkAccessibility(page, 'app-login-page');
   await page.route('**/crm/login.json', (route) => route.abort(), { times: 1 });
-  await button(page, 'Log in').click();
+  await loginButton(page).click();
   await dismiss(page, "We can't reach the server");
   await expect(field(page, 'Member ID')).toHaveValue('demo');
-  await button(page, 'Log in').click();
+  await loginButton(page).click();
   await expect(page).toHaveURL(({ pathname }) => pathname === CAMPUS);
   await expect(button(page, 'My account')).toBeVisible();
 });
 
 test.describe('a programme that goes by phone', () => {
   async function startRegistration(page: Page, phone = newPhone()): Promise<void> {
-    await button(page, 'Sign in').click();
+    await loginInBar(page).click();
     await button(page, 'Log in / Sign up').click();
     await fillDetails(page);
     await field(page, 'Mobile number').fill(phone);
@@ -201,7 +203,7 @@ test.describe('a programme that goes by phone', () => {
     problems.expect('/menu/member.json');
     problems.expect('The guest is told');
     await fillCart(page, BISTRO);
-    await button(page, 'Sign in').click();
+    await loginInBar(page).click();
     await expect(field(page, 'Password')).toBeFocused();
     await checkAccessibility(page, 'app-belvanne-login-page');
     await button(page, 'Continue as guest').click();
@@ -218,7 +220,7 @@ test.describe('a programme that goes by phone', () => {
     await expect(field(page, 'Mobile number')).toBeDisabled();
     await page.reload();
     await expect(page).toHaveURL(BISTRO);
-    await expect(button(page, 'Sign in')).toBeVisible();
+    await expect(loginInBar(page)).toBeVisible();
     await expect(page.locator('.bag-count')).toHaveText('2');
   });
 
@@ -250,7 +252,7 @@ test.describe('a programme that goes by phone', () => {
     await page.goto(BISTRO);
     await followLink(page, asked);
     await field(page, 'Mobile number').fill('12');
-    await expect(button(page, 'Log in')).toBeDisabled();
+    await expect(loginButton(page)).toBeDisabled();
     await logIn(page, '81234567', PASSWORD);
     await hasOpened(page, asked);
   });

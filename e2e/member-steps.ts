@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { button, loginInBar } from './login-steps';
 import { expect, signedIn } from './shop';
 
 /** Opens a member page over the menu, by a link in the brand's bar: a modal can't be the first address of a visit. */
@@ -12,9 +13,7 @@ export async function openInModal(page: Page, path: string, token?: string): Pro
   });
   const menu = '/order/store/101/mode/takeaway';
   await page.goto(token ? signedIn(menu, token) : menu);
-  await expect(
-    page.getByRole('button', { name: token ? 'My account' : 'Sign in', exact: true }),
-  ).toBeVisible();
+  await expect(token ? button(page, 'My account') : loginInBar(page)).toBeVisible();
   // Phones hide these links.
   await page.locator('.navbar-menu-btn', { hasText: 'Members' }).dispatchEvent('click');
 }

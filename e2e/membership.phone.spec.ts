@@ -71,7 +71,7 @@ test('an ended session leaves one alert and the bar', async ({ page, problems })
     route.fulfill({ status: 401, json: {} }),
   );
   await page.goto(PROFILE);
-  await expect(page.getByRole('alertdialog')).toContainText('Please sign in again');
+  await expect(page.getByRole('alertdialog')).toContainText('Please log in again');
   await button(page, 'OK').click();
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
   await expect(page.locator('app-membership-page')).toHaveText(/^(arrow_back_ios)?\s*Member Profile\s*$/);

@@ -2,7 +2,6 @@ import { randomUUID } from 'node:crypto';
 import type { Page } from '@playwright/test';
 import { fillCart } from './checkout-steps';
 import {
-  PASSWORD,
   button,
   dismiss,
   field,
@@ -10,9 +9,12 @@ import {
   hasOpened,
   isMemberOn,
   keptMember,
+  loginButton,
+  loginInBar,
   menuOf,
   newPhone,
   openLogin,
+  PASSWORD,
   submitByEnter,
 } from './login-steps';
 import { checkAccessibility, emailOf, expect, ownMember, test } from './shop';
@@ -48,7 +50,7 @@ test('a guest registers with agreements, keeps the cart and stays signed in', as
   problems.expect('The guest is told');
   const [email, phone] = [`${randomUUID()}@mail.example`, newPhone()];
   await fillCart(page, GRILL);
-  await button(page, 'Sign in').click();
+  await loginInBar(page).click();
   await field(page, 'Mobile number').fill(phone);
   await checkAccessibility(page, 'app-norvessa-login-page');
   await button(page, 'Sign up').click();
@@ -103,7 +105,7 @@ test('a member resets the password by phone and reaches the page that was asked 
   await field(page, 'Password').fill('forgotten');
   await button(page, 'Show password').click();
   await expect(field(page, 'Password')).toHaveAttribute('type', 'text');
-  await button(page, 'Log in').click();
+  await loginButton(page).click();
   await dismiss(page, 'Login failed');
 
   await button(page, 'Forgot your password?').click();
@@ -132,7 +134,7 @@ test('where there are no passwords, a member signs in with a code', async ({ pag
   await button(page, 'Send me a code').click();
   await expect(page.getByText(`sent to +65 ${phone}`)).toBeVisible();
   await field(page, 'Verification code').fill('123456');
-  await button(page, 'Log in').click();
+  await loginButton(page).click();
   await isMemberOn(page, BAKERY);
 });
 

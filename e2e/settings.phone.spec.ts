@@ -20,7 +20,7 @@ async function failOnce(page: Page, method: string, url: string): Promise<Record
 test('a guest reads about the brand in Japanese', async ({ page }) => {
   await openInModal(page, 'settings');
   await expect(button(page, 'Privacy policy')).toBeVisible();
-  await expect(button(page, 'Sign out')).toHaveCount(0);
+  await expect(button(page, 'Log out')).toHaveCount(0);
   await checkAccessibility(page, 'app-settings-home');
   await button(page, '日本語').click();
   await button(page, '私たちについて').click();
@@ -86,12 +86,12 @@ test('signing out holds with the line cut', async ({ page, problems }) => {
   problems.expect('logout.json');
   await page.route('**/logout.json*', (route) => route.abort());
   await page.goto(signedIn('/crm/brand/10/settings', ownMember()));
-  await button(page, 'Sign out').click();
+  await button(page, 'Log out').click();
   await button(page, 'OK').click();
   await expect(page).not.toHaveURL(/settings/);
   await page.goto('/crm/brand/10/settings');
   await expect(button(page, 'Privacy policy')).toBeVisible();
-  await expect(button(page, 'Sign out')).toHaveCount(0);
+  await expect(button(page, 'Log out')).toHaveCount(0);
 });
 
 test('in the phone app, notifications follow the permission and the sign-out names the session', async ({
@@ -116,7 +116,7 @@ test('in the phone app, notifications follow the permission and the sign-out nam
   const posted = page.waitForRequest(
     (request) => request.method() === 'POST' && request.url().includes('logout.json'),
   );
-  await button(page, 'Sign out').click();
+  await button(page, 'Log out').click();
   await button(page, 'OK').click();
   expect((await posted).headers()['sid']).toBe(token);
 });

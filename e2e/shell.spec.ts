@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { loginInBar } from './login-steps';
 import { enterShell } from './shell';
 import { expect, ownMember, test } from './shop';
 import { copyOf } from './tracking-steps';
@@ -34,7 +35,7 @@ test('the back button of the phone closes what is open, and asks before it leave
   await page.goto(menu);
   const pressBack = (canGoBack: boolean) =>
     page.evaluate((data) => window.shell.fire('backButton', data), { canGoBack });
-  await page.getByRole('button', { name: 'Sign in' }).click();
+  await loginInBar(page).click();
   await expect(page).toHaveURL(/modal:auth\/login/);
   await pressBack(true);
   await expect(page).toHaveURL(menu);
@@ -95,7 +96,7 @@ test(
   async ({ page }) => {
     await enterShell(page);
     await page.goto(menu);
-    await expect(page.getByRole('button', { name: 'Sign in' })).toBeVisible();
+    await expect(loginInBar(page)).toBeVisible();
     await page.evaluate((message) => window.shell.fire('pushNotificationReceived', message), {
       title: 'News',
       body: 'We close early',

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { loginInBar } from './login-steps';
 import { expect, signedIn, test } from './shop';
 
 const MENU = '/order/store/101/mode/takeaway';
@@ -40,14 +41,14 @@ test('after signing out, nothing on the device signs the member in again', async
   await button(page, 'My account').click();
   const kept = () => page.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }));
   expect(await kept()).not.toContain('sessionToken');
-  await page.getByRole('menuitem', { name: /Log ?out|Sign out/i }).click();
-  await expect(button(page, 'Sign in')).toBeVisible();
+  await page.getByRole('menuitem', { name: 'Log out' }).click();
+  await expect(loginInBar(page)).toBeVisible();
   expect(await kept()).not.toContain('meilin@');
 
   // Not a page to start with: the visit goes on where the last one ended.
   await page.goto('/scan');
   await expect(page).toHaveURL(/\/home\/brand\/10/);
-  await expect(button(page, 'Sign in')).toBeVisible();
+  await expect(loginInBar(page)).toBeVisible();
 });
 
 for (const store of ['blocked', 'missing'])

@@ -78,12 +78,12 @@ test('the side menu unfolds an entry, opens its page, and signs out', async ({ p
 
   await openSideMenu(page);
   await checkAccessibility(page, 'app-side-menu-page');
-  const signOut = sideMenu(page).getByRole('button', { name: /Sign out|Log ?out/ });
+  const signOut = sideMenu(page).getByRole('button', { name: 'Log out' });
   await signOut.click();
   await page.getByRole('button', { name: 'OK' }).click();
   await expect.poll(() => page.evaluate(() => localStorage.getItem('member') ?? '')).not.toContain('Mei Lin');
   await page.reload();
   await openSideMenu(page);
-  await expect(sideMenu(page).getByRole('button', { name: 'Sign in or register' })).toBeVisible();
+  await expect(sideMenu(page).getByRole('button', { name: 'Log in / Sign up' })).toBeVisible();
   await expect(signOut).toHaveCount(0);
 });

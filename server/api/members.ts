@@ -51,7 +51,7 @@ export function senderOrGuest(request: ApiRequest, deviceId: string) {
 /** The sender's account, to change it. */
 export function requireAccount({ headers }: ApiRequest): Account {
   const account = accountOfSession(text(headers['sid']));
-  if (!account) throw new ApiError(401, 'SIGN_IN', 'Please sign in first.');
+  if (!account) throw new ApiError(401, 'SIGN_IN', 'Please log in first.');
   return account;
 }
 
