@@ -41,7 +41,7 @@ const emptyList = (): List => ({ rows: [], unseen: 0, isLoading: false });
     TranslatePipe,
   ],
   encapsulation: ViewEncapsulation.None,
-  host: { class: 'ui-page bg-surface' },
+  host: { class: 'ui-page bg-page' },
   templateUrl: './inbox-page.component.html',
   styleUrl: './inbox-page.component.css',
 })

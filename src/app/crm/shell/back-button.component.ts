@@ -16,7 +16,7 @@ import { IconComponent } from '../../ui/widgets/pictures/icon.component';
       [attr.aria-label]="'ux.action.back' | translate"
       (throttleClick)="backButtonClick.emit()"
     >
-      <app-icon source="mat" name="arrow_back_ios" [size]="18" class="pl-1" />
+      <app-icon source="mat" name="arrow_back_ios" [size]="24" class="pl-2" />
     </button>
   `,
 })

@@ -28,7 +28,7 @@ import { CartComponent } from './cart.component';
           [attr.aria-label]="'buttons.back' | translate"
           (click)="back()"
         >
-          <app-icon class="ml-2" source="mat" name="arrow_back_ios" size="20" />
+          <app-icon class="pl-2" source="mat" name="arrow_back_ios" size="24" />
         </button>
         <h1 class="text-center">{{ 'byod.components.cart.cart' | translate }}</h1>
         <div class="w-11 flex-none">

@@ -24,7 +24,7 @@ class PastDateAdapter extends AppDateAdapter {
   host: { class: 'block' },
   template: `
     <label class="ui-label" [for]="id">{{ label() }}</label>
-    <mat-form-field appearance="outline">
+    <mat-form-field appearance="outline" [class.mb-2]="hint()">
       <input
         matInput
         readonly

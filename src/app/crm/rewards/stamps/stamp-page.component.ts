@@ -43,7 +43,9 @@ import { StampCardComponent } from './stamp-card.component';
       @if (isWaiting) {
         <app-state kind="loading" />
       } @else {
-        <div class="mx-auto grid max-w-panel grid-cols-2 items-start gap-2 py-3 mobile:grid-cols-1">
+        <div
+          class="mx-auto grid max-w-panel grid-cols-[repeat(auto-fit,calc(50%-4px))] items-start justify-center gap-2 py-3 mobile:grid-cols-1"
+        >
           @for (card of cards.slice(0, batches.count()); track $index) {
             <app-stamp-card [card]="card" />
           }
