@@ -96,6 +96,27 @@ test('a double tap places one order for the sum on the button, and empties the c
   await expect(form.getByLabel('Email')).toHaveValue('maya@example.com');
 });
 
+test('a double tap on "Apply" does not reach the order button beneath', async ({ page }) => {
+  const posts = watchPosts(page);
+  const openStep = () =>
+    page
+      .locator('#section-payment')
+      .getByRole('button', { name: /payment method/i })
+      .click();
+  const apply = page.locator('app-payment-step').getByRole('button', { name: 'Apply' });
+  await fillCart(page, menuOf(101));
+  await getReady(page);
+  await openStep();
+  // As for a guest who has scrolled down to it
+  await page
+    .locator('app-action-bar', { hasText: 'Place Order' })
+    .evaluate((bar) => bar.scrollIntoView({ block: 'end' }));
+  await apply.dblclick({ delay: 60 });
+  await openStep();
+  await expect(apply).toBeVisible();
+  expect(posts).toEqual([]);
+});
+
 test('each tap on the grey button leads to what is missing', async ({ page }) => {
   await fillCart(page, menuOf(404));
   await passCart(page);

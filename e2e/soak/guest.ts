@@ -33,7 +33,7 @@ export class Guest {
   private method: Method;
   private isRefused: boolean;
   /** Of this stay at the checkout. */
-  private done = new Set<'contact' | 'code' | 'payment' | 'scanned'>();
+  private done = new Set<'code' | 'payment' | 'scanned'>();
   private seen?: Screen['name'];
   private hasJustOrdered = false;
   private isAdding = false;
@@ -155,11 +155,7 @@ export class Guest {
     if (!buttons.some((label) => /^Place Order.*\d/i.test(label))) return false;
     // An overlay may go a moment before the page does.
     if (this.hasJustOrdered && Date.now() - this.waitingSince < 5000) return false;
-    if (!done.has('contact')) {
-      if (!plan.isMember || !(await page.locator('app-contact-fields').getByLabel('Name').inputValue()))
-        await fillContact(page);
-      return void done.add('contact');
-    }
+    if (await page.locator('app-contact-fields input.ng-invalid').count()) return fillContact(page);
     if (plan.code && !done.has('code')) {
       done.add('code');
       this.diary.note('enters the code');
@@ -214,8 +210,11 @@ export class Guest {
     await this.followWhim('paid code', 0.2);
   }
 
-  private async readReceipt({ address, text }: Screen): Promise<void> {
-    await this.books.checkReceipt(Number(/\/order\/(\d+)/.exec(address)?.[1]), text);
+  private async readReceipt({ address, text }: Screen): Promise<boolean | void> {
+    const id = Number(/\/order\/(\d+)/.exec(address)?.[1]);
+    // On the way back the address changes before the page does.
+    if (!id) return false;
+    await this.books.checkReceipt(id, text);
     this.isServed = !(await this.followWhim('receipt', 0.25));
     if (this.isServed) this.diary.count('ended at the receipt');
   }

@@ -1,5 +1,5 @@
 import { writeFile } from 'node:fs/promises';
-import { test } from '../shop';
+import { test as base } from '../shop';
 import { BadLine } from './bad-line';
 import { Books } from './books';
 import { Diary } from './diary';
@@ -8,6 +8,16 @@ import { Dice, FEW_VISITS, planVisit } from './plan';
 
 const seed = process.env['SOAK_SEED'] ?? '1';
 const visits = Number(process.env['SOAK_VISITS'] ?? FEW_VISITS);
+
+/** A fixture, so that it is written also when a visit runs out of time. */
+const test = base.extend<{ diary: Diary }>({
+  diary: async ({ page: _page }, use, info) => {
+    const diary = new Diary();
+    await use(diary);
+    await info.attach('counts', { body: JSON.stringify(diary.counts), contentType: 'application/json' });
+    await writeFile(info.outputPath('diary.txt'), `${diary}\n`);
+  },
+});
 
 test.use({
   // Fewer pixels and less motion make a visit cheaper.
@@ -25,11 +35,11 @@ for (let visit = 1; visit <= visits; visit++) {
   test(`bad day ${visit}: ${who} pays by ${plan.method}, ${plan.mode} at ${plan.storeId}`, async ({
     page,
     problems,
-  }, info) => {
+    diary,
+  }) => {
     for (const told of ['Failed to load resource', 'dynamically imported module', 'The guest is told about'])
       problems.allow(told);
     const dice = new Dice(`${seed}/${visit}`);
-    const diary = new Diary();
     const books = new Books(page);
     const line = new BadLine(dice, books, diary);
     const guest = new Guest(page, plan, dice, line, books, diary);
@@ -43,8 +53,6 @@ for (let visit = 1; visit <= visits; visit++) {
       await books.close({ storeId: plan.storeId, type: plan.mode, portions: guest.portions });
     } finally {
       await page.unrouteAll({ behavior: 'ignoreErrors' });
-      await info.attach('counts', { body: JSON.stringify(diary.counts), contentType: 'application/json' });
-      await writeFile(info.outputPath('diary.txt'), `${diary}\n`);
     }
   });
 }

@@ -14,7 +14,7 @@ const OVER_THE_MENU = /modal:(order\/dialog|directory\/store-list)/;
 @Injectable({ providedIn: 'root' })
 export class StrayTaps {
   private readonly router = inject(Router);
-  private first?: { time: number; x: number; y: number; url: string };
+  private first?: { time: number; x: number; y: number; url: string; uncovers?: boolean };
   private isTouch = false;
 
   constructor() {
@@ -30,6 +30,11 @@ export class StrayTaps {
     });
   }
 
+  /** The tap that is being handled uncovers another button, without a change of address. */
+  dropSecondHalf(): void {
+    if (this.first) this.first.uncovers = true;
+  }
+
   private check(event: MouseEvent): void {
     if (this.isStray(event)) {
       event.preventDefault();
@@ -42,7 +47,8 @@ export class StrayTaps {
   private isStray({ detail, timeStamp, clientX, clientY }: MouseEvent): boolean {
     const { first } = this;
     const { url } = this.router;
-    if (!first || first.url === url || !OVER_THE_MENU.test(first.url + url)) return false;
+    if (!first) return false;
+    if (!first.uncovers && (first.url === url || !OVER_THE_MENU.test(first.url + url))) return false;
     const time = timeStamp - first.time;
     if (detail > 1) return time < DOUBLE_CLICK;
     // Not every phone counts taps. A key press has a count of 0.

@@ -5,6 +5,7 @@ import { PaymentMethodHostDirective } from '../../../payment/framework/base/paym
 import { PaymentSelectorWithBigIconComponent } from '../../../payment/framework/methods/payment-selector-with-big-icon.component';
 import { PaymentSelectorComponent } from '../../../payment/framework/methods/payment-selector.component';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { StrayTaps } from '../../dialog/stray-taps';
 import { PaymentHost } from '../payment-host/payment-host';
 import { CheckoutState } from '../state/checkout-state';
 
@@ -36,6 +37,7 @@ export class PaymentStepComponent implements OnChanges {
   protected readonly host = inject(PaymentHost);
   protected readonly settingManager = inject(SettingManager);
 
+  private readonly strayTaps = inject(StrayTaps);
   private readonly paymentMethodHost = viewChild(PaymentMethodHostDirective);
   private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
   private opener: HTMLElement | null = null;
@@ -49,5 +51,11 @@ export class PaymentStepComponent implements OnChanges {
     if (this.open()) this.opener = document.activeElement as HTMLElement | null;
     const target = this.open() ? this.heading()?.nativeElement : this.opener;
     if (target) setTimeout(() => target.focus({ preventScroll: true }));
+  }
+
+  /** "Place Order" lies right beneath. */
+  protected apply(): void {
+    this.strayTaps.dropSecondHalf();
+    this.host.applyPayment();
   }
 }
