@@ -2,10 +2,10 @@ import type { Page } from '@playwright/test';
 import { CHALLENGED, enterHostedCard, ledgerOf } from './card-steps';
 import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
 import { checkAccessibility, expect, signedIn, test } from './shop';
-import { button, copyOf, drive, landedId, nextPoll } from './tracking-steps';
+import { alert, button } from './steps';
+import { copyOf, drive, landedId, nextPoll } from './tracking-steps';
 
 const MENU = '/order/store/603/mode/takeaway';
-const alert = (page: Page) => page.getByRole('alertdialog');
 const bank = (page: Page, name: string) =>
   page.frameLocator('app-secure-frame iframe').getByRole('button', { name });
 

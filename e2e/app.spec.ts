@@ -3,12 +3,12 @@ import type { Page } from '@playwright/test';
 import { MARKS } from '../tools/sizes.mjs';
 import { loginInBar } from './login-steps';
 import { checkAccessibility, expect, signedIn, test } from './shop';
+import { button } from './steps';
 
 const HOME = /\/home\/brand\/10/;
 const MENU = '/order/store/101/mode/takeaway';
 const TEST_PAGE = '/test/module/store/101';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const modal = (page: Page) => page.getByRole('dialog');
 
 /** Three modals on top of each other: each asks for the next. */

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { fillCart } from './checkout-steps';
 import { checkAccessibility, expect, signedIn, test } from './shop';
-import { button } from './tracking-steps';
+import { button, goWithin } from './steps';
 
 const PREORDER = '/order/store/604/mode/preorder';
 const bag = (page: Page) => page.locator('.bag-count');
@@ -109,10 +109,7 @@ test('an order for the kiosk shows its amount and code, and empties the cart', a
 
 test("an earlier kiosk order's code leaves the cart alone", async ({ page }) => {
   await fillCart(page, signedIn('/order/store/101/mode/takeaway'));
-  await page.evaluate(() => {
-    history.pushState(null, '', '/order/store/101/order/6011');
-    dispatchEvent(new PopStateEvent('popstate'));
-  });
+  await goWithin(page, '/order/store/101/order/6011');
   await button(page, /Payment QR Code/i).click();
   await expect(code(page)).toBeVisible();
   await expect(button(page, 'Home')).toBeHidden();

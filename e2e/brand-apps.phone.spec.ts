@@ -1,7 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
-import { PASSWORD, button, dismiss, field, keptMember } from './login-steps';
+import { PASSWORD, keptMember } from './login-steps';
 import { enterShell } from './shell';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
+import { button, dismiss, field, goWithin } from './steps';
 
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 1.28, longitude: 103.85 } });
 
@@ -57,14 +58,6 @@ const tapTwice = (control: Locator) =>
     element.click();
     element.click();
   });
-
-/** As a link inside the app does. */
-function follow(page: Page, address: string): Promise<void> {
-  return page.evaluate((address) => {
-    history.pushState(null, '', address);
-    dispatchEvent(new PopStateEvent('popstate'));
-  }, address);
-}
 
 test('a featured category leads to its dishes, and the bag to the cart, also after a reload', async ({
   page,
@@ -181,7 +174,7 @@ test('ids of a link that are no ids are left out of the preload', async ({ page 
   await page.goto('/app/ordering/brand/41');
   await expect(tab(page, 'Home')).toBeVisible();
   const asked = page.waitForRequest(/\/menu\/store\//);
-  await follow(page, `${homeOf(41)}?storeId=../logout&mode=../x`);
+  await goWithin(page, `${homeOf(41)}?storeId=../logout&mode=../x`);
   expect((await asked).url()).toContain('/menu/store/4010.json?menu=takeaway');
   await expect(home(page).getByRole('heading', { level: 2 })).toHaveText([
     'Best sellers',
@@ -255,18 +248,18 @@ for (const [brand, onHome, tabColor, forMembers] of brands)
     await expect(home(page)).toContainText(onHome);
     await expect(tab(page, 'Home')).toHaveAttribute('style', `--tab-color: var(${tabColor});`);
     for (const name of ['membership', 'rewards', 'stamps', 'directory']) {
-      await follow(page, `/app/${name}/brand/${brand}`);
+      await goWithin(page, `/app/${name}/brand/${brand}`);
       if (name === 'membership' || forMembers.includes(name)) {
         await expect(field(page, 'Password')).toBeVisible();
       } else {
         await expect(home(page)).toBeHidden();
         await expect(page).toHaveURL(`/app/${name}/brand/${brand}`);
       }
-      await follow(page, homeOf(brand));
+      await goWithin(page, homeOf(brand));
       await expect(field(page, 'Password')).toBeHidden();
       await expect(home(page)).toBeVisible();
     }
-    await follow(page, `/app/ordering/brand/${brand}`);
+    await goWithin(page, `/app/ordering/brand/${brand}`);
     await listStores(page, 'Takeaway');
     await expect(page.locator('app-store-card').first()).toBeVisible();
   });

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
-import { button, field, followLink, loginButton, loginInBar, menuOf } from './login-steps';
+import { followLink, loginButton, loginInBar } from './login-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
+import { button, field, menuOf } from './steps';
 
 const tile = (page: Page, name: string) => page.locator('app-home-tiles button', { hasText: name });
 const offer = (page: Page, name: string) => page.locator('app-offer-item', { hasText: name });

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
-import { PASSWORD, button, field, keptMember } from './login-steps';
+import { PASSWORD, keptMember } from './login-steps';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
+import { button, field } from './steps';
 
 const HOME = '/app/home/brand/46';
 const NEWS = '/app/brand-news/brand/46';

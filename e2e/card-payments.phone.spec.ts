@@ -6,24 +6,21 @@ import {
   fillCart,
   fillContact,
   openCheckout,
+  paymentStep,
   placeOrderButton,
 } from './checkout-steps';
 import { enterShell } from './shell';
 import { expect, ownMember, signedIn, test } from './shop';
+import { alert, goWithin } from './steps';
 
 const menuOf = (store: number, device?: string) =>
   `/order/store/${store}/mode/takeaway${device ? `?playDevice=${device}` : ''}`;
-const step = (page: Page) => page.locator('app-payment-step');
-const alert = (page: Page) => page.getByRole('alertdialog');
 
 /** The phone app starts at its own home, whatever the address. */
 async function moveToMenu(page: Page, menu: string): Promise<void> {
   await expect(page.locator('app-item-card').first()).toBeVisible();
   const loaded = page.waitForResponse(/menu\/inventory\.json\?storeId=50/);
-  await page.evaluate((address) => {
-    history.pushState(null, '', address);
-    dispatchEvent(new PopStateEvent('popstate'));
-  }, menu);
+  await goWithin(page, menu);
   await loaded;
   await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
 }
@@ -43,10 +40,10 @@ async function openMethods(page: Page): Promise<void> {
 async function choose(page: Page, name: string, nth = 0): Promise<void> {
   await openMethods(page);
   // A lone method is chosen already, and has no list.
-  if (name) await step(page).getByRole('radio', { name, exact: true }).nth(nth).click();
+  if (name) await paymentStep(page).getByRole('radio', { name, exact: true }).nth(nth).click();
 }
 
-const apply = (page: Page) => step(page).getByRole('button', { name: 'Apply' }).click();
+const apply = (page: Page) => paymentStep(page).getByRole('button', { name: 'Apply' }).click();
 
 async function expectOneCharge(page: Page, fields: object = {}): Promise<void> {
   expect(await ledgerOf(page, await landedOrder(page))).toMatchObject([{ status: 'paid', ...fields }]);
@@ -162,7 +159,7 @@ for (const [title, { store, name, nth, device, shell, enter, pay = byPlaceOrder 
     if (shell) await enterShell(page, isHosted ? {} : undefined, shell);
     await checkOut(page, menuOf(store, device), !!shell && !isHosted);
     await choose(page, name, nth);
-    await expect(step(page).locator(`.app-${title.split(' ')[0]}`)).toBeAttached();
+    await expect(paymentStep(page).locator(`.app-${title.split(' ')[0]}`)).toBeAttached();
     await enter?.(page);
     await apply(page);
     await pay(page);
@@ -173,17 +170,17 @@ test('a member pays with a saved card, and can delete it', async ({ page }) => {
   const menu = signedIn(menuOf(502), ownMember());
   await checkOut(page, menu);
   await choose(page, 'Credit card');
-  await expect(step(page).getByRole('radio', { name: /4242/ })).toBeChecked();
+  await expect(paymentStep(page).getByRole('radio', { name: /4242/ })).toBeChecked();
   await apply(page);
   await placeOrderButton(page).click();
   await expectOneCharge(page, { gateway: 'mpgs' });
 
   await checkOut(page, menu);
   await choose(page, 'Credit card');
-  await step(page).getByRole('button', { name: 'Remove 4242' }).click();
+  await paymentStep(page).getByRole('button', { name: 'Remove 4242' }).click();
   await alert(page).getByRole('button', { name: 'OK' }).click();
-  await expect(step(page).getByRole('radio', { name: /4444/ })).toBeChecked();
-  await expect(step(page).getByRole('radio', { name: /4242/ })).toHaveCount(0);
+  await expect(paymentStep(page).getByRole('radio', { name: /4444/ })).toBeChecked();
+  await expect(paymentStep(page).getByRole('radio', { name: /4242/ })).toHaveCount(0);
 });
 
 test('the final price follows the card', async ({ page }) => {
@@ -197,8 +194,8 @@ test('the final price follows the card', async ({ page }) => {
   await expect(placeOrderButton(page)).toContainText('23.76');
 
   await openMethods(page);
-  await expect(step(page)).toContainText('•••• 4242');
-  await step(page).getByRole('button', { name: 'Change the card' }).click();
+  await expect(paymentStep(page)).toContainText('•••• 4242');
+  await paymentStep(page).getByRole('button', { name: 'Change the card' }).click();
   await enterHostedCard(page, '5555 5555 5555 4444');
   await apply(page);
   await calculate.click();
@@ -252,9 +249,9 @@ test('a script that is cut off costs only its own method', async ({ page, proble
   await checkOut(page, menuOf(502, 'android'));
   await choose(page, 'American Express');
   await alert(page).getByRole('button').click();
-  await expect(step(page).getByRole('radio')).toHaveCount(3);
-  await step(page).getByRole('radio', { name: 'Credit card' }).first().click();
-  const retry = step(page).locator('.app-mpgs-creditcard').getByRole('button', { name: 'Try again' });
+  await expect(paymentStep(page).getByRole('radio')).toHaveCount(3);
+  await paymentStep(page).getByRole('radio', { name: 'Credit card' }).first().click();
+  const retry = paymentStep(page).locator('.app-mpgs-creditcard').getByRole('button', { name: 'Try again' });
   await expect(retry).toBeVisible();
   await page.unrouteAll();
   await retry.click();

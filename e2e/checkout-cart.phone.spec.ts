@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 import { applyPayment, fillCart, fillContact, placeOrderButton } from './checkout-steps';
 import { checkAccessibility, expect, test } from './shop';
+import { button } from './steps';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const line = (page: Page, name: string) => page.locator('.cart-line').filter({ hasText: name });
 
 /** With the sauce that comes by default: 8.90 + 17.50 + 0.50 */

@@ -9,10 +9,9 @@ import {
   placeOrderButton,
 } from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
+import { menuOf, modal } from './steps';
 import { pickTomorrowAt } from './time-steps';
 
-const menuOf = (store: number, mode = 'takeaway') => `/order/store/${store}/mode/${mode}`;
-const modal = (page: Page) => page.locator('.aux-container');
 const inModal = (page: Page, name: string | RegExp) => modal(page).getByRole('button', { name, exact: true });
 /** Slowly enough not to count as the second half of a double tap. */
 const tap = (page: Page, name: string | RegExp) => inModal(page, name).click({ delay: 320 });

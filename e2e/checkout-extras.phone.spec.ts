@@ -9,9 +9,8 @@ import {
   placeOrderButton,
 } from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
+import { button, menuOf } from './steps';
 
-const menuOf = (store: number) => `/order/store/${store}/mode/takeaway`;
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const codeField = (page: Page) => page.getByLabel('Promo Code');
 const appliedCodes = (page: Page) => page.locator('app-promo-code-unlock-item-card .font-semibold');
 

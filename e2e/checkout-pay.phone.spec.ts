@@ -11,13 +11,10 @@ import {
 } from './checkout-steps';
 import { watchSettling } from './settling';
 import { expect, test } from './shop';
+import { bag, button, goWithin, menuOf } from './steps';
 
 const ORDER_PAGE = /\/order\/store\/\d+\/order\/(\d+)/;
 const HOSTED_PAGE = 'Credit card (C2P)';
-
-const menuOf = (storeId: number, mode = 'takeaway') => `/order/store/${storeId}/mode/${mode}`;
-const bag = (page: Page) => page.locator('.bag-btn');
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 
 /** The bodies of the orders that the page has posted. */
 function watchPosts(page: Page, path = '/menu/order.json') {
@@ -39,10 +36,7 @@ async function addDish(page: Page, name: string): Promise<void> {
 
 /** Without a reload, as a link in the app does. */
 async function openHistory(page: Page, query: string): Promise<void> {
-  await page.evaluate((address) => {
-    history.pushState(null, '', address);
-    dispatchEvent(new PopStateEvent('popstate'));
-  }, `/order/brand/10/order-history?${query}`);
+  await goWithin(page, `/order/brand/10/order-history?${query}`);
 }
 
 async function sumOnButton(page: Page): Promise<number> {

@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
 import { expect } from './shop';
 
+export const paymentStep = (page: Page) => page.locator('app-payment-step');
+
 /** Opens a store's menu and puts dishes without choices into the cart. */
 export async function fillCart(
   page: Page,

@@ -1,11 +1,9 @@
 import type { Page } from '@playwright/test';
 import { watchSettling } from './settling';
 import { checkAccessibility, expect, test } from './shop';
+import { bag, menuOf, modal } from './steps';
 
-const menuOf = (store: number, mode = 'takeaway') => `/order/store/${store}/mode/${mode}`;
-const modal = (page: Page) => page.locator('.aux-container');
 const button = (page: Page, name: string | RegExp) => modal(page).getByRole('button', { name });
-const bag = (page: Page) => page.locator('.bag-btn');
 const searchField = (page: Page) => page.getByRole('combobox', { name: 'Search for your favourite item' });
 
 async function tapDish(page: Page, category: string, name: string): Promise<void> {

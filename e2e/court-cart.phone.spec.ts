@@ -1,9 +1,7 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { expect, signedIn, test } from './shop';
+import { button, modal } from './steps';
 
-const modal = (page: Page) => page.locator('.aux-container');
-const button = (place: Page | Locator, name: string | RegExp) =>
-  place.getByRole('button', { name, exact: true });
 const line = (page: Page, name: string) => page.locator('.cart-line').filter({ hasText: name });
 
 /** With a pause after each, or the next would count as half of a double tap. */

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 import { fillCart } from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
+import { modeBar } from './steps';
 
-const bar = (page: Page) => page.locator('app-mode-selector-directory:visible');
 const savedAddress = (page: Page, name: string) =>
   page.locator('app-delivery').getByRole('button', { name: new RegExp(`^${name}`) });
 
@@ -10,7 +10,7 @@ test.use({ permissions: ['geolocation'], geolocation: { latitude: 1.3026, longit
 
 /** From a menu to the page that asks where to deliver. */
 async function changeToDelivery(page: Page): Promise<void> {
-  await bar(page).getByRole('button').first().click();
+  await modeBar(page).getByRole('button').first().click();
   const modes = page.locator('app-mode-store-selector-page');
   await modes.getByText('Delivery', { exact: true }).click();
   await modes.getByRole('button', { name: 'Confirm' }).click();
@@ -56,9 +56,9 @@ test('a guest finds an address by typing and on the map, and orders from the clo
   await saveAddress(page, '21-03');
   await page.locator('app-store-card').getByText('Forkly City Bayfront').click();
   await expect(page).toHaveURL(/\/order\/store\/700\/mode\/delivery\?/);
-  await expect(bar(page)).toContainText('10 Bayfront Avenue');
+  await expect(modeBar(page)).toContainText('10 Bayfront Avenue');
   await page.reload();
-  await expect(bar(page)).toContainText('10 Bayfront Avenue');
+  await expect(modeBar(page)).toContainText('10 Bayfront Avenue');
   expect(asked.filter((request) => /^POST .*store\/address\.json/.test(request))).toHaveLength(1);
   expect(asked.filter((request) => /assets\/map|style-descriptor/.test(request))).toEqual([]);
 
@@ -88,13 +88,13 @@ test('a member keeps the cart on the way to delivery, and takes the addresses al
 
   await savedAddress(page, 'Home').click();
   await expect(page).toHaveURL(/\/order\/store\/101\/mode\/delivery\?/);
-  await expect(bar(page)).toContainText(/Home|Marina Boulevard/);
+  await expect(modeBar(page)).toContainText(/Home|Marina Boulevard/);
   await expect(page.locator('.bag-count')).toHaveText('2');
   await page.goBack();
-  await expect(bar(page)).toContainText('Takeaway');
+  await expect(modeBar(page)).toContainText('Takeaway');
   await expect(page.locator('.bag-count')).toHaveText('2');
   await page.goForward();
-  await expect(bar(page)).toContainText('Marina Boulevard');
+  await expect(modeBar(page)).toContainText('Marina Boulevard');
   await expect(page.locator('.bag-count')).toHaveText('2');
 
   await page.locator('app-user-button').getByRole('button').first().click();
@@ -112,27 +112,27 @@ test('going back to a menu brings its mode and address back', async ({ page }) =
   await savedAddress(page, 'Home').click();
   await page.locator('app-store-card').getByText('Bayfront').click();
   await expect(page).toHaveURL(/mode\/delivery\?/);
-  await expect(bar(page)).toContainText('Marina Boulevard');
+  await expect(modeBar(page)).toContainText('Marina Boulevard');
 
-  await bar(page).getByRole('button').first().click();
+  await modeBar(page).getByRole('button').first().click();
   await page.locator('app-mode-store-selector-page').getByText('Takeaway', { exact: true }).click();
   await page.getByRole('button', { name: 'Confirm' }).click();
   await page.locator('app-store-card').getByText('Jurong').click();
   await expect(page).toHaveURL(/705\/mode\/takeaway\?/);
-  await expect(bar(page)).toContainText(/Takeaway:\sNow.*Jurong/);
+  await expect(modeBar(page)).toContainText(/Takeaway:\sNow.*Jurong/);
   // Only this store has a banner for takeaway.
   await expect(page.locator('app-banner')).toBeVisible();
 
   await page.goBack();
-  await expect(bar(page)).toContainText(/Delivery:\sNow.*Marina Boulevard.*Bayfront/);
+  await expect(modeBar(page)).toContainText(/Delivery:\sNow.*Marina Boulevard.*Bayfront/);
   await page.goBack();
-  await expect(bar(page)).toContainText(/Takeaway:\sNow.*Bayfront/);
+  await expect(modeBar(page)).toContainText(/Takeaway:\sNow.*Bayfront/);
   await expect(page.locator('app-item-card').first()).toBeVisible();
   await expect(page.locator('app-banner')).toHaveCount(0);
   await page.goForward();
-  await expect(bar(page)).toContainText(/Delivery:\sNow.*Marina Boulevard/);
+  await expect(modeBar(page)).toContainText(/Delivery:\sNow.*Marina Boulevard/);
   await page.reload();
-  await expect(bar(page)).toContainText(/Delivery:\sNow.*Marina Boulevard/);
+  await expect(modeBar(page)).toContainText(/Delivery:\sNow.*Marina Boulevard/);
 });
 
 test('without a map, and with a line that drops, an address can still be typed in', async ({
@@ -156,7 +156,7 @@ test('without a map, and with a line that drops, an address can still be typed i
   await page.getByRole('button', { name: 'Save address' }).click();
   await page.locator('app-store-card').click();
   await expect(page).toHaveURL(/\/order\/store\/710\/mode\/delivery\?/);
-  await expect(bar(page)).toContainText('48 Pagoda Street');
+  await expect(modeBar(page)).toContainText('48 Pagoda Street');
 });
 
 test("a food court's stalls deliver as tiles, and each keeps its part of the cart", async ({ page }) => {

@@ -2,8 +2,8 @@ import type { Page } from '@playwright/test';
 import { landedOrder } from './card-steps';
 import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
 import { checkAccessibility, expect, test } from './shop';
+import { button } from './steps';
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const widget = (page: Page) => page.locator('app-ph-discount-card');
 const dialog = (page: Page) => page.locator('app-ph-discount-dialog');
 const prompt = (page: Page) => page.getByRole('button', { name: /^Click here to upload/ });

@@ -1,13 +1,18 @@
 import type { Page } from '@playwright/test';
 import { CHALLENGED, DECLINED, PAYS, enterCard, landedOrder, ledgerOf } from './card-steps';
-import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import {
+  applyPayment,
+  fillCart,
+  fillContact,
+  openCheckout,
+  paymentStep,
+  placeOrderButton,
+} from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
+import { alert, button } from './steps';
 
 const menuOf = (store: number, query = '') => `/order/store/${store}/mode/takeaway${query}`;
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const alert = (page: Page) => page.getByRole('alertdialog');
 const overlay = (page: Page) => page.locator('.progress-dialog');
-const step = (page: Page) => page.locator('app-payment-step');
 
 /** The methods of store 504, by their place in its list; the cards all go by one name. */
 const [OMISE, MAYA, XENDIT, GLOBAL_BLUE, QRIS, TRANSFER] = [0, 1, 2, 3, 4, 5];
@@ -22,7 +27,7 @@ async function checkOut(page: Page, menu: string): Promise<void> {
 async function placeOrder(page: Page, at?: number, enter?: () => Promise<void>): Promise<void> {
   await page.locator('#section-payment').getByRole('button').first().click();
   if (at !== undefined) {
-    const method = step(page).locator('.payment-method').nth(at).getByRole('radio').first();
+    const method = paymentStep(page).locator('.payment-method').nth(at).getByRole('radio').first();
     await method.click();
     await expect(method).toBeChecked();
     await expect(method).toBeInViewport();
@@ -80,7 +85,7 @@ test.describe('a card by token', () => {
       await button(page, 'OK').click();
 
       await placeOrder(page, undefined, async () => {
-        if (type === typeCard) await step(page).getByLabel('Card number').clear();
+        if (type === typeCard) await paymentStep(page).getByLabel('Card number').clear();
         await type(page, CHALLENGED);
       });
       await button(page, 'Pay').click();
@@ -119,7 +124,7 @@ test.describe('a card by token', () => {
     await expectOutcome(page, 'paymaya', 'paid');
 
     await checkOutAsMember();
-    await placeOrder(page, MAYA + 1, () => step(page).getByRole('radio', { name: /1111/ }).check());
+    await placeOrder(page, MAYA + 1, () => paymentStep(page).getByRole('radio', { name: /1111/ }).check());
     await expectOutcome(page, 'paymaya', 'paid');
   });
 

@@ -1,26 +1,21 @@
 import type { Page } from '@playwright/test';
 import { loginInBar } from './login-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
+import { button, goWithin, modeBar } from './steps';
 import { copyOf } from './tracking-steps';
 
 const TABLE = '/home/store/101?mode=byod&spot=A3';
 const MENU_REQUEST = '**/menu/store/101.json*';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const orderNow = (page: Page) => page.locator('app-splash .btn-order-now', { hasText: 'Order Now' });
 const dishes = (page: Page) => page.locator('app-item-card');
-const bar = (page: Page) => page.locator('app-mode-selector-directory:visible');
 const column = (page: Page) => page.locator('app-brand-page .center-column');
 const popup = (page: Page) => page.locator('app-popup-page');
 
 const takeaway = (page: Page) => page.getByRole('dialog').getByText('Takeaway', { exact: true });
 
 /** As a link does that the running app is handed. */
-const follow = (page: Page, link: string) =>
-  page.evaluate((address) => {
-    history.pushState(null, '', address);
-    dispatchEvent(new PopStateEvent('popstate'));
-  }, link);
+const follow = (page: Page, link: string) => goWithin(page, link);
 
 async function confirmAtMarina(page: Page): Promise<void> {
   await button(page, 'Confirm').click();
@@ -108,7 +103,7 @@ test.describe("a brand's home", () => {
     await page.clock.runFor(1500);
     await page.clock.resume();
     await confirmAtMarina(page);
-    await expect(bar(page)).toContainText(/Takeaway:\sNow/);
+    await expect(modeBar(page)).toContainText(/Takeaway:\sNow/);
   });
 
   test('leads a guest to the orders made on this device', async ({ page }) => {
@@ -161,7 +156,7 @@ test.describe("a store's home", () => {
     await expect(page.getByText('Open 24 hours')).toBeVisible();
     await checkAccessibility(page);
     await orderNow(page).click();
-    await expect(bar(page)).toContainText(/Table\s*A3/);
+    await expect(modeBar(page)).toContainText(/Table\s*A3/);
     await expect(dishes(page).first()).toBeVisible();
   });
 
@@ -171,7 +166,7 @@ test.describe("a store's home", () => {
     await expect(orderNow(page)).toBeVisible();
     await page.clock.runFor(1500);
     await orderNow(page).click();
-    await expect(bar(page)).toContainText(/Takeaway:\sNow/);
+    await expect(modeBar(page)).toContainText(/Takeaway:\sNow/);
   });
 
   test('takes no order for a closed table', async ({ page }) => {
@@ -193,7 +188,7 @@ test.describe("a store's home", () => {
     await expect(dishes(page).first()).toBeVisible();
 
     await follow(page, '/order/store/301/mode/takeaway');
-    await expect(bar(page)).toContainText('Takeaway');
+    await expect(modeBar(page)).toContainText('Takeaway');
     await page.evaluate(() => history.go(-2));
     await expect(page.getByRole('heading', { name: 'Forkly Kitchen Marina', level: 2 })).toBeVisible();
   });
@@ -223,13 +218,13 @@ test.describe("a store's home", () => {
   test("is where a table's order is repeated, also after a look at another store", async ({ page }) => {
     const id = await copyOf(page, 6009);
     await page.goto(signedIn('/order/store/301/mode/takeaway', ownMember()));
-    await expect(bar(page)).toContainText('Takeaway');
+    await expect(modeBar(page)).toContainText('Takeaway');
     await follow(page, `/order/brand/10/order/${id}`);
     await button(page, 'Order Again').click();
     await expect(page.getByRole('heading', { name: 'Forkly Kitchen Marina' })).toBeVisible();
     await orderNow(page).click();
     await expect(page).toHaveURL(/\/order\/store\/101\/mode\/byod\?.*spot=A3/);
-    await expect(bar(page)).toContainText(/Table\s*A3/);
+    await expect(modeBar(page)).toContainText(/Table\s*A3/);
   });
 });
 

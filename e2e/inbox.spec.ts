@@ -2,7 +2,7 @@ import { loginInBar } from './login-steps';
 import { openInModal } from './member-steps';
 import { enterShell } from './shell';
 import { checkAccessibility, expect, signedIn, test } from './shop';
-import { button } from './tracking-steps';
+import { button } from './steps';
 
 test('a notice opens, and stays seen after a reload', async ({ page }) => {
   await page.goto(signedIn('/crm/brand/10/inbox'));

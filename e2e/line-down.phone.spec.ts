@@ -1,12 +1,12 @@
 import type { Page, Route } from '@playwright/test';
 import { checkAccessibility, expect, signedIn, test } from './shop';
+import { button } from './steps';
 
 // Not the home store, so that "went home" can't pass for "came back".
 const MENU = '/order/store/301/mode/takeaway';
 const MESSAGE = /We can't reach the server|Network Error!/;
 
 const firstItem = (page: Page) => page.locator('app-item-card').first();
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 /** The line drops with the first request that is picked, and stays down until the answer is called. */
 async function cutLine(page: Page, picks: (route: Route) => boolean | Promise<boolean>): Promise<() => void> {

@@ -1,5 +1,6 @@
-import { PASSWORD, dismiss, field } from './login-steps';
+import { PASSWORD } from './login-steps';
 import { emailOf, expect, ownMember, test } from './shop';
+import { dismiss, field } from './steps';
 
 const menu = '/order/store/101/mode/takeaway';
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { enterShell } from './shell';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
-import { button } from './tracking-steps';
+import { button, goWithin } from './steps';
 
 const names = (page: Page, block = '') => page.locator(`${block} .store-name`);
 const heart = (page: Page, name: string) =>
@@ -178,10 +178,7 @@ test.describe('in the phone app', () => {
     await page.goto('/order/store/3000/mode/takeaway');
     await expect(page.locator('app-item-card').first()).toBeVisible();
     await expect(button(page, 'My account')).toBeVisible();
-    await page.evaluate((address) => {
-      history.pushState(null, '', address);
-      dispatchEvent(new PopStateEvent('popstate'));
-    }, path);
+    await goWithin(page, path);
   }
 
   async function openScanner(page: Page): Promise<void> {

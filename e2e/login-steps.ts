@@ -1,23 +1,14 @@
 import { randomInt } from 'node:crypto';
 import type { Page } from '@playwright/test';
 import { expect } from './shop';
-
-export const menuOf = (store: number) => `/order/store/${store}/mode/takeaway`;
+import { button, goWithin } from './steps';
 
 export const PASSWORD = 'Demo1234!';
 
-export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-export const field = (page: Page, name: string) => page.getByLabel(name, { exact: true });
 export const loginInBar = (page: Page) => button(page, 'Log in').and(page.locator('app-user-button button'));
 /** The page's own button: the bar's, which may lie behind it, has the same words. */
 export const loginButton = (page: Page) => button(page, 'Log in').and(page.locator('.ui-btn'));
 export const newPhone = () => `91${randomInt(100_000, 999_999)}`;
-
-export async function dismiss(page: Page, text: string): Promise<void> {
-  await expect(page.getByRole('alertdialog')).toContainText(text);
-  await button(page, 'OK').click();
-  await expect(page.locator('mat-dialog-container')).toHaveCount(0);
-}
 
 /** Enter does nothing while the form's button is disabled, and that follows the typing a frame later. */
 export async function submitByEnter(page: Page): Promise<void> {
@@ -42,10 +33,7 @@ export const keptMember = (page: Page) =>
 /** As a link inside the app does: a modal doesn't open as the first address of a visit. */
 export async function followLink(page: Page, address: string): Promise<void> {
   await expect(loginInBar(page)).toBeVisible();
-  await page.evaluate((address) => {
-    history.pushState(null, '', address);
-    dispatchEvent(new PopStateEvent('popstate'));
-  }, address);
+  await goWithin(page, address);
 }
 
 /** Opened by the app: the way there passes the entry that `followLink` has left, which has the same address. */

@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
+import { button } from './steps';
 
 const HOME = '/crm/brand/10/home';
 const ORDERING = '/app/ordering/brand/10';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const tab = (page: Page, name: string) => page.locator('app-tab-bar').getByRole('button', { name });
 const card = (page: Page) => page.locator('app-member-card');
 

@@ -1,12 +1,18 @@
 import type { Page } from '@playwright/test';
 import { enterCard, landedOrder, ledgerOf } from './card-steps';
-import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import {
+  applyPayment,
+  fillCart,
+  fillContact,
+  openCheckout,
+  paymentStep,
+  placeOrderButton,
+} from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
 
 const MENU = '/order/store/512/mode/takeaway';
 
-const step = (page: Page) => page.locator('app-payment-step');
-const field = (page: Page, name: string | RegExp) => step(page).getByLabel(name, { exact: true });
+const field = (page: Page, name: string | RegExp) => paymentStep(page).getByLabel(name, { exact: true });
 
 /** Who has placed the order on whose page the guest has landed. */
 async function buyer(page: Page, posted: Promise<{ json(): Promise<{ data: { member?: object } }> }>) {

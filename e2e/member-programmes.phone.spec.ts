@@ -2,22 +2,19 @@ import { randomInt, randomUUID } from 'node:crypto';
 import type { Page } from '@playwright/test';
 import { fillCart } from './checkout-steps';
 import {
-  button,
-  dismiss,
-  field,
   followLink,
   hasOpened,
   isMemberOn,
   keptMember,
   loginButton,
   loginInBar,
-  menuOf,
   newPhone,
   openLogin,
   PASSWORD,
   submitByEnter,
 } from './login-steps';
 import { checkAccessibility, emailOf, expect, ownMember, test } from './shop';
+import { button, dismiss, field, menuOf } from './steps';
 
 const DELI = menuOf(3093);
 const PATISSERIE = menuOf(3094);

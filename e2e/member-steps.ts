@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
-import { button, loginInBar } from './login-steps';
+import { loginInBar } from './login-steps';
 import { expect, signedIn } from './shop';
+import { button } from './steps';
 
 /** Opens a member page over the menu, by a link in the brand's bar: a modal can't be the first address of a visit. */
 export async function openInModal(page: Page, path: string, token?: string): Promise<void> {

@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test';
 import { CHALLENGED, PAYS, enterCard, enterHostedCard } from './card-steps';
 import { enterShell } from './shell';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { answerOnce, button, dismissAlert, postedOrders } from './wallet-steps';
+import { button, dismiss, goWithin } from './steps';
+import { answerOnce, postedOrders } from './wallet-steps';
 
 const ORDER = /menu\/order\.json/;
 const EFT = 'eft-alipay;payment=alipay;gateway=eft';
@@ -43,7 +44,7 @@ for (const [path, { enter, pay }] of Object.entries(ways))
     await enter?.(page);
     await answerOnce(page, ORDER, 500);
     await pay(page);
-    await dismissAlert(page, 'Payment failed (500)');
+    await dismiss(page, 'Payment failed (500)');
     await checkAccessibility(page, 'app-payment-frame');
     await pay(page);
     await expect(page).toHaveURL('/crm/brand/24/membership');
@@ -60,7 +61,7 @@ test('a failed 3-D Secure can be tried again, and the sample can be closed', asy
   await enterHostedCard(page, CHALLENGED, '34');
   await button(page, ACTIVATE).click();
   await bank.getByRole('button', { name: 'Decline' }).click();
-  await dismissAlert(page, 'use another card');
+  await dismiss(page, 'use another card');
   await button(page, ACTIVATE).click();
   await bank.getByRole('button', { name: 'Pay' }).click();
   await expect(page).toHaveURL('/crm/brand/24/settings');
@@ -85,7 +86,7 @@ test('the hosted page is opened only at a sound address, and not for a paid orde
   for (const charge of [{}, { paymentUrl: 'javascript:alert(1)' }]) {
     await answerOnce(page, ORDER, 200, { data: { paid: false, charge } });
     await button(page, ACTIVATE).click();
-    await dismissAlert(page, 'Payment failed');
+    await dismiss(page, 'Payment failed');
   }
   await answerOnce(page, ORDER, 200, { data: { paid: true } });
   await button(page, ACTIVATE).click();
@@ -107,10 +108,7 @@ test.describe('in the phone app', () => {
     await enterShell(page, { member: { sessionId: token, name: 'Mei', language: 'en' } }, platform);
     await page.goto('/home/brand/24');
     await expect(button(page, 'My account')).toBeVisible();
-    await page.evaluate((address) => {
-      history.pushState(null, '', address);
-      dispatchEvent(new PopStateEvent('popstate'));
-    }, `/crm/brand/24/payment/${path}`);
+    await goWithin(page, `/crm/brand/24/payment/${path}`);
     return token;
   }
 

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { openInModal } from './member-steps';
 import { enterShell } from './shell';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { button } from './tracking-steps';
+import { button, goWithin } from './steps';
 
 const PROFILE = '/crm/brand/10/membership';
 const rows = (page: Page) => page.locator('app-activity-card');
@@ -81,10 +81,7 @@ test('in the phone app a member changes the picture and shares the code', async 
   await enterShell(page, { member: { sessionId: ownMember(), name: 'Mei', language: 'en' } });
   await page.goto('/order/store/101/mode/takeaway');
   await expect(button(page, 'My account')).toBeVisible();
-  await page.evaluate(() => {
-    history.pushState(null, '', '/app/membership/brand/10');
-    dispatchEvent(new PopStateEvent('popstate'));
-  });
+  await goWithin(page, '/app/membership/brand/10');
   await button(page, 'Change profile picture').click();
   await expect(page.locator('app-user-icon img[src*=portraits]')).toHaveJSProperty('naturalWidth', 96);
   await button(page, 'Refer a friend').click();

@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, signedIn, test } from './shop';
-
-const menuOf = (store: number) => `/order/store/${store}/mode/takeaway`;
+import { menuOf } from './steps';
 
 /** Amounts and buttons of the cards that the card's edge cuts, and names and buttons that lie under another button. */
 const hiddenParts = (page: Page) =>

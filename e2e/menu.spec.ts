@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { checkAccessibility, expect, test } from './shop';
+import { bag, goWithin } from './steps';
 
 const MENU = '/order/store/101/mode/takeaway';
 /** A dish without choices: one tap orders it. */
@@ -7,7 +8,6 @@ const TEA = 'Uji Matcha';
 
 const card = (page: Page, name: string) => page.locator('app-item-card').filter({ hasText: name });
 const plus = (page: Page, name: string) => card(page, name).locator('.add-btn');
-const bag = (page: Page) => page.locator('.bag-btn');
 const quantity = (page: Page, name: string) => card(page, name).locator('.qty b');
 
 async function openCategory(page: Page, name: string): Promise<void> {
@@ -163,10 +163,7 @@ test('a late answer does not bring the store before back', async ({ page }) => {
   });
   await page.goto(MENU);
   await expect(page.locator('app-menu-loading')).toBeVisible();
-  await page.evaluate(() => {
-    history.pushState(null, '', '/order/store/301/mode/takeaway');
-    dispatchEvent(new PopStateEvent('popstate', { state: null }));
-  });
+  await goWithin(page, '/order/store/301/mode/takeaway');
   await expect(page.locator('app-order-toolbar')).toContainText('Studio');
   answer();
   await page.waitForTimeout(500);

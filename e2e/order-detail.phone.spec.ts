@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test';
 import { enterCard } from './card-steps';
 import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { button, closePopup, copyOf, drive, landedId, nextPoll } from './tracking-steps';
+import { button, goWithin } from './steps';
+import { closePopup, copyOf, drive, landedId, nextPoll } from './tracking-steps';
 
 const MENU = '/order/store/101/mode/takeaway';
 const status = (page: Page) => page.locator('.order-status');
@@ -207,10 +208,7 @@ test('an address shows its own order or none, and leads on', async ({ page, prob
   const own = await copyOf(page, 6001);
   await page.goto(signedIn(`/order/brand/10/order/${own}`, 'demo-expired'));
   await expect(page.locator('app-order-card')).toBeVisible();
-  await page.evaluate(() => {
-    history.pushState(null, '', '/order/brand/10/order/6001');
-    dispatchEvent(new PopStateEvent('popstate'));
-  });
+  await goWithin(page, '/order/brand/10/order/6001');
   await expect(page.getByText('We can’t find this order')).toBeVisible();
   await expect(page.locator('app-order-card')).toBeHidden();
   await button(page, 'Back to Home').click();

@@ -3,19 +3,12 @@ import type { Locator, Page } from '@playwright/test';
 import { enterCard } from './card-steps';
 import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { button, closePopup, copyOf, landedId } from './tracking-steps';
+import { button, goWithin } from './steps';
+import { closePopup, copyOf, landedId } from './tracking-steps';
 
 const HISTORY = '/order/brand/10/order-history';
 const cards = (page: Page) => page.locator('app-order-card');
 const bagCount = (page: Page) => page.locator('.bag-count');
-
-/** Without a reload, as a link in the app does. */
-async function goWithin(page: Page, address: string): Promise<void> {
-  await page.evaluate((to) => {
-    history.pushState(null, '', to);
-    dispatchEvent(new PopStateEvent('popstate'));
-  }, address);
-}
 
 /** On the checkout for an order that exists already. */
 async function payByCard(page: Page): Promise<void> {

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { checkAccessibility, expect, test } from './shop';
+import { modeBar } from './steps';
 
-const bar = (page: Page) => page.locator('app-mode-selector-directory:visible');
 const timeDialog = (page: Page) => page.locator('app-time-selection-directory');
 
 /** Store 701 is closed whenever the test runs, and takes orders for later. */
@@ -35,9 +35,9 @@ for (const timezoneId of ['Asia/Singapore', 'America/Los_Angeles'])
       await dialog.getByRole('button', { name: 'Confirm' }).click();
 
       await expect(page.locator('app-item-card').first()).toBeVisible();
-      await expect(bar(page)).toContainText(`${day} ${time}`);
+      await expect(modeBar(page)).toContainText(`${day} ${time}`);
       await page.reload();
-      await expect(bar(page)).toContainText(`${day} ${time}`);
+      await expect(modeBar(page)).toContainText(`${day} ${time}`);
       await expect(page.locator('app-item-card').first()).toBeVisible();
     });
   });
@@ -68,5 +68,5 @@ test('a menu without a mode asks for one, and opens in it', async ({ page }) => 
   await modes.getByRole('button', { name: 'Takeaway' }).dblclick({ delay: 60 });
   await expect(page).toHaveURL(/\/order\/store\/710\/mode\/takeaway\?/);
   await expect(modes).toBeHidden();
-  await expect(bar(page)).toContainText(/Takeaway:\sNow/);
+  await expect(modeBar(page)).toContainText(/Takeaway:\sNow/);
 });

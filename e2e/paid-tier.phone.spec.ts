@@ -3,7 +3,7 @@ import { CHALLENGED, DECLINED, enterCard, ledgerOf } from './card-steps';
 import { openCheckout } from './checkout-steps';
 import { openInModal } from './member-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { button } from './tracking-steps';
+import { button } from './steps';
 
 const CHECKOUT = '/crm/brand/10/membership/purchase/checkout/6004';
 const pay = (page: Page) => button(page, 'Purchase ($48.00)');

@@ -9,10 +9,10 @@ import {
   placeOrderButton,
 } from './checkout-steps';
 import { expect, test } from './shop';
+import { button } from './steps';
 
 const ORDER_PAGE = /\/order\/store\/\d+\/order\/(\d+)/;
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const sumOf = (text: string) => Number(/\d+\.\d+/.exec(text)?.[0]);
 
 async function reachCheckout(page: Page, storeId: number, mode = 'takeaway'): Promise<void> {

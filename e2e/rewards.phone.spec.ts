@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test';
 import { landedOrder } from './card-steps';
 import { applyPayment, passCart, placeOrderButton } from './checkout-steps';
-import { PASSWORD, button, field } from './login-steps';
+import { PASSWORD } from './login-steps';
 import { openInModal } from './member-steps';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
+import { button, field } from './steps';
 
 const REDEEM = '**/reward/redeempoints.json*';
 

@@ -1,9 +1,7 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { checkAccessibility, expect, test } from './shop';
+import { button, modal } from './steps';
 
-const modal = (page: Page) => page.locator('.aux-container');
-const button = (place: Page | Locator, name: string | RegExp) =>
-  place.getByRole('button', { name, exact: true });
 const group = (page: Page, name: string) => modal(page).getByRole('group', { name });
 const lines = (page: Page) => page.locator('app-cart:visible .cart-line');
 

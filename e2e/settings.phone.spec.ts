@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { openInModal } from './member-steps';
 import { enterShell } from './shell';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { button } from './tracking-steps';
+import { button, goWithin } from './steps';
 
 /** Answers the first request with a 500, and keeps the bodies of all. */
 async function failOnce(page: Page, method: string, url: string): Promise<Record<string, string>[]> {
@@ -101,10 +101,7 @@ test('in the phone app, notifications follow the permission and the sign-out nam
   await enterShell(page, { member: { sessionId: token, name: 'Mei', language: 'en' } });
   await page.goto('/order/store/101/mode/takeaway');
   await expect(button(page, 'My account')).toBeVisible();
-  await page.evaluate(() => {
-    history.pushState(null, '', '/app/settings/brand/10');
-    dispatchEvent(new PopStateEvent('popstate'));
-  });
+  await goWithin(page, '/app/settings/brand/10');
   await expect(button(page, 'Privacy policy')).toBeVisible();
   const row = page.locator('button.ui-row[role=switch]');
   await expect(row).toBeChecked();

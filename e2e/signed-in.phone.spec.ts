@@ -1,10 +1,8 @@
-import type { Page } from '@playwright/test';
 import { loginInBar } from './login-steps';
 import { expect, signedIn, test } from './shop';
+import { button } from './steps';
 
 const MENU = '/order/store/101/mode/takeaway';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 test('a link with a session id opens the menu as the member', async ({ page }) => {
   const session = page.waitForRequest('**/menu/session.json*');

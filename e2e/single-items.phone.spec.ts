@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
 import { watchSettling } from './settling';
 import { checkAccessibility, expect, test } from './shop';
+import { modal } from './steps';
 
 const MENU = '/order/store/330/mode/takeaway';
-const modal = (page: Page) => page.locator('.aux-container');
 const button = (page: Page, name: string | RegExp) => modal(page).getByRole('button', { name });
 const dish = (page: Page, name: string) =>
   page.locator('app-item-card').getByRole('button', { name, exact: true });

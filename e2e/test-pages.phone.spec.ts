@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test';
 import { openCheckout } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
+import { button } from './steps';
 
 const INDEX = '/test/module/store/101';
 const MENU = '/order/store/101/mode/takeaway';
 
 const pageOf = (name: string) => `/test/${name}/store/101`;
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const pathOf = (page: Page) => new URL(page.url()).pathname;
 
 /** All that the page logs and alerts, with logging on and records written out. */

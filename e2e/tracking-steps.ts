@@ -2,8 +2,6 @@ import type { Page } from '@playwright/test';
 import { landedOrder } from './card-steps';
 import { expect } from './shop';
 
-export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-
 /** The id of the order on whose page the guest has landed. */
 export async function landedId(page: Page): Promise<number> {
   const id = await landedOrder(page);

@@ -1,7 +1,4 @@
 import type { Page } from '@playwright/test';
-import { expect } from './shop';
-
-export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 
 /** The bodies of the orders that the page posts from now on, without the calculations. */
 export function postedOrders(page: Page): { charge: Record<string, unknown>; [field: string]: unknown }[] {
@@ -11,13 +8,6 @@ export function postedOrders(page: Page): { charge: Record<string, unknown>; [fi
       orders.push(request.postDataJSON());
   });
   return orders;
-}
-
-/** Nothing may stay over the page. */
-export async function dismissAlert(page: Page, text: string): Promise<void> {
-  await expect(page.getByRole('alertdialog')).toContainText(text);
-  await button(page, 'OK').click();
-  await expect(page.locator('mat-dialog-container')).toHaveCount(0);
 }
 
 /** The next request to such an address gets this answer. */

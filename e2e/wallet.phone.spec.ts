@@ -4,7 +4,8 @@ import { CHALLENGED, DECLINED, enterCard, enterHostedCard } from './card-steps';
 import { fillCart, openCheckout } from './checkout-steps';
 import { openInModal } from './member-steps';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
-import { answerOnce, button, dismissAlert, postedOrders } from './wallet-steps';
+import { button, dismiss } from './steps';
+import { answerOnce, postedOrders } from './wallet-steps';
 
 const MENU = '/order/store/101/mode/takeaway';
 const DETAILS = '/crm/brand/10/ewallet/details';
@@ -70,7 +71,7 @@ test('a guest signs in and tops up, past a declined card and through 3-D Secure'
   await typeCard(page, DECLINED);
   await checkAccessibility(page, 'app-ewallet-checkout-page');
   await pay(page).click();
-  await dismissAlert(page, 'Your card was declined');
+  await dismiss(page, 'Your card was declined');
   await enterCard(page, CHALLENGED);
   await pay(page).click();
   await button(page, 'Complete').click();
@@ -110,7 +111,7 @@ test('a free amount outlives the way back and a failed calculation, and is charg
 
   await answerOnce(page, /calculate=true/, 500, { message: 'Out of order' });
   await button(page, 'Continue').click();
-  await dismissAlert(page, 'Out of order');
+  await dismiss(page, 'Out of order');
   await pay(page).click();
   await typeCard(page);
   expect(orders).toEqual([]);
@@ -242,7 +243,7 @@ test('the 3-D Secure dialog ends a top-up only when the bank agrees', async ({ p
   await enterHostedCard(page, CHALLENGED, '34');
   await pay(page).click();
   await bank.getByRole('button', { name: 'Decline' }).click();
-  await dismissAlert(page, 'Your order cannot be placed');
+  await dismiss(page, 'Your order cannot be placed');
   await pay(page).click();
   await bank.getByRole('button', { name: 'Pay' }).click();
   await expect(status(page)).toContainText('$35');
@@ -251,7 +252,7 @@ test('the 3-D Secure dialog ends a top-up only when the bank agrees', async ({ p
 test('a brand without amounts says so and leads back', async ({ page }) => {
   await page.goto(signedIn('/crm/brand/24/ewallet/details'));
   await button(page, 'Top up').click();
-  await dismissAlert(page, 'Top-ups are not available');
+  await dismiss(page, 'Top-ups are not available');
   await expect(page).toHaveURL('/crm/brand/24/ewallet/details');
 });
 

@@ -4,7 +4,7 @@ import { errors, type Locator, type Page } from '@playwright/test';
 import { DECLINED, PAYS, enterCard } from '../card-steps';
 import { applyCode, fillContact, placeOrderButton } from '../checkout-steps';
 import { ownMember, signedIn } from '../shop';
-import { button } from '../tracking-steps';
+import { button } from '../steps';
 import type { BadLine } from './bad-line';
 import type { Books } from './books';
 import type { Diary } from './diary';

@@ -1,0 +1,27 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect } from './shop';
+
+export const menuOf = (store: number, mode = 'takeaway') => `/order/store/${store}/mode/${mode}`;
+
+export const button = (place: Page | Locator, name: string | RegExp) =>
+  place.getByRole('button', { name, exact: true });
+export const field = (page: Page, name: string) => page.getByLabel(name, { exact: true });
+export const alert = (page: Page) => page.getByRole('alertdialog');
+export const modal = (page: Page) => page.locator('.aux-container');
+export const bag = (page: Page) => page.locator('.bag-btn');
+export const modeBar = (page: Page) => page.locator('app-mode-selector-directory:visible');
+
+/** Without a reload, as a link in the app does. */
+export async function goWithin(page: Page, address: string): Promise<void> {
+  await page.evaluate((address) => {
+    history.pushState(null, '', address);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, address);
+}
+
+/** Nothing may stay over the page. */
+export async function dismiss(page: Page, text: string): Promise<void> {
+  await expect(alert(page)).toContainText(text);
+  await button(page, 'OK').click();
+  await expect(page.locator('mat-dialog-container')).toHaveCount(0);
+}
