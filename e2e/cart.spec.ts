@@ -43,6 +43,19 @@ test('a guest changes the cart, and takes it to the checkout', async ({ page }) 
   expect((await calculation).postDataJSON()).toMatchObject({ total: 15.6, orderitems: [{ quantity: 2 }] });
 });
 
+test('a long cart opens with all its lines', async ({ page }) => {
+  await page.goto(menuOf(900));
+  for (const style of ['Grilled', 'Steamed', 'Crispy'])
+    for (const food of ['Aubergine', 'Salmon', 'Prawn', 'Chicken'])
+      await page
+        .locator('app-item-card')
+        .getByRole('button', { name: `${style} ${food}`, exact: true })
+        .first()
+        .click();
+  await openCart(page);
+  await expect(cart(page).locator('.cart-line')).toHaveCount(12);
+});
+
 test.describe('on a phone', { tag: '@phone' }, () => {
   test('a suggestion lifts the cart over the minimum, and a loyalty id goes with the order', async ({
     page,

@@ -114,13 +114,13 @@ test.describe('a guest at Marina Bay', () => {
     await page.getByRole('button', { name: 'Delivery' }).click();
     await page.getByRole('button', { name: 'Confirm' }).click();
     await page.getByRole('button', { name: /^Home/ }).click();
-    await expect(names(page)).toHaveCount(30);
+    await expect(names(page)).toHaveCount(20);
     expect(await page.locator('*').count()).toBeLessThan(3000);
     await scrollToEnd(page);
-    await expect(names(page)).toHaveCount(60);
+    await expect(names(page)).toHaveCount(40);
 
-    const name = await names(page).nth(40).textContent();
-    await names(page).nth(40).click();
+    const name = await names(page).nth(30).textContent();
+    await names(page).nth(30).click();
     await expect(page).toHaveURL(/\/order\/store\/7\d{4}\/mode\/delivery\?/);
     await expect(bar(page)).toContainText(name ?? '');
   });

@@ -124,7 +124,15 @@ const downloads: Download[] = [
   ],
 ];
 
+/** Even a file that is there makes `import()` wait for a turn of its own, and the checkout's sums wait for every method. */
+const loaded = new Map<string, PaymentComponentClass | undefined>();
+
 export async function loadComponent(selector: string): Promise<PaymentComponentClass | undefined> {
+  if (!loaded.has(selector)) loaded.set(selector, await download(selector));
+  return loaded.get(selector);
+}
+
+async function download(selector: string): Promise<PaymentComponentClass | undefined> {
   if (selector.includes('-redirect')) return loadRedirect();
   return downloads.find(([selectors]) => selectors.includes(selector))?.[1]();
 }

@@ -6,7 +6,7 @@ import { DataService } from '../http/data.service';
 import { PlatformService } from '../platform/platform.service';
 import { SentryService } from '../platform/sentry.service';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
-import { decryptText, encryptText } from '../storage/snapshot-cipher';
+import { decryptText, encryptText, type encryptTextSoon } from '../storage/snapshot-cipher';
 import { StorageService } from '../storage/storage.service';
 
 declare global {
@@ -55,7 +55,7 @@ export abstract class BaseContext {
     return `type=${type}&groupId=${ids.groupId}${owner}&locale=${locale}`;
   }
 
-  save(passphrase?: string | null): void {
+  save(passphrase?: string | null, encrypt: typeof encryptTextSoon = encryptText): void {
     const key = this.findContextId();
     if (!key) {
       console.log('Nothing saved: the context has no key yet');
@@ -69,7 +69,7 @@ export abstract class BaseContext {
     if (this.platformService.isSDK() && !window.cachedOrderContext) return;
     const saved = Date.now();
     Object.assign(record, { saved, expire: saved + sevenDays });
-    const value = passphrase ? encryptText(passphrase, JSON.stringify(record)) : record;
+    const value = passphrase ? encrypt(passphrase, JSON.stringify(record)) : record;
     // A record that could not be encrypted leaves the stored one in place.
     if (value) void this.storageService.setStorage(key, value);
   }

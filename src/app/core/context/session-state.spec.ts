@@ -6,6 +6,7 @@ import { type ContextRecord, pageGlobal } from '../../model/page-global';
 import { SubscribeService } from '../events/subscribe.service';
 import { PlatformService } from '../platform/platform.service';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
+import { decrypt } from '../storage/openssl-aes';
 import { StorageService } from '../storage/storage.service';
 import { AppContext } from './app-context';
 import { FillProfilePrompt } from './fill-profile-prompt';
@@ -109,6 +110,36 @@ describe('snapshots', () => {
     expect(context.loginFlow).toEqual(['verify', 'fillprofile']);
     expect(await read('other')).toBeNull();
     expect(context.member).toBeNull();
+  });
+
+  it.each([
+    { cipher: "the browser's cipher", works: true },
+    { cipher: 'no cipher of the browser', works: false },
+  ])('of a member with long lists keep their order, with $cipher', async ({ works }) => {
+    LocalStorageHelper.setLocal('deviceId', 'device');
+    startCore({ ...brand, seed: 'seed', crm: { type: 'std' } });
+    const native = vi.spyOn(crypto.subtle, 'encrypt');
+    if (!works) native.mockRejectedValue(new Error('Not supported'));
+    const context = TestBed.inject(MemberContext);
+    const storage = TestBed.inject(StorageService);
+    const write = vi.spyOn(storage, 'setStorage');
+    const stored = () => storage.getStorage<string>('type=member&crm=std');
+    const notes = 'Zoë 福'.repeat(20_000);
+
+    context.setMember(member({ name: notes }));
+    expect(write).toHaveBeenLastCalledWith('type=member&crm=std', expect.stringMatching(/^U2FsdGVk/));
+
+    context.setAvailableRewards([{ id: 3 }]);
+    expect(JSON.parse(decrypt((await stored()) ?? '', 'seeddevice'))).toMatchObject({
+      member: { name: notes },
+      availableRewards: [{ id: 3 }],
+    });
+    expect(native).toHaveBeenCalledOnce();
+
+    context.setAvailableRewards([{ id: 4 }]);
+    context.logout();
+    expect(JSON.parse(decrypt((await stored()) ?? '', 'seeddevice'))).toMatchObject({ member: null });
+    native.mockRestore();
   });
 });
 

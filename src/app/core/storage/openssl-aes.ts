@@ -11,6 +11,15 @@ export function encrypt(text: string, passphrase: string): string {
   return toBase64(concatBytes(MARKER, salt, cbc(key, iv).encrypt(new TextEncoder().encode(text))));
 }
 
+/** The same by the browser's own cipher, which leaves the page free meanwhile. Rejects where there is none, as on an insecure page. */
+export async function encryptInBackground(text: string, passphrase: string): Promise<string> {
+  const salt = randomBytes(8);
+  const { key, iv } = deriveKey(passphrase, salt);
+  const secret = await crypto.subtle.importKey('raw', key, 'AES-CBC', false, ['encrypt']);
+  const bytes = await crypto.subtle.encrypt({ name: 'AES-CBC', iv }, secret, new TextEncoder().encode(text));
+  return toBase64(concatBytes(MARKER, salt, new Uint8Array(bytes)));
+}
+
 /** Throws when the pass phrase or the data is wrong. */
 export function decrypt(data: string, passphrase: string): string {
   const bytes = Uint8Array.from(atob(data), (char) => char.charCodeAt(0));
@@ -20,7 +29,7 @@ export function decrypt(data: string, passphrase: string): string {
 }
 
 /** EVP_BytesToKey with MD5 and one round: 32 bytes of key, 16 of initialisation vector. */
-function deriveKey(passphrase: string, salt: Uint8Array): { key: Uint8Array; iv: Uint8Array } {
+function deriveKey(passphrase: string, salt: Uint8Array): Record<'key' | 'iv', Uint8Array<ArrayBuffer>> {
   const secret = concatBytes(new TextEncoder().encode(passphrase), salt);
   let block = new Uint8Array();
   let out = new Uint8Array();
@@ -31,7 +40,8 @@ function deriveKey(passphrase: string, salt: Uint8Array): { key: Uint8Array; iv:
   return { key: out.slice(0, 32), iv: out.slice(32, 48) };
 }
 
-function toBase64(bytes: Uint8Array): string {
+function toBase64(bytes: Uint8Array & { toBase64?(): string }): string {
+  if (bytes.toBase64) return bytes.toBase64();
   let binary = '';
   // Spreading the bytes takes longer than encrypting them.
   for (let at = 0; at < bytes.length; at += 0x8000)

@@ -1,7 +1,10 @@
 import { pageGlobal } from '../../model/page-global';
 import { LocalStorageHelper } from './local-storage-helper';
 // Never loaded on demand: a sign-in is stored at once, and a failed download must not make a stored member look like none.
-import { decrypt, encrypt } from './openssl-aes';
+import { decrypt, encrypt, encryptInBackground } from './openssl-aes';
+
+/** From this length on, encrypting holds up a slow phone. */
+const LONG_TEXT = 50_000;
 
 /** Pass phrase of encrypted snapshots; null until the context and the device id are known. It is never stored. */
 export function getSnapshotPassphrase(): string | null {
@@ -12,6 +15,12 @@ export function getSnapshotPassphrase(): string | null {
 
 export function encryptText(passphrase: string, text: string): string | null {
   return attempt(() => encrypt(text, passphrase));
+}
+
+/** As `encryptText`, but a long text takes a moment and leaves the page free. */
+export function encryptTextSoon(passphrase: string, text: string): Promise<string> | string | null {
+  if (text.length < LONG_TEXT) return encryptText(passphrase, text);
+  return encryptInBackground(text, passphrase).catch(() => encrypt(text, passphrase));
 }
 
 export function decryptText(passphrase: string, text: string): string | null {

@@ -18,7 +18,7 @@ import { StoreCardComponent } from './store-card.component';
 import { StorePictures } from './store-pictures';
 
 /** Cards that are drawn at a time: an address can be served by every store of a chain. */
-const BATCH = 30;
+const BATCH = 20;
 
 /** Stores as numbered cards, or the closest one with the others folded away. */
 @Component({

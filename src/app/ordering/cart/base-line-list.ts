@@ -1,8 +1,9 @@
-import { Directive, Injector, afterNextRender, inject } from '@angular/core';
+import { Directive, Injector, inject, signal } from '@angular/core';
 import { CartService } from '../../engine/cart/cart.service';
 import { BaseOrderComponent } from '../../engine/flow/base-order-component';
 import type { OrderItem } from '../../model/items/order-item';
 import type { Order } from '../../model/order/order';
+import { afterDrawing } from '../../ui/behaviours/after-drawing';
 import { type LineActions, courtSections } from './line-actions';
 
 /** Base of the lists in which a guest changes the current order. Settings are read as they are: a list can outlive its store. */
@@ -13,10 +14,15 @@ export abstract class BaseLineList extends BaseOrderComponent {
   protected abstract readonly actions: LineActions;
   /** Only rows that come later move in; the first ones stand at once. */
   protected arrival = '';
+  /** A long list opens with the lines that a screen holds. */
+  protected readonly drawnLines = signal(10);
 
   constructor() {
     super(inject(Injector));
-    afterNextRender(() => setTimeout(() => (this.arrival = 'line-in')));
+    afterDrawing(this.injector, () => {
+      this.drawnLines.set(Infinity);
+      afterDrawing(this.injector, () => (this.arrival = 'line-in'));
+    });
   }
 
   protected get hidePrice(): boolean {

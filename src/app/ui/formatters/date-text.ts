@@ -14,6 +14,23 @@ const NAMED: Record<string, Record<Locale, string> | undefined> = {
   short: { en: 'M/d/yy, h:mm a', zh: 'y/M/d HH:mm' },
   medium: { en: 'MMM d, y, h:mm:ss a', zh: 'y年M月d日 HH:mm:ss' },
 };
+/** Long and short. Asked for a name, the browser sets up a whole formatter, which a list with dates can't afford. */
+const NAMES: Record<'month' | 'weekday', Record<Locale, [string, string]>> = {
+  month: {
+    en: [
+      'January February March April May June July August September October November December',
+      'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec',
+    ],
+    zh: [
+      '一月 二月 三月 四月 五月 六月 七月 八月 九月 十月 十一月 十二月',
+      '1月 2月 3月 4月 5月 6月 7月 8月 9月 10月 11月 12月',
+    ],
+  },
+  weekday: {
+    en: ['Sunday Monday Tuesday Wednesday Thursday Friday Saturday', 'Sun Mon Tue Wed Thu Fri Sat'],
+    zh: ['星期日 星期一 星期二 星期三 星期四 星期五 星期六', '周日 周一 周二 周三 周四 周五 周六'],
+  },
+};
 const DAY_HALVES = { en: ['AM', 'PM'], zh: ['上午', '下午'] };
 
 /**
@@ -46,18 +63,18 @@ function momentOf(value: string | number | Date): Date {
 /** @param clock holds the wanted reading as UTC */
 function fieldText(clock: Date, field: string, locale: Locale): string {
   const digits = (value: number) => String(value).padStart(field.length, '0');
-  const name = (of: 'month' | 'weekday') =>
-    clock.toLocaleDateString(locale, { [of]: field.length > 3 ? 'long' : 'short', timeZone: 'UTC' });
+  const name = (of: keyof typeof NAMES, at: number) =>
+    NAMES[of][locale][field.length > 3 ? 0 : 1].split(' ')[at];
   const hours = clock.getUTCHours();
   switch (field[0]) {
     case 'y':
       return digits(field === 'yy' ? clock.getUTCFullYear() % 100 : clock.getUTCFullYear());
     case 'M':
-      return field.length > 2 ? name('month') : digits(clock.getUTCMonth() + 1);
+      return field.length > 2 ? name('month', clock.getUTCMonth()) : digits(clock.getUTCMonth() + 1);
     case 'd':
       return digits(clock.getUTCDate());
     case 'E':
-      return name('weekday');
+      return name('weekday', clock.getUTCDay());
     case 'H':
       return digits(hours);
     case 'h':

@@ -110,6 +110,14 @@ describe('dates and times', () => {
     const toDate = new DateLocalePipe();
     expect(toDate.transform(moment)).toBe('Jun 15, 2024');
     expect(toDate.transform(moment, 'zh-cn')).toBe('2024年6月15日');
+    for (const lang of ['en', 'zh'])
+      for (let month = 0; month < 12; month++) {
+        const day = new Date(2024, month, 1);
+        const names = (['month', 'weekday'] as const).flatMap((of) =>
+          (['short', 'long'] as const).map((length) => day.toLocaleDateString(lang, { [of]: length })),
+        );
+        expect(toDate.transform(day, lang, 'MMM MMMM EEE EEEE')).toBe(names.join(' '));
+      }
     expect(toDate.transform('2024-06-15T20:00:00Z', 'ja', 'yyyy-MM-dd HH:mm', 'GMT+8')).toBe(
       '2024-06-16 04:00',
     );

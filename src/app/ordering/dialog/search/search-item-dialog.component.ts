@@ -20,6 +20,7 @@ import { LockedItems } from '../../../engine/flow/locked-items';
 import { MenuManager } from '../../../engine/menu/menu-manager';
 import type { Category } from '../../../model/items/category';
 import type { Item, ItemGroup } from '../../../model/items/item';
+import { afterDrawing } from '../../../ui/behaviours/after-drawing';
 import { NearEndDirective } from '../../../ui/behaviours/near-end.directive';
 import { RedrawService } from '../../../ui/services/redraw';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
@@ -35,6 +36,8 @@ import { type SearchEntry, SearchIndex } from './search-index';
 const WAIT = 500;
 /** Cards drawn at a time: more than a screen holds. */
 const BATCH = 8;
+/** Of the first batch, these come before the others. */
+const TOP_CARDS = 4;
 
 /** Finds items of the menu by words; a tap on a result does what a tap in the menu does. */
 @Component({
@@ -108,7 +111,8 @@ export class SearchItemDialogComponent extends BaseOrderPage implements OnInit {
     this.searched.set(isEmpty ? '' : text);
     this.suggestions.set(isEmpty ? [] : this.getIndex().suggest(text));
     this.searchResults.set(isEmpty ? [] : this.keepAvailable(this.getIndex().find(text)));
-    this.drawn.set(BATCH);
+    this.drawn.set(TOP_CARDS);
+    afterDrawing(this.injector, () => this.drawn.update((count) => Math.max(count, BATCH)));
     this.body().nativeElement.scrollTop = 0;
   }
 
