@@ -12,7 +12,7 @@ Forkly Kitchen is open:  ${address}
   At table A3            ${store}/101/mode/byod?spot=A3
   A food court           ${address}/home/court/50
   A member's home        ${address}/crm/brand/10/home?sessionToken=demo
-  Another brand's app    ${address}/app/home/brand/40
+  Another brand's app    ${address}/app/home/brand/47
 
   Log in as              meilin@forkly.example with Demo1234!
   Pay with the card      4242 4242 4242 4242, any future date and security code
