@@ -34,7 +34,8 @@ export class NewsPageComponent extends BasePage implements OnInit, AfterViewInit
 
   override ngOnInit(): void {
     super.ngOnInit();
-    const { type = '' } = this.routingService.getAuxInput<{ type?: string }>() ?? {};
+    // The side menu, the member's home and links name no list.
+    const { type = 'news' } = this.routingService.getAuxInput<{ type?: string }>() ?? {};
     const ads = this.adService.filterAds(this.context.ads as Ad[] | undefined, TRIGGERS[type] ?? '', {
       isSignIn: this.memberContext.isSignedIn(),
     });
