@@ -209,6 +209,24 @@ test('a reload at the checkout leads to the menu with the cart', async ({ page }
   await expect(bag(page)).toContainText('2');
 });
 
+test('a step back from a menu that failed after a reload leads on to the cart', async ({
+  page,
+  problems,
+}) => {
+  problems.allow('Failed to load resource');
+  await fillCart(page, menuOf(101));
+  await getReady(page);
+  const menu = /\/menu\/store\//;
+  await page.route(menu, (route) => route.abort());
+  await page.reload();
+  await expect(button(page, 'Reload')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('heading', { name: 'No Order' })).toBeVisible();
+  await page.unroute(menu);
+  await button(page, 'Go to the menu').click();
+  await expect(bag(page)).toContainText('2');
+});
+
 test('a bad day keeps the cart and says what is the matter', async ({ page, problems }) => {
   problems.expect('/menu/order.json');
   await page.clock.install();

@@ -16,6 +16,7 @@ const PATIENCE = 30_000;
 const MOST_STEPS = 120;
 const MOST_WHIMS = 3;
 const RETRY = /^(Try again|Reload|Retry)$/i;
+const TO_MENU = 'Go to the menu';
 /** The answers to an alert or a question that lead on to the order. */
 const GO_ON = [/^Continue/i, RETRY, /^OK$/i, /^Close$/i];
 
@@ -104,7 +105,7 @@ export class Guest {
 
   private readonly steps: Record<Screen['name'], Step> = {
     busy: async () => false,
-    other: async () => false,
+    other: async (screen) => screen.buttons.includes(TO_MENU) && this.answer(screen, TO_MENU),
     home: () => this.leave(button(this.page, 'Order Now').first(), 'Order Now'),
     modes: () => this.chooseMode(),
     stores: () => this.leave(this.page.getByTestId('select-store').filter({ hasText: 'Marina' }), 'Marina'),

@@ -9,6 +9,7 @@ import { FooterDirectoryComponent } from '../../ui/widgets/footer/footer-directo
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { StateComponent } from '../../ui/widgets/status/state.component';
+import { MenuPageWay } from '../menu/guards/menu-page-way';
 import { Benefits } from './calculation/benefits';
 import { Calculation } from './calculation/calculation';
 import { checkoutProviders } from './checkout-providers';
@@ -64,6 +65,7 @@ export class CheckoutPageComponent extends BaseOrderPage implements OnInit, OnDe
   private readonly appLinkReturn = inject(AppLinkReturn);
   private readonly landing = inject(Landing);
   private readonly fingerprint = inject(Fingerprint);
+  private readonly menuPage = inject(MenuPageWay);
 
   readonly selected = outputFromObservable(this.recommendations.selected);
 
@@ -141,6 +143,11 @@ export class CheckoutPageComponent extends BaseOrderPage implements OnInit, OnDe
     return this.isChoosingPayment()
       ? 'byod.pages.checkout-page.payment-method'
       : 'byod.pages.checkout-page.checkout';
+  }
+
+  /** A saved cart comes back only with its menu, which may have failed to load after a reload. */
+  protected goToMenuClicked(): void {
+    this.menuPage.open(({ mode }) => mode);
   }
 
   /** A phone has no other way out of the payment step that keeps what the guest has typed. */
