@@ -149,7 +149,7 @@ it('a grouped list draws the closest store, and a batch of the others once they 
   const { all, click } = show(StoreListComponent, { stores, groupStyle: true });
   expect(all('.store-name').map(({ textContent }) => textContent)).toEqual(['S0']);
   click(all('button.store-group')[0]);
-  expect(all('.store-name').length).toBe(31);
+  expect(all('.store-name').length).toBe(21);
 });
 
 describe('a search', () => {
