@@ -109,8 +109,8 @@ test('a confirmed card leads to the order even when the verification fails', asy
   await checkOut(page, menuOf(101));
   await applyPayment(page, 'Credit card', () => enterCard(page, CHALLENGED));
   await placeOrderButton(page).click();
-  // Stripe's own window must not lie under the progress overlay.
-  await expect(page.getByRole('progressbar')).toBeVisible();
+  // Stripe's own window must not lie under the progress overlay. That of the post may still be fading out.
+  await expect(page.getByRole('progressbar').last()).toBeVisible();
   await page.getByRole('button', { name: 'Complete' }).click();
   await expectOneCharge(page);
   await expectEmptyCart(page, 101);

@@ -7,19 +7,23 @@ import { DialogService } from '../../../core/dialog/dialog.service';
  */
 export class GatewayWindow {
   private readonly dialogService = inject(DialogService);
-  private isExpected = false;
+  /** What the page held when the step began; null outside a step. */
+  private ownParts: Set<Element> | null = null;
 
   constructor() {
     afterEveryRender(() => {
-      if (!this.isExpected) return;
+      if (!this.ownParts) return;
       document.querySelector('.progress-dialog')?.closest('[popover]')?.removeAttribute('popover');
+      // An overlay that opens after the window also hides it from screen readers.
+      for (const part of Array.from(document.body.children))
+        if (!this.ownParts.has(part)) part.removeAttribute('aria-hidden');
     });
   }
 
   /** Shows the overlay beneath such a window. The step hides it. */
   async during(step: () => Promise<void>): Promise<void> {
-    this.isExpected = true;
+    this.ownParts = new Set(Array.from(document.body.children));
     this.dialogService.superloading(true);
-    await step().finally(() => (this.isExpected = false));
+    await step().finally(() => (this.ownParts = null));
   }
 }
