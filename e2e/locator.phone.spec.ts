@@ -198,6 +198,8 @@ test.describe('in the phone app', () => {
     await expect(page.locator('app-ordering-page')).toBeHidden();
     await button(page, 'Close').click();
     await expect.poll(() => calls(page, 'BarcodeScanner.stopScan')).toHaveLength(1);
+    // Sooner than any hand, the next tap would count as the second half of a double tap.
+    await page.waitForTimeout(300);
 
     await openScanner(page);
     await scan(page, 'https://forkly.example.elsewhere.example/table?spot=4');
