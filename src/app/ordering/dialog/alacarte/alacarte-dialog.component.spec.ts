@@ -70,6 +70,13 @@ describe('a single item', () => {
     expect(cart()).toEqual(expected);
   });
 
+  it.each([{}, { mgroupIds: [20] }])('keeps the remark of a line that it joins without one: %o', (item) => {
+    const { add, cart } = start(item);
+    add(1, 'no peanuts');
+    add(2);
+    expect(cart()).toEqual(['3 × 10 no peanuts']);
+  });
+
   it.each([
     ['confirmed, it is a line of its own', true, ['2 × 10', '1 × 12']],
     ['left, it joins the plain line', false, ['3 × 10']],
@@ -209,6 +216,19 @@ describe('gift vouchers', () => {
     dialog.addToCartClicked();
     expect(records().map((record) => record?.recipient?.email)).toEqual(expected);
     expect(records()[0]).toMatchObject({ fromName: 'Ann', message: ['Hi'] });
+  });
+
+  it('with modifiers go to their recipients too', async () => {
+    const { open, records, cart, confirmCheese } = startShop({ mgroupIds: [20] });
+    const { dialog, fill, press } = await open();
+    fill({ from: 'Ann', email: 'a@mail.example' });
+    press('add-another-recipient');
+    fill({ email: 'b@mail.example' });
+    dialog.modifierClicked();
+    confirmCheese();
+    dialog.addToCartClicked();
+    expect(cart()).toEqual(['1 × 12', '1 × 12']);
+    expect(records().map((record) => record?.recipient?.email)).toEqual(['a@mail.example', 'b@mail.example']);
   });
 
   it('ask for no recipient outside the web shop', () => {

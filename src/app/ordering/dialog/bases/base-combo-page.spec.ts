@@ -187,12 +187,7 @@ describe('an edit', () => {
   it.each([
     ['merging, another drink', merging, 'Juice', ['2× Set, Steak, Rare, Egg, Juice (hot)']],
     ['merging, another modifier', merging, 'Done', ['2× Set, Steak, Done, Egg, Tea (hot)']],
-    [
-      'not merging',
-      {},
-      'Juice',
-      ['1× Set, Steak, Rare, Egg, Juice (hot)', '1× Set, Steak, Rare, Egg, Juice'],
-    ],
+    ['not merging', {}, 'Juice', Array(2).fill('1× Set, Steak, Rare, Egg, Juice (hot)')],
   ])('of two sets, %s', (_, menu, change, expected) => {
     const { open, cart, lines } = start(undefined, menu);
     open().choose('Steak/Rare', 'Egg', 'Tea').add();
@@ -270,13 +265,23 @@ describe('the quantity', () => {
     ['between least and most', { min: 2, max: 4 }, limits, {}, [2, 4, 2]],
     ['within the stock', { inventory: 3 }, {}, {}, [1, 3, 1]],
     ['fixed', {}, {}, { opt: { canModifyQty: false, maxQty: 4 } }, [4, 4, 4]],
+    [
+      'beside an edited line of 2, between least and most',
+      { min: 2, max: 4 },
+      limits,
+      { edits: 2 },
+      [2, 4, 2],
+    ],
+    ['beside an edited line of 2, within the stock', { inventory: 3 }, {}, { edits: 2 }, [2, 3, 1]],
     ['within what a discount unlocks', { min: 2 }, limits, { opt: { unlockItemMode: true } }, [1, 3, 1]],
   ])('starts, rises and falls: %s', (_, item, menu, input, expected) => {
-    const { open } = start(item, menu);
+    const { open, lines } = start(item, menu);
     TestBed.inject(CartService).unlockItemsMaxAmount = 3;
     vi.spyOn(TestBed.inject(DialogService), 'showAlert').mockReturnValue(undefined);
     vi.spyOn(TestBed.inject(DialogService), 'showToast').mockReturnValue();
-    const page = open(input);
+    const { edits, ...given } = input as Json;
+    if (edits) open().add(Number(edits));
+    const page = open({ ...given, editOi: lines()[0] });
     const { mainItem, isUnlockItem } = page;
     const press = (action: 'add' | 'minus', isEnabled: () => boolean) => {
       for (let count = 0; count < 5; count++) if (isEnabled()) page.changeTotalQty(action, isUnlockItem);

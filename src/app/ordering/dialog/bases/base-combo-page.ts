@@ -31,7 +31,6 @@ import { type FinishedLine, storeSet, storeSingleItem } from './store-line';
 @Directive()
 export abstract class BaseComboPage extends BaseQtyPage {
   input!: ItemDialogInput;
-  editOi: OrderItem | null = null;
   isUnlockItem = false;
   isRecommend = false;
   showClose = true;

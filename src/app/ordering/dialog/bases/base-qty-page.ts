@@ -4,6 +4,7 @@ import { BaseOrderPage } from '../../../engine/flow/base-order-page';
 import { InventoryManager } from '../../../engine/menu/inventory-manager';
 import type { OrderManager } from '../../../engine/order/order-manager';
 import type { Item } from '../../../model/items/item';
+import type { OrderItem } from '../../../model/items/order-item';
 
 export type QuantityAction = 'add' | 'minus' | 'reset';
 
@@ -14,6 +15,8 @@ export abstract class BaseQtyPage extends BaseOrderPage {
   /** The dialog's own copy; its `note` is the remark of a new line. */
   mainItem!: Item;
   itemSelectionOpt?: ItemSelectionOptions | null;
+  /** The cart's line that is edited. */
+  editOi: OrderItem | null = null;
   /** Unlocked items are collected in an order of their own. */
   currentOrderManager: OrderManager = this.orderManager;
 
@@ -29,7 +32,7 @@ export abstract class BaseQtyPage extends BaseOrderPage {
   canAddItems(item: Item, unlock = false): boolean {
     if (this.isQuantityFixed()) return false;
     if (unlock) return true;
-    const units = this.totalQty() + 1;
+    const units = this.totalQty() + 1 - this.replacedUnits;
     return (
       !this.orderManager.checkOrderMaxItem(units) &&
       !(this.getSetting('checkItemMax', false) && this.currentOrderManager.checkAddItemMax(item, units))
@@ -39,13 +42,15 @@ export abstract class BaseQtyPage extends BaseOrderPage {
   override canMinusItem(item: Item, unlock = false): boolean {
     if (this.isQuantityFixed() || this.totalQty() <= 1) return false;
     if (unlock || !this.getSetting('checkItemMin', false)) return true;
-    return this.currentOrderManager.getQuantity(item) + this.totalQty() > (item.min ?? Infinity);
+    const units = this.currentOrderManager.getQuantity(item) - this.replacedUnits + this.totalQty();
+    return units > (item.min ?? Infinity);
   }
 
   changeTotalQty(action: QuantityAction, unlock = false): void {
     if (unlock) return this.changeUnlockQty(action);
     if (action === 'add') {
-      if (!this.canAddItem(this.mainItem)) return;
+      const hasRoom = this.editOi ? this.canAddItems(this.mainItem) : this.canAddItem(this.mainItem);
+      if (!hasRoom) return;
       this.track('add');
       if (this.checkStock(this.totalQty() + 1)) this.totalQty.update((units) => units + 1);
     } else if (this.canMinusItem(this.mainItem)) {
@@ -56,7 +61,7 @@ export abstract class BaseQtyPage extends BaseOrderPage {
 
   /** Whether the stock covers that many beside those in the order; tells the guest when it doesn't. */
   protected checkStock(units: number): boolean {
-    const currentQuantity = this.orderManager.getQuantity(this.mainItem);
+    const currentQuantity = this.orderManager.getQuantity(this.mainItem) - this.replacedUnits;
     if (this.currentOrderManager.checkInventory(this.mainItem, units + currentQuantity)) return true;
     // Below 0 are marks, such as that of an item that is being prepared.
     const stock = Math.max(0, this.inventoryManager.getInv(this.mainItem));
@@ -67,6 +72,11 @@ export abstract class BaseQtyPage extends BaseOrderPage {
 
   protected track(action: string, item = this.mainItem): void {
     this.analyticsService.trackItemDialogAction(action, item);
+  }
+
+  /** Units of an edited line are in the order already, and make room for those that take their place. */
+  private get replacedUnits(): number {
+    return this.editOi?.quantity ?? 0;
   }
 
   private changeUnlockQty(action: QuantityAction): void {

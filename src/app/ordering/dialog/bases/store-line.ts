@@ -43,7 +43,7 @@ export function storeSet(finished: FinishedLine, merges: boolean): OrderItem {
       .getOrder()
       ?.orderitems.filter((other) => contentOf(other) === content)
       .pop();
-    if (same) raise(same, finished);
+    if (same) joinLine(same, finished);
     else addLine(line, finished);
   } else {
     times(quantity, () => orderManager.addOrderItem(copy(), isRecommend));
@@ -60,7 +60,7 @@ export function storeSingleItem(finished: FinishedLine): void {
     times(quantity, () => orderManager.addOrderItem(buildOwnLine(finished), isRecommend));
   } else {
     const plain = mainItem.type === 'coupon' ? null : orderManager.findOrderItem(mainItem, false);
-    if (plain) raise(plain, finished);
+    if (plain) joinLine(plain, finished);
     else addSingleItems(finished);
   }
 }
@@ -76,14 +76,16 @@ export function addLine(line: OrderItem, { orderManager, quantity, isRecommend }
   addUnits(orderManager, line, quantity - 1);
 }
 
-/** Unit by unit, so that the points are checked for each. */
-export function addUnits(orderManager: OrderManager, line: OrderItem, units: number): void {
-  times(units, () => orderManager.addExistingOrderItem(line));
-}
-
-function raise(line: OrderItem, { orderManager, mainItem, quantity }: FinishedLine): void {
+/** More of a line that the order has already. Without a new remark the earlier one stays: it may name an allergy. */
+export function joinLine(line: OrderItem, { orderManager, mainItem, quantity }: FinishedLine): OrderItem {
   if (mainItem.note) line.note = mainItem.note;
   addUnits(orderManager, line, quantity);
+  return line;
+}
+
+/** Unit by unit, so that the points are checked for each. */
+function addUnits(orderManager: OrderManager, line: OrderItem, units: number): void {
+  times(units, () => orderManager.addExistingOrderItem(line));
 }
 
 function replace(edited: OrderItem, line: OrderItem, quantity: number, finished: FinishedLine): void {
@@ -91,8 +93,9 @@ function replace(edited: OrderItem, line: OrderItem, quantity: number, finished:
   finished.orderManager.replaceOrderItem(edited, line, quantity);
 }
 
-/** What comes of an edited line stays under the discount that brought it. */
+/** What comes of an edited line keeps its remark, and stays under the discount that brought it. */
 function addInPlaceOf(edited: OrderItem, line: OrderItem, { orderManager, isRecommend }: FinishedLine): void {
+  line.note = edited.note;
   line.offerId = edited.offerId;
   orderManager.addOrderItem(line, isRecommend || edited.recommended, edited.discountId);
 }
