@@ -304,6 +304,8 @@ test('a missing floor is asked until it is saved, and the time stays', async ({
   };
   const floor = modal(page).getByLabel('Floor and unit');
   await tryToPlace();
+  await tap(page, 'Confirm');
+  await expect(modal(page)).toContainText('Please fill this in');
   await page.route('**/store/address/*', (route) => route.abort(), { times: 1 });
   await floor.fill('21-05');
   await tap(page, 'Confirm');

@@ -95,7 +95,7 @@ export class CardForm {
   }
 
   addNewCardField(): void {
-    const maximum = maximumOf(this.isConfigNewLogic ? this.selectedDiscount : this.discounts[0]);
+    const maximum = this.maxApplication;
     if (maximum >= 0 && this.cards.length >= maximum) {
       this.dialogService.showAlert('', this.t.instant('byod.dialogs.ph-discount-dialog.maximum-limit'));
       return;

@@ -53,10 +53,10 @@ describe('the plain list of cards', () => {
   });
 
   it.each([
-    ['the first discount’s maximum', usual, 2, 1],
+    ['a larger maximum than another role’s', usual, 3, 0],
     ['no maximum', [discount(['disability'])], 3, 0],
     ['no discount at all', [], 3, 0],
-  ])('limits adding by %s', (_, discounts, count, alerts) => {
+  ])('takes a third card with %s', (_, discounts, count, alerts) => {
     const { form, click, button } = open({ saved: cardsOf('disability', 2), discounts });
     const alert = vi.spyOn(TestBed.inject(DialogService), 'showAlert').mockReturnValue(undefined);
     click(button('add-another-card'));

@@ -14,10 +14,11 @@ const cardsOf = (count: number): PhDiscountCard[] =>
   Array.from({ length: count }, (_, at) => ({ role: 'elder', name: `Lola ${at}`, number: `${at}` }));
 
 describe('PhDiscountCardComponent', () => {
-  function open(mode: string, enabledStoreIds: number[] | null = []) {
+  function open(mode: string, enabledStoreIds: number[] | null = [], cards: PhDiscountCard[] = []) {
     const menu = { discounts: [discount], config: { isScPwdGroupSizeEnabled: true } };
     enterStore([], menu, mode, { discounts: [{ ...discount, enabledStoreIds }] });
     const service = TestBed.inject(PhDiscountCardService);
+    service.setPhCards(cards);
     const arrive = (url: string) =>
       (TestBed.inject(Router).events as Subject<unknown>).next(new NavigationEnd(1, url, url));
     const dialogs = vi
@@ -57,6 +58,11 @@ describe('PhDiscountCardComponent', () => {
     close({ groupSize: 9 });
     close();
     expect([service.groupSize, calculatedSizes.length]).toEqual([3, 2]);
+  });
+
+  it('offers the group sizes again to a guest who comes back to the checkout', () => {
+    const { select } = open('takeaway', [], cardsOf(2));
+    expect(select().options.map(({ value }) => value)).toEqual(Array.from({ length: 29 }, (_, at) => at + 2));
   });
 
   it('calculates without a group that is smaller than its cards', () => {

@@ -31,7 +31,8 @@ export class PhDiscountCardComponent extends BaseOrderComponent {
 
   protected readonly phDiscountCardService = inject(PhDiscountCardService);
   protected readonly mode = this.orderManager.mode;
-  protected groupSizeSelectArray: number[] = [];
+  /** Fixed until the card dialog answers: choosing from it must not shorten it. */
+  protected groupSizeSelectArray = this.phDiscountCardService.hasPhCard() ? this.groupSizes() : [];
 
   private readonly destroyRef = inject(DestroyRef);
 
@@ -77,14 +78,16 @@ export class PhDiscountCardComponent extends BaseOrderComponent {
   }
 
   private cardsChanged(groupSize: number): void {
-    const count = this.phDiscountCardService.getPhCardsAmount();
-    const size = groupSize < count ? 0 : groupSize;
-    const limit = this.mode === 'dinein' ? size : LARGEST_GROUP;
-    this.groupSizeSelectArray = Array.from(
-      { length: Math.min(limit - count + 1, MOST_CHOICES) },
-      (_, at) => count + at,
-    );
+    const size = groupSize < this.phDiscountCardService.getPhCardsAmount() ? 0 : groupSize;
+    this.groupSizeSelectArray = this.groupSizes(size);
     this.setGroupSize(size);
+  }
+
+  /** From one diner a card up to the whole group. */
+  private groupSizes(groupSize = this.phDiscountCardService.groupSize): number[] {
+    const count = this.phDiscountCardService.getPhCardsAmount();
+    const limit = this.mode === 'dinein' ? groupSize : LARGEST_GROUP;
+    return Array.from({ length: Math.min(limit - count + 1, MOST_CHOICES) }, (_, at) => count + at);
   }
 
   private dialogClosed() {

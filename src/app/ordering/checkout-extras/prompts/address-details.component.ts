@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { Component, DestroyRef, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DELIVERY, DirectoryContext } from '../../../core/context/directory-context';
 import { AddressFieldsComponent, addressForm } from '../../../directory/address/address-fields.component';
@@ -51,8 +51,10 @@ export class AddressDetailsComponent extends BasePage {
     ((this.routerLoc.getState() as { auxDepth?: number } | null)?.auxDepth ?? 0) > 1;
   protected readonly isSaving = signal(false);
 
+  private readonly typed = viewChild.required(AddressFieldsComponent);
+
   async confirm(): Promise<void> {
-    if (this.isSaving()) return;
+    if (this.isSaving() || !this.typed().check()) return;
     this.isSaving.set(true);
     // A copy: the checkout must not take for complete what the backend doesn't have.
     const completed = {

@@ -56,4 +56,18 @@ describe('TwSpecialReceiptComponent', () => {
     expect(pick('Paper')).toEqual(['paper', null, null, false]);
     expect(pick('Donate')).toEqual(['donate', null, '8801', false]);
   });
+
+  it.each([
+    ['text', true],
+    ['select', false],
+  ] as const)('with a preselected, empty "%s" entry locks at once: %s', async (input, isLocked) => {
+    const field = { name: 'carrier', title: 'Carrier', input, checked: true };
+    enterStore([], {}, 'takeaway', { form: { receiptOptionFields: [field] } });
+    const fixture = TestBed.createComponent(TwSpecialReceiptComponent);
+    const locks: boolean[] = [];
+    fixture.componentInstance.lockButton.subscribe((lock) => locks.push(lock));
+    fixture.detectChanges();
+    await fixture.whenStable();
+    expect(locks).toEqual(isLocked ? [true] : []);
+  });
 });

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, type OnInit, inject, output } from '@angular/core';
+import { Component, DestroyRef, type OnInit, inject, output } from '@angular/core';
 import { FormControl, FormRecord, ReactiveFormsModule, Validators } from '@angular/forms';
 import { MatError, MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
@@ -49,7 +49,7 @@ const DONATE = 'donate';
   templateUrl: './tw-special-receipt.component.html',
 })
 export class TwSpecialReceiptComponent extends BasePage implements OnInit {
-  /** True while the choice is incomplete. Not said at the start: a preselected donation has nothing to fill in. */
+  /** True while the choice is incomplete. */
   readonly lockButton = output<boolean>();
 
   protected receiptOptionFields: ReceiptOptionField[] | null = null;
@@ -58,6 +58,7 @@ export class TwSpecialReceiptComponent extends BasePage implements OnInit {
 
   private readonly orderManager = inject(OrderManager);
   private readonly orderContext = inject(OrderContext);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly receiptFormGroup = new FormRecord<FormControl<string | null>>({});
   private readonly receiptOption = new ReceiptOption();
 
@@ -70,6 +71,9 @@ export class TwSpecialReceiptComponent extends BasePage implements OnInit {
     if (!this.receiptOptionFields) return;
     this.generateFormGroup();
     this.receiptFormGroup.statusChanges.subscribe((status) => this.lockButton.emit(status === 'INVALID'));
+    // Not now: the page is being drawn with its button as it is.
+    if (this.receiptFormGroup.invalid)
+      void Promise.resolve().then(() => this.destroyRef.destroyed || this.lockButton.emit(true));
   }
 
   generateFormGroup(): void {
@@ -80,7 +84,8 @@ export class TwSpecialReceiptComponent extends BasePage implements OnInit {
         field.input === 'field' ? (field.options ?? []).filter(({ checked }) => checked) : [field];
       for (const { name, input, regex } of entries) {
         if (field.input === 'field') this.write({ subType: (this.selectedReceiptSubType = name) });
-        if (input !== 'none') this.addCheckedControl(name, regex);
+        if (input === 'select') this.receiptFormGroup.addControl(name, new FormControl(''));
+        else if (input !== 'none') this.addCheckedControl(name, regex);
       }
     }
     this.receiptFormGroup.addControl('receiptOption', new FormControl(''));

@@ -44,13 +44,16 @@ describe('SylvoMemberComponent', () => {
     expect(posted()).toEqual(order);
   });
 
-  it('keeps a guest in who has opted in, whatever the check of the phone finds', () => {
-    const { details, tick, learn, posted } = open();
-    tick();
-    details.mock.lastCall![3]!({ join: true, noCutlery: true });
-    learn(null);
-    expect(posted()).toEqual({ cutlery: false, joins: true });
-  });
+  it.each([true, false])(
+    'keeps what a guest has chosen (joins: %s) when the phone is a stranger’s',
+    (joins) => {
+      const { details, tick, learn, posted } = open();
+      tick();
+      details.mock.lastCall![3]!({ join: joins, noCutlery: true });
+      learn(null);
+      expect(posted()).toEqual({ cutlery: false, joins });
+    },
+  );
 
   it('counts a member of the programme in, until the box is unticked', () => {
     const { tick, learn, posted } = open();
@@ -59,6 +62,7 @@ describe('SylvoMemberComponent', () => {
     learn({ id: 1, programs: ['sylvo'] });
     expect(posted()).toEqual({ cutlery: false, joins: true });
     tick();
+    learn({ id: 1, programs: ['sylvo'] });
     expect(posted()).toEqual({ cutlery: true, joins: false });
   });
 });

@@ -33,6 +33,7 @@ export class SylvoMemberComponent extends BaseView implements OnInit {
   private readonly destroyRef = inject(DestroyRef);
 
   ngOnInit(): void {
+    this.take({});
     this.processMember();
     this.memberContext
       .listen('gm')
@@ -40,10 +41,11 @@ export class SylvoMemberComponent extends BaseView implements OnInit {
       .subscribe(() => this.processMember());
   }
 
+  /** Also runs when the member or a phone was looked up. Only a newly found membership may change what the guest has chosen. */
   processMember(): void {
+    const wasJoined = this.memberJoined;
     this.memberJoined = isInGreenPoints(this.memberContext.member);
-    if (this.memberJoined || !this.joined)
-      this.take({ join: this.memberJoined, noCutlery: this.memberJoined });
+    if (this.memberJoined && !wasJoined) this.take({ join: true, noCutlery: true });
   }
 
   cutleryChanged({ checked }: { checked: boolean }): void {
@@ -67,7 +69,7 @@ export class SylvoMemberComponent extends BaseView implements OnInit {
   private take({ join = false, noCutlery = false }: DetailsAnswer): void {
     this.joined = join;
     this.orderManager.cutlery = !noCutlery;
+    this.removeFromSylvo();
     if (join) this.orderManager.programs.push(GREEN_POINTS);
-    else this.removeFromSylvo();
   }
 }
