@@ -18,7 +18,7 @@ describe('the order of a top-up', () => {
     ],
     [
       { countryCode: '+0', phone: '61234567' },
-      { countryCode: '+0', phone: '', phoneNotify: false },
+      { countryCode: '+0', phone: '61234567', phoneNotify: false },
     ],
   ])('takes of the contact %j only what was given', (contact, fields) => {
     expect(insertAdditionalDetails({}, contact)).toEqual(fields);

@@ -3,6 +3,7 @@ import { countryPhoneReg } from './country-phone-reg';
 import {
   findCountryByCodes,
   getCountryCallingCode,
+  getPhone,
   getSanitizePhone,
   isPhoneIncludingCode,
   isPhoneValid,
@@ -29,6 +30,14 @@ it.each([
   ['9123456', 'XX', false],
 ])('phone %s in %s: %s', (phone, region, valid) => {
   expect(isPhoneValid(phone, region)).toBe(valid);
+});
+
+it.each([
+  ['+60', '0123456789', '123456789'],
+  ['+999', '0123456789', '0123456789'],
+  [undefined, '0123456789', '0123456789'],
+])('posts a number with the calling code %s: %s as %s', (code, typed, posted) => {
+  expect(getPhone(typed, code)).toBe(posted);
 });
 
 it('finds the national number', () => {

@@ -78,10 +78,13 @@ export function getSanitizePhone(phone: string, region = DEFAULT_REGION): string
   return (pattern && new RegExp(pattern).exec(phone)?.[1]) || phone;
 }
 
-/** The number as the backend takes it. Of the countries that share a calling code, the last one decides. */
+/**
+ * The number as the backend takes it. Of the countries that share a calling code, the last one decides; with a code that none of them
+ * has it goes as it was typed, so that the guest can be reached.
+ */
 export function getPhone(phone: string, countryCode: string | undefined): string {
   const country = Object.keys(countryCallingCodes)
     .filter((region) => `+${countryCallingCodes[region]}` === countryCode)
     .at(-1);
-  return country ? getSanitizePhone(phone, country) : '';
+  return country ? getSanitizePhone(phone, country) : phone;
 }

@@ -172,6 +172,15 @@ describe('CheckoutPageComponent', () => {
       expect(state.needsCalculation).toBe(isOld);
     });
 
+    it('calls no code invalid that nobody has judged, and keeps the one before it', async () => {
+      await openCalculated({}, figures(9, { promoCode: 'WELCOME10' }));
+      get(PromoCodes).applyPromoCodeDiscount('MINUS2');
+      (await next()).error(new ProgressEvent('error'));
+      expect([dialogs.toast.mock.calls, state.errorMsg]).toEqual([[], 'global.network-error']);
+      get(Calculation).caculateOrder();
+      expect(bodyOf(await next()).promoCode).toBe('WELCOME10');
+    });
+
     it('keeps the accepted codes beside one that is not', async () => {
       await openCalculated({ config: { isMultiPromoCode: true } }, figures(9, { promoCodes: ['A'] }));
       get(PromoCodes).applyPromoCodeDiscount('B');
@@ -217,6 +226,12 @@ describe('CheckoutPageComponent', () => {
       get(Calculation).caculateOrder();
       await answer(figures(2));
       expect([state.isPaymentFree, state.needsCalculation]).toEqual([false, false]);
+    });
+
+    it('has the fee paid that comes on top of items for points', async () => {
+      const before = () => (orders.order!.orderitems[0].categoryType = 'points');
+      await openCalculated({ before }, figures(5));
+      expect([state.isPaymentFree, state.selectedConfig?.id]).toEqual([false, cash.id]);
     });
 
     it('tells once of offers that no longer apply', async () => {

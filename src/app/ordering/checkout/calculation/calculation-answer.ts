@@ -75,7 +75,8 @@ export class CalculationAnswer {
     state.canRetry = failure.canRetry;
     if (failure.isPromoCodeRefused && !state.currentPromoCode && !reply.data)
       this.promoCodes.dropEarlierCodes();
-    this.promoCodes.promoCodeInvalidHandle();
+    if (failure.canRetry && !reply.data) this.promoCodes.takeBackCode();
+    else this.promoCodes.promoCodeInvalidHandle();
     if (failure.isPromoCodeRefused) return;
 
     const min = this.priceDisplay.transform(failure.min, true, this.context);

@@ -38,6 +38,14 @@ export class PromoCodes {
     this.drop(this.state.currentPromoCode);
   }
 
+  /** Nobody has judged the new code: the last accepted one stays, and the new one waits in its field for another try. */
+  takeBackCode(): void {
+    const { currentPromoCode, multiPromoCode, orderManager } = this.state;
+    if (!currentPromoCode) return;
+    this.drop(currentPromoCode);
+    if (!multiPromoCode) orderManager.setPromoCode(orderManager.order?.promoCode || null);
+  }
+
   /** A code from a link or from an earlier visit was refused; kept, it would spoil every calculation. */
   dropEarlierCodes(): void {
     const { orderManager } = this.state;

@@ -14,6 +14,7 @@ export interface OrderSummary {
   /** The court, for an order of a food court. */
   store?: { name?: string; location?: unknown } | null;
   court?: object | null;
+  /** None when there is nothing to pay. */
   paymentMethod?: string;
   granTotal?: number;
   deliveryAddress?: { name?: string; full?: string } | null;
@@ -66,8 +67,10 @@ export interface OrderSummary {
         <dd>{{ 'byod.modes.' + data.mode | translate }}</dd>
         <dt>{{ timeLabel | translate }}</dt>
         <dd>{{ data.pickupTime }}</dd>
-        <dt>{{ 'byod.dialogs.confirm-order-dialog.payment-method' | translate }}</dt>
-        <dd>{{ 'payments.' + data.paymentMethod | translate }}</dd>
+        @if (data.paymentMethod) {
+          <dt>{{ 'byod.dialogs.confirm-order-dialog.payment-method' | translate }}</dt>
+          <dd>{{ 'payments.' + data.paymentMethod | translate }}</dd>
+        }
         <dt class="border-t border-line pt-3">
           {{ 'byod.dialogs.confirm-order-dialog.grand-total' | translate }}
         </dt>

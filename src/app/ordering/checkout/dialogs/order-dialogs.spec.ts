@@ -49,6 +49,15 @@ describe('the dialogs of an order', () => {
     expect(read('dl')).toEqual([`${start} ASAP Payment Method Cash Grand Total $ 12.5`]);
   });
 
+  it('names no way to pay when there is nothing to pay', () => {
+    const { read } = openDialog(ConfirmOrderDialogComponent, {
+      ...summary,
+      mode: 'takeaway',
+      paymentMethod: '',
+    });
+    expect(read('dl')).toEqual([expect.stringContaining('Pickup Time: ASAP Grand Total')]);
+  });
+
   it('lists a short item once, and under every line that holds it beside its main item', () => {
     const [oyster, platter, tea] = ['Oyster', 'Platter', 'Tea'].map((name, id) => ({
       id,

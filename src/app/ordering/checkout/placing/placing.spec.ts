@@ -10,6 +10,7 @@ import {
   fixture,
   get,
   key,
+  next,
   open,
   openCalculated,
   orders,
@@ -438,6 +439,19 @@ describe('soon after another post', () => {
     expect(isBlocked()).toBe(outcome !== 'opens');
   });
 
+  it.each([
+    ['same', 0],
+    ['another', 1],
+  ])('empties the cart only when it is the order that was paid (%s)', async (uuid, left) => {
+    const history = await tapAgain();
+    orders.order!.uuid = 'same';
+    history.flush({ data: [{ ...card, uuid }] });
+    await settle();
+    sent('pay/status.json')[0].flush({ paymentStatus: 'SUCCESS' });
+    await settle();
+    expect([navigate.mock.lastCall?.[0], orders.getCount()]).toEqual(['/order/store/1/order/5', left]);
+  });
+
   it('asks the backend nothing once the interval is over', async () => {
     expect([await tapAgain(6), posts().length]).toEqual([undefined, 1]);
   });
@@ -478,6 +492,19 @@ describe('an order to a table', () => {
       [...(isFollowed ? [successUrl] : []), '/order/store/1/order/5'],
       null,
     ]);
+  });
+
+  it('is calculated again, not posted, after a failed calculation', async () => {
+    const before = () =>
+      Object.assign(TestBed.inject(AppContext), { brand: { features: ['byod-calculate'] } });
+    open({ mode: 'byod', before });
+    (await next()).error(new ProgressEvent('error'));
+    get(TableOrder).placeBYODOrderClicked();
+    await answer(figures(11));
+    expect(posts()).toEqual([]);
+    get(TableOrder).placeBYODOrderClicked();
+    await settle();
+    expect(posts().map(bodyOf)).toMatchObject([{ grandTotal: 11 }]);
   });
 
   it("is entered into Google Pay's list inside its container", async () => {

@@ -7,6 +7,7 @@ import { RoutingService } from '../../../core/routing/routing.service';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import type { Order } from '../../../model/order/order';
 import type { OrderPostBody } from '../../../model/order/order-records';
+import { Calculation } from '../calculation/calculation';
 import { passcodeDialog } from '../dialogs/order-dialogs';
 import type { PasscodeAnswer } from '../dialogs/passcode-dialog.component';
 import { RiderNote } from '../edits/rider-note';
@@ -26,6 +27,7 @@ const OWN_PATH = /^\/(?![/\\])/;
 export class TableOrder {
   private readonly state = inject(CheckoutState);
   private readonly orderBody = inject(OrderBody);
+  private readonly calculation = inject(Calculation);
   private readonly checks = inject(OrderChecks);
   private readonly agreements = inject(CheckoutAgreements);
   private readonly miniApps = inject(MiniApps);
@@ -40,6 +42,8 @@ export class TableOrder {
   placeBYODOrderClicked(): void {
     const { checks, agreements } = this;
     if (checks.updatesSumFirst()) return;
+    // The sum on the button is not the backend's, and this button never looks disabled: the tap tries again.
+    if (this.state.lockedByCalculation) return this.calculation.caculateOrder();
     this.state.paymentInstance?.touchFields();
     if (checks.isOrderTimeout() || checks.isAnyOutOfStockCartItem() || agreements.asksForTick()) return;
     agreements.askForPayAgreements(() => void this.createByodOrder());

@@ -95,7 +95,12 @@ export class OrderPosting {
     try {
       const recent = await this.recentOrders.checkRecentPlacedOrder(order);
       if (this.state.ended) return true;
-      if (recent.action === 'goPreviousOrderDetail') this.landing.goDetail(recent.previousOrder);
+      if (recent.action === 'goPreviousOrderDetail') {
+        const { previousOrder } = recent;
+        // The cart is that very order, whose answer was lost; kept, it would be paid twice.
+        if (previousOrder.uuid === order.uuid) this.landing.goDetailHandle(previousOrder);
+        else this.landing.goDetail(previousOrder);
+      }
       if (recent.action === 'goHistory') this.landing.goHistory();
       return recent.shouldIntercept;
     } catch (error) {

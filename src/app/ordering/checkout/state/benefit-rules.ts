@@ -67,8 +67,9 @@ export class BenefitRules {
 
   isFreePaymentAllowed(): boolean {
     const { isAllItemPoints, displayOrder, orderManager } = this.state;
-    if (isAllItemPoints) return true;
+    // Points buy the dishes; a delivery fee or a tip still has to be paid.
     if (!displayOrder || displayOrder.chargeAmount > 0) return false;
+    if (isAllItemPoints) return true;
     const { promotions, offers } = displayOrder;
     return (
       !!promotions?.some(({ allowZeroTotal }) => allowZeroTotal) ||
