@@ -42,6 +42,11 @@ export class FilterVariationsComponent extends BaseVariationDialog {
     this.selectedFilters.update((chosen) => ({ ...chosen, [key]: tag }));
   }
 
+  protected canConfirm(): boolean {
+    const item = this.selectedItem();
+    return !!item && this.canChoose(item);
+  }
+
   confirmClicked(): void {
     const item = this.selectedItem();
     if (item) this.choose(item);
