@@ -82,6 +82,12 @@ export class CartService extends BaseCartService {
     return offerIds?.find((offerId) => !used.has(`${offerId}`)) ?? null;
   }
 
+  /** The offer under which the order holds what a discount has unlocked. */
+  getOfferIdOfUnlock(discountId: Id): Id | null {
+    const isItsLine = ({ discountId: key }: OrderItem) => key && discountIdOfLineKey(key) === `${discountId}`;
+    return this.getAllLines().find(isItsLine)?.offerId ?? null;
+  }
+
   removeUnlockItemByUnlockCat(category: Category): void {
     this.orderManager.removeUnlockItems(category);
   }

@@ -50,7 +50,7 @@ export class UnlockCategoryHandlerService extends BaseService {
 
   /** Never left out: the guest may tap before the calculation that follows a choice. */
   editUnlockCategory(discountIds: (number | string)[], offerId?: number | string | null): UnlockEntry[] {
-    return this.offer({ availableUnlockDiscountIds: discountIds, editedOfferId: offerId });
+    return this.offer({ availableUnlockDiscountIds: discountIds, editedOfferId: offerId }, true);
   }
 
   getUnlockCats(store: Store): Category[] {
@@ -86,19 +86,19 @@ export class UnlockCategoryHandlerService extends BaseService {
     this.isCheckoutPageSelectUnlock = selected;
   }
 
-  private offer(result?: UnlockCalculation | null): UnlockEntry[] {
+  private offer(result?: UnlockCalculation | null, isEdit = false): UnlockEntry[] {
     const discountIds = new Set(result?.availableUnlockDiscountIds?.map(String));
     if (!result || !discountIds.size) {
       return [];
     }
     const pairs = this.pairs.find('unlock', (discount) => discountIds.has(`${discount.id}`));
-    const entries = this.makeEntries(pairs, result);
+    const entries = this.makeEntries(pairs, result, isEdit);
     this.showUnlockCategory(entries);
     return entries;
   }
 
   /** Each category once, with the first discount that names it. */
-  private makeEntries(pairs: UnlockPair[], result: UnlockCalculation): UnlockEntry[] {
+  private makeEntries(pairs: UnlockPair[], result: UnlockCalculation, isEdit: boolean): UnlockEntry[] {
     const stores = new Map(pairs.map(({ store }) => [store.id, store]));
     const offered = [...stores.values()].flatMap((store) =>
       this.getUnlockCats(store).map((category) => ({ store, category })),
@@ -106,7 +106,12 @@ export class UnlockCategoryHandlerService extends BaseService {
     const entries = new Map<number, UnlockEntry>();
     for (const { discount, benefit } of pairs) {
       const offerIds = result.availableUnlockDiscounts?.[discount.id]?.offerIds;
-      const offerId = result.editedOfferId || this.cartService.getVacantOfferIdInOrderManager(offerIds);
+      const offerId =
+        result.editedOfferId ||
+        // Under another offer the new picks would join the old ones instead of replacing them.
+        (isEdit
+          ? this.cartService.getOfferIdOfUnlock(discount.id)
+          : this.cartService.getVacantOfferIdInOrderManager(offerIds));
       const applications = discount.conditions?.[0]?.applicable || 1;
       for (const { store, category } of offered) {
         if (!entries.has(category.id) && unlocksCategory(benefit, category)) {

@@ -141,6 +141,18 @@ describe('UnlockCategoryHandlerService', () => {
     expect(dialogs).toHaveLength(1);
   });
 
+  it('starts an edit from the picks of their own offer, so that it replaces them', () => {
+    orderManager.addSingleItemById(100);
+    Object.assign(orderManager.order!.orderitems[0], {
+      categoryType: 'unlock',
+      discountId: '1#7',
+      offerId: 7,
+    });
+    const [{ offerId }] = TestBed.inject(UnlockCategoryHandlerService).editUnlockCategory([1]);
+    const picks = TestBed.inject(CartService).unlockCatOrderManager!.order!.orderitems;
+    expect([offerId, picks.length]).toEqual([7, 1]);
+  });
+
   it('leaves out one calculation after a confirmed choice', () => {
     offer([1]);
     TestBed.inject(CartService).unlockCatOrderManager!.addSingleItemById(100);

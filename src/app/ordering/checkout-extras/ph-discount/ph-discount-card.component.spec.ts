@@ -66,10 +66,10 @@ describe('PhDiscountCardComponent', () => {
   });
 
   it('calculates without a group that is smaller than its cards', () => {
-    const { widget, close, calculatedSizes } = open('dinein');
+    const { widget, close, select, calculatedSizes } = open('dinein');
     widget.showDiscountDiningInInputPopup();
     close({ groupSize: 1 });
     close({ cards: cardsOf(2) });
-    expect(calculatedSizes).toEqual([0]);
+    expect([calculatedSizes, select().options.length]).toEqual([[0], 29]);
   });
 });

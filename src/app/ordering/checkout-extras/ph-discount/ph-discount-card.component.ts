@@ -31,6 +31,8 @@ export class PhDiscountCardComponent extends BaseOrderComponent {
 
   protected readonly phDiscountCardService = inject(PhDiscountCardService);
   protected readonly mode = this.orderManager.mode;
+  private readonly asksForGroup =
+    this.mode === 'dinein' && !!this.settingManager.get('isScPwdGroupSizeEnabled', false);
   /** Fixed until the card dialog answers: choosing from it must not shorten it. */
   protected groupSizeSelectArray = this.phDiscountCardService.hasPhCard() ? this.groupSizes() : [];
 
@@ -41,8 +43,7 @@ export class PhDiscountCardComponent extends BaseOrderComponent {
       return this.dialogService.showToast(
         this.t.instant('byod.pages.checkout-page.ph-discount-not-applicable'),
       );
-    if (this.mode !== 'dinein' || !this.settingManager.get('isScPwdGroupSizeEnabled', false))
-      return this.showDiscountInputPopup();
+    if (!this.asksForGroup) return this.showDiscountInputPopup();
     this.routingService.navigateModal('order/dialog/ph-discount-dining-in', {
       callback: (answer?: { groupSize?: number }) => this.showDiscountInputPopup(answer?.groupSize),
     });
@@ -83,10 +84,10 @@ export class PhDiscountCardComponent extends BaseOrderComponent {
     this.setGroupSize(size);
   }
 
-  /** From one diner a card up to the whole group. */
+  /** From one diner a card up to the group that the guest was asked for, if any. */
   private groupSizes(groupSize = this.phDiscountCardService.groupSize): number[] {
     const count = this.phDiscountCardService.getPhCardsAmount();
-    const limit = this.mode === 'dinein' ? groupSize : LARGEST_GROUP;
+    const limit = (this.asksForGroup && groupSize) || LARGEST_GROUP;
     return Array.from({ length: Math.min(limit - count + 1, MOST_CHOICES) }, (_, at) => count + at);
   }
 

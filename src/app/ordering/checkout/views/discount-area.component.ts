@@ -23,7 +23,8 @@ import { CheckoutState } from '../state/checkout-state';
     PromoCodeInputComponent,
     TranslatePipe,
   ],
-  host: { class: 'block' },
+  // Where nothing is offered, the heading would stand alone.
+  host: { class: 'block not-has-[.ui-card:not(:empty)]:hidden' },
   templateUrl: './discount-area.component.html',
 })
 export class DiscountAreaComponent {
