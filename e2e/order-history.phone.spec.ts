@@ -105,9 +105,14 @@ test("a table's bill is paid from the history, and never takes the cart's place"
   await expect(cards(page)).not.toContainText('Nasi Lemak');
   await button(page, 'Current').click();
   await expect(button(page, 'Pay Now')).toBeDisabled();
+  await page.goto(menu);
+  await expectOwnCart();
 });
 
-test('a failed payment is checked and made again', async ({ page }) => {
+test("a failed payment is made again, and another store's cart stays", async ({ page }) => {
+  const menu = '/order/store/101/mode/takeaway';
+  await fillCart(page, menu, ['Nasi Lemak']);
+  await expect(bagCount(page)).toHaveText('1');
   const id = await copyOf(page, 6012);
   await page.goto(`/order/store/600/order/${id}`);
   await closePopup(page);
@@ -116,6 +121,8 @@ test('a failed payment is checked and made again', async ({ page }) => {
   await payByCard(page);
   expect(await landedId(page)).toBe(id);
   await expect(page.locator('.order-status')).toHaveText('Paid');
+  await page.goto(menu);
+  await expect(bagCount(page)).toHaveText('1');
 });
 
 test.describe('the reorder page', () => {

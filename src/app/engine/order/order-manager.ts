@@ -27,6 +27,8 @@ export interface OrderAction {
   params?: { itemId?: string | number; code?: string; order?: SavedOrder; orderitem?: object };
 }
 
+const placeOf = ({ courtId, storeId }: Order) => String(courtId ?? storeId);
+
 const summedFields = ['total', 'grandTotal', 'serviceCharge', 'tax', 'discount'] as const;
 
 /**
@@ -163,6 +165,10 @@ export class OrderManager extends ActiveStoreOrder {
   }
 
   clear(): void {
+    const { setAside, order } = this;
+    // Paid was an earlier order. Only a cart for the same place can be what that order was made of.
+    if (setAside?.cart && setAside.standIn === order && placeOf(setAside.cart) !== placeOf(order))
+      return this.endStandIn();
     this.order = null;
     this.count = 0;
     this.mode = null;
@@ -172,8 +178,12 @@ export class OrderManager extends ActiveStoreOrder {
     this.promoCode = null;
     this.promoCodes = [];
     this.subscribeService.next('order', null);
-    this.injector.get(OrderContext).clearPreviousOrder();
-    void this.removeSavedOrders();
+    const orderContext = this.injector.get(OrderContext);
+    // Paid was a table's bill. The saved cart has not been sent yet, and comes back with the menu.
+    if (!orderContext.isCartSetAside) {
+      orderContext.clearPreviousOrder();
+      void this.removeSavedOrders();
+    }
     // The bag in the navigation bar counts from here, also where no menu is open.
     const directory = this.injector.get(DirectoryContext);
     if (directory.state?.totalCart) {

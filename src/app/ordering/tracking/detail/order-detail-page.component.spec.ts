@@ -9,6 +9,8 @@ import { FirestoreService } from '../../../core/realtime/firestore.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { StorageService } from '../../../core/storage/storage.service';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { OrderManager } from '../../../engine/order/order-manager';
+import { Order } from '../../../model/order/order';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { OrderDetailPageComponent } from './order-detail-page.component';
 
@@ -59,6 +61,15 @@ describe("an order's page", () => {
       return sent('/menu/order/7.json').length;
     };
     expect([speak('ja'), speak('zh')]).toEqual([1, 0]);
+  });
+
+  it.each([
+    ['the paid cart', '/store/101/order/31?clearOrder=true', true],
+    ["no cart after a table's bill", '/store/101/order/32?overrideMode=true&clearOrder=true', false],
+  ])('empties %s when the guest is back from a gateway', async (_, address, isEmptied) => {
+    const prepare = () => void (TestBed.inject(OrderManager).order = new Order());
+    await open(address, { prepare });
+    expect(TestBed.inject(OrderManager).order === null).toBe(isEmptied);
   });
 
   it("keeps an address's id inside the request's path", async () => {

@@ -168,7 +168,7 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
   }
 
   private start(orderId: string): void {
-    const { groupId, courtId, clearOrder, back } = this.route.snapshot.queryParams;
+    const { groupId, courtId, clearOrder, back, overrideMode } = this.route.snapshot.queryParams;
     this.loading?.unsubscribe();
     this.follower.stop();
     this.order = this.failure = undefined;
@@ -179,7 +179,8 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
     this.showBack = back === 'true';
     this.checkHomeUrl();
     void this.specicalPayService.clearPendingOrder();
-    if (this.clearOrder) this.paidCart.clear(orderId);
+    // A table's bill was not made of the cart.
+    if (this.clearOrder && !overrideMode) this.paidCart.clear(orderId);
     if (!this.orderManager.order) this.navBarService.totalPrice = 0;
 
     const kept = this.loader.takeKept(orderId);

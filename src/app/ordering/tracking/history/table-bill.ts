@@ -16,7 +16,7 @@ const PAYING = /^[^?]*(\/(checkout|secure-verify|pendingOrder)\b|dialog\/payment
 
 /**
  * Lends the app's one order manager to a table's open bill for as long as the guest is paying it. What the guest had chosen and not
- * sent yet stays the saved cart, and comes back unless the bill is paid.
+ * sent yet stays the saved cart, and comes back.
  */
 @Injectable({ providedIn: 'root' })
 export class TableBill {
