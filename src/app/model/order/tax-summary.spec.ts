@@ -11,6 +11,7 @@ describe('the taxes of an order', () => {
     ['mixed', { taxes: [{ name: 'Levy', amount: 1 }] }],
     ['none', { taxes: [{ ...within, amount: 0 }] }],
     ['exclusive', { tax: 2 }],
+    ['exclusive', { taxes: [], tax: 2 }],
     ['none', {}],
   ])('are %s for %j', (type, order) => {
     expect(orderTaxType(order)).toBe(type);

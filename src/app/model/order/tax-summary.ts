@@ -31,9 +31,10 @@ export function taxTypeOf(taxes: readonly ShownTax[]): TaxType {
   return taxes.every(isExclusive) ? 'exclusive' : 'mixed';
 }
 
+/** A sum without a list still counts: the guest has paid it. */
 export function orderTaxType({ taxes, tax }: Taxed): TaxType {
-  if (taxes) return taxTypeOf(positiveTaxes(taxes));
-  return tax ? 'exclusive' : 'none';
+  const shown = positiveTaxes(taxes);
+  return !shown.length && tax ? 'exclusive' : taxTypeOf(shown);
 }
 
 /** A store's share of a food-court order's taxes; where the order names none, those that the store's own order has. */
