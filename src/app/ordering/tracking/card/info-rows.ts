@@ -157,7 +157,7 @@ const pickupTime = fact('pickUpTime', 'pickup-time', (f) =>
 const deliveryStatus: InfoRow = { title: 'deliveryStatus', kind: 'deliveryStatus' };
 const contact: InfoRow[] = [
   { title: 'contactUs', kind: 'contact', when: (f) => f.canCallStore() },
-  { title: 'contactUs', kind: 'emailNote' },
+  { title: 'contactUs', kind: 'emailNote', when: ({ order }) => order.status !== 'failed' },
 ];
 
 const byType: Record<string, InfoRow[] | undefined> = {

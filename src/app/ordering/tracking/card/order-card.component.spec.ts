@@ -83,6 +83,12 @@ describe('the information on an order', () => {
     ],
     ['a membership', { type: 'membership' }, [time, '#A12 Membership']],
     [
+      'a failed order, which has no receipt',
+      { status: 'failed' },
+      [time, 'Failed', '#A12 Takeaway'],
+      { settings: { displayModeAndStoreInByodSummary: false, hideContactUsBtn: true } },
+    ],
+    [
       "a brand's own rows",
       { type: 'prekiosk', takeout: true },
       ['Takeaway', time, 'Order Number A12'],
@@ -219,6 +225,16 @@ describe("the buttons of an order's card", () => {
     expect(navigate.mock.calls.map(([path]) => path)).toEqual(
       Array(2).fill('/order/store/101/prekiosk-order-status'),
     );
+  });
+
+  it("open the brand's survey in the app", () => {
+    const survey = 'https://x.example/survey';
+    const { tap } = show({ brand: { extra: { surveyUrl: survey } } });
+    const openPage = vi.spyOn(TestBed.inject(RoutingService), 'openPage').mockImplementation(() => undefined);
+    tap('leave us a review');
+    expect(openPage).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(/\/webview$/), {
+      state: { params: { title: 'leave us a review', link: `${survey}?orderId=7&storeId=101` } },
+    });
   });
 
   it('check in at the curb once, and only after a yes', () => {

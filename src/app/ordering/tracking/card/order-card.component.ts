@@ -1,5 +1,6 @@
 import { Component, type DoCheck, Input, type OnChanges, type SimpleChanges, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { CrmRoutingService } from '../../../core/member/crm-routing.service';
 import type { PlacedBrand, PlacedOrder } from '../../../model/order/placed-order';
 import { TaxLists } from '../../../model/order/tax-summary';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
@@ -54,6 +55,7 @@ export class OrderCardComponent extends CardView implements OnChanges, DoCheck {
   protected payment!: PaymentFacts;
   protected showSurveyBox = false;
 
+  private readonly crmRoutingService = inject(CrmRoutingService);
   private brand?: PlacedBrand;
   private seen?: Pick<PlacedOrder, 'taxes' | 'payment' | 'payments'>;
 
@@ -103,12 +105,17 @@ export class OrderCardComponent extends CardView implements OnChanges, DoCheck {
     return !!displayQr && !this.isVirtualWebStore() && (!statuses.length || statuses.includes(status));
   }
 
-  /** Only for a survey that opens in an outside browser. */
-  getSurveyUrl(): string | undefined {
-    const { surveyUrl, surveyExtBrowser } = this.brand?.extra ?? {};
-    return surveyExtBrowser
-      ? `${surveyUrl}?orderId=${this.order.id}&storeId=${this.order.storeId}`
-      : undefined;
+  protected get opensSurveyOutside(): boolean {
+    return !!this.brand?.extra?.surveyExtBrowser;
+  }
+
+  getSurveyUrl(): string {
+    return `${this.brand?.extra?.surveyUrl}?orderId=${this.order.id}&storeId=${this.order.storeId}`;
+  }
+
+  createSurvey(): void {
+    const title = this.t.instant('byod.components.order-card.survey-btn') as string;
+    this.crmRoutingService.goWebview({ title, link: this.getSurveyUrl() });
   }
 
   doneSurvey(): void {

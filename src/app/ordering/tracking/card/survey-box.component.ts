@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 
 const FADE = 500;
@@ -7,7 +8,7 @@ const FADE = 500;
 /** Asks the guest how it was. */
 @Component({
   selector: 'app-survey-box',
-  imports: [IconComponent, TranslatePipe],
+  imports: [IconComponent, ThrottleClickDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
     class: 'relative my-3 block rounded-md bg-sunken p-4 transition duration-500 ease-[ease-in-out]',
@@ -16,7 +17,7 @@ const FADE = 500;
   template: `
     <p class="pr-6 font-semibold">{{ 'byod.components.order-card.survey1' | translate }}</p>
     <p class="pt-1 pb-3 text-ink-soft">{{ 'byod.components.order-card.survey2' | translate }}</p>
-    @if (url(); as url) {
+    @if (outside(); as url) {
       <a
         class="ui-btn ui-btn-secondary ui-btn-small"
         target="_blank"
@@ -27,7 +28,12 @@ const FADE = 500;
         {{ 'byod.components.order-card.survey-btn' | translate }}
       </a>
     } @else {
-      <button type="button" class="ui-btn ui-btn-secondary ui-btn-small">
+      <button
+        type="button"
+        class="ui-btn ui-btn-secondary ui-btn-small"
+        appThrottleClick
+        (throttleClick)="opened.emit()"
+      >
         {{ 'byod.components.order-card.survey-btn' | translate }}
       </button>
     }
@@ -42,8 +48,10 @@ const FADE = 500;
   `,
 })
 export class SurveyBoxComponent {
-  /** Of a survey in an outside browser; the app has none of its own. */
-  readonly url = input<string>();
+  /** The address of a survey that opens in a window of its own. */
+  readonly outside = input<string>();
+  /** The guest wants the survey that opens in the app. */
+  readonly opened = output();
   /** Once it has faded. */
   readonly done = output();
 

@@ -47,6 +47,10 @@ describe('the trackers', () => {
     expect(read('[aria-current]')).toEqual(current);
   });
 
+  it('promise nothing for an order that has failed', () => {
+    expect(showOrder(OrderTimeLineComponent, { status: 'failed' }).read('p')).toEqual([]);
+  });
+
   it('follow a live update, and dim for a cancelled order whose note leaves its room', () => {
     const { read, update } = showOrder(OrderTimeLineComponent, { pickup: 1 });
     update({ status: 'ready' });

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { failedStatus } from './order-state';
 
 /** When to expect the order. Once it is over the words go but their room stays, so that nothing jumps under the guest's eyes. */
 @Component({
@@ -20,7 +21,7 @@ export class TrackerNoteComponent {
   /** The time that the guest chose, if any. */
   readonly time = input<number>();
 
-  protected readonly isOver = computed(() => this.status() === 'completed' || this.status() === 'cancelled');
+  protected readonly isOver = computed(() => ['completed', ...failedStatus].includes(this.status() ?? ''));
   protected readonly hasRoom = linkedSignal<boolean, boolean>({
     source: this.isOver,
     computation: (isOver, before) => !isOver || !!before?.value,
