@@ -74,7 +74,7 @@ test.describe('a card by token', () => {
     ['paymaya', MAYA, typeCard],
     ['globalblue', GLOBAL_BLUE, typeHostedCard],
   ] as const)
-    test(`${gateway} declines one card, and takes another through the bank`, async ({ page, problems }) => {
+    test(`${gateway} declines one card, and takes another through the bank, also after a step back`, async ({ page, problems }) => {
       problems.expect('menu/order.json');
       await checkOut(page, menuOf(504));
       await placeOrder(page, at, async () => {
@@ -88,8 +88,14 @@ test.describe('a card by token', () => {
         if (type === typeCard) await paymentStep(page).getByLabel('Card number').clear();
         await type(page, CHALLENGED);
       });
+      await expect(button(page, 'Pay')).toBeVisible();
+      await page.goBack();
+      await expect(page.locator('.bag-count')).toHaveText('2');
+
+      await openCheckout(page);
+      await placeOrder(page, at, () => type(page, CHALLENGED));
       await button(page, 'Pay').click();
-      await expectOutcome(page, gateway, 'declined', 'paid');
+      await expectOutcome(page, gateway, 'declined', 'replaced', 'paid');
     });
 
   test("Xendit's 3-D Secure ignores the page's own word, and ends in one order", async ({ page }) => {

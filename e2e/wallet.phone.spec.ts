@@ -160,6 +160,17 @@ test('a top-up on the page of a gateway keeps the cart', async ({ page }) => {
   await expect(details(page)).toContainText('SGD $ 35');
 });
 
+test('a top-up without any food order comes back from the gateway to its own page', async ({ page }) => {
+  await openTopUp(page);
+  await button(page, 'Continue').click();
+  await checkout(page).getByRole('radio', { name: /C2P/ }).click();
+  await pay(page).click();
+  await button(page, 'Pay').click();
+  await expect(page.locator('app-order-card')).toContainText('Top-up');
+  await page.goto(DETAILS);
+  await expect(details(page)).toContainText('SGD $ 35');
+});
+
 test('a top-up by QR code shows the code until it is paid, and keeps the cart', async ({ page, context }) => {
   test.slow();
   await page.clock.install();

@@ -1,6 +1,8 @@
+import { TestBed } from '@angular/core/testing';
 import { type GatewayPlan, openGatewayPage } from '../../../testing/gateway-page';
 import type { PaymentConfig } from '../../model/order/payment';
 import type { PaymentHooks } from '../framework/base/host-contract';
+import { CHANGE_LOCATION } from '../framework/base/leave-app';
 import type { HostedFields } from './global-blue/global-blue-script';
 import type { OmiseScript } from './omise/omise-script';
 import type { XenditAnswer, XenditCallback } from './xendit/xendit-script';
@@ -84,12 +86,18 @@ describe('Omise', () => {
     expect(seen.alerts).toHaveLength(1 - count);
   });
 
-  it('keeps the cart when the address of the bank would run code', async () => {
-    const { answer, orderManager, seen } = await withCard('omise', {});
+  it.each([
+    ['https://bank.example/pay', ['https://bank.example/pay'], []],
+    ['javascript:alert(1)', [], ['pay.gateway-unavailable']],
+  ])('keeps the cart until the guest is back from %s', async (paymentUrl, went, alerts) => {
+    const left: string[] = [];
+    TestBed.overrideProvider(CHANGE_LOCATION, { useValue: (address: string) => left.push(address) });
+    const { answer, orderManager, seen, orderContext } = await withCard('omise', {});
     const clear = vi.spyOn(orderManager, 'clearOrderItems');
-    await answer({}, { paymentUrl: 'javascript:alert(1)' });
+    await answer({}, { paymentUrl });
+    expect([left, seen.alerts]).toEqual([went, alerts]);
     expect(clear).not.toHaveBeenCalled();
-    expect(seen.alerts).toEqual(['pay.gateway-unavailable']);
+    expect(orderContext.currentPayment).toMatchObject({ returnUrl: expect.stringContaining('clearOrder=true') });
   });
 });
 

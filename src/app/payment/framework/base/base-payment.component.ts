@@ -370,6 +370,11 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
 
   // For the components
 
+  /** Where the order will be found. A member may top up or join without any food order, and then comes back to the brand's. */
+  protected orderPlace(): OrderPlace & { sourceUrl?: string } {
+    return this.orderManager.getOrder() ?? { brandId: this.context.brandId };
+  }
+
   /** The host's choice, else the store's first configuration with these fields. */
   protected findPaymentConfig(wanted: Pick<PaymentConfig, 'gateway' | 'method' | 'sub'>): PaymentConfig {
     const { currentPayment, payments } = this.orderContext;

@@ -5,6 +5,7 @@ import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { type AgreementRecord, AgreementService } from '../../../ui/services/agreement.service';
 import { BasePaymentComponent } from '../base/base-payment.component';
 import { LeaveApp } from '../base/leave-app';
+import { returnAddresses } from '../base/return-addresses';
 import { CardsTokenComponent } from '../cards/cards-token.component';
 import { GuestInfoComponent } from '../guest/guest-info.component';
 import {
@@ -62,10 +63,12 @@ export abstract class BaseCardEntryComponent extends BasePaymentComponent {
     this.agreementService.showAgreement(list, 'tokenize-card');
   }
 
-  /** The gateway's page leads back to the order's page, whatever happens there. */
+  /** The gateway leads there whatever happens on its page. The cart is emptied there too, so that the back button still finds it. */
+  protected returnPage(): string {
+    return returnAddresses(this.orderPlace()).returnUrl;
+  }
+
   protected finishAt(paymentUrl: string | undefined): void {
-    if (!paymentUrl || !this.leaveApp.accepts(paymentUrl)) return;
-    this.emptyCart();
-    this.leaveApp.redirectToUrl(paymentUrl);
+    if (paymentUrl) this.leaveApp.redirectToUrl(paymentUrl);
   }
 }

@@ -6,6 +6,7 @@ import { BasePaymentComponent } from '../../framework/base/base-payment.componen
 import type { PaymentStarted } from '../../framework/base/host-contract';
 import { LeaveApp } from '../../framework/base/leave-app';
 import { loadOutsideGlobal, loadOutsideScript, loadOutsideStyles } from '../../framework/base/outside-script';
+import { returnAddresses } from '../../framework/base/return-addresses';
 import { MiniAppService, tradeOutcome } from '../../framework/containers/mini-app.service';
 import { GuestInfoComponent } from '../../framework/guest/guest-info.component';
 import type { AdyenAction } from './adyen-sdk';
@@ -33,7 +34,8 @@ export class AdyenCreditCardComponent extends BasePaymentComponent implements On
 
   override ngOnInit(): void {
     super.ngOnInit();
-    const page = this.getRedirectPrefix(this.orderManager.getOrder());
+    // The cart is emptied there, so that the back button still finds it.
+    const page = returnAddresses(this.orderPlace()).returnUrl;
     const channel = !this.inAlipay ? 'web' : this.browserService.isIos() ? 'ios' : 'android';
     Object.assign(this.paymentConfig, { returnUrl: page, cancelUrl: page, pendingUrl: page, channel });
     this.paymentInfoIsValid = true;
@@ -64,10 +66,7 @@ export class AdyenCreditCardComponent extends BasePaymentComponent implements On
     if (action.type === 'redirect') {
       if (this.inAlipay && action.paymentMethodType?.startsWith('alipay'))
         return this.alipayMiniPayment(response);
-      // Without the drop-in nobody leads to the payment, so the cart must stay.
-      if (!this.adyenService.hasDropIn()) return;
       if (!this.leaveApp.accepts(action.url)) return this.adyenService.makeReady();
-      this.emptyCart();
     }
     this.adyenService.updateFormStatus(action);
   }

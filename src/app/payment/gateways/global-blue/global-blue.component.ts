@@ -96,9 +96,9 @@ export class GlobalBlueComponent extends BasePaymentComponent implements OnInit 
   }
 
   private addresses(): Record<'returnUrl' | 'cancelUrl' | 'successUrl', string> {
-    const order = this.orderManager.getOrder();
+    const order = this.orderPlace();
     const returnUrl = spliceParams(this.getRedirectPrefix(order), 'clearOrder=true');
-    const cancelUrl = spliceParams(withoutSession(order?.sourceUrl || location.href), 'cancel=true');
+    const cancelUrl = spliceParams(withoutSession(order.sourceUrl || location.href), 'cancel=true');
     return { returnUrl, cancelUrl, successUrl: returnUrl };
   }
 }

@@ -37,7 +37,7 @@ export class PaymayaCreditCardPaymentComponent extends BaseCardEntryComponent {
       if (message) return this.showFailure(message, '');
     }
     if (!paymentTokenId) return this.showUnavailable();
-    const page = this.getRedirectPrefix(this.orderManager.getOrder());
+    const page = this.returnPage();
     const addresses = this.handleAppSchemesCase({ returnUrl: page, cancelUrl: page });
     ok({
       async: false,

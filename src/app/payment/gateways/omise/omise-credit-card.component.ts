@@ -23,7 +23,7 @@ export class OmiseCreditCardComponent extends BaseCardEntryComponent implements 
   protected override readonly offersSavedCards = false;
 
   override ngOnInit(): void {
-    const page = this.getRedirectPrefix(this.orderManager.getOrder());
+    const page = this.returnPage();
     Object.assign(this.paymentConfig, { returnUrl: page, cancelUrl: page });
     super.ngOnInit();
   }

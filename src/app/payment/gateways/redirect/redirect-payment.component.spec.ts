@@ -266,7 +266,7 @@ describe('an unpaid answer', () => {
   ])("counts as paid only when WeChat's %j is verified (%d)", async (result, status, isPaid, alerts) => {
     const plugin = vi.spyOn(WechatHK, 'makePaymentRequest').mockResolvedValue(result);
     vi.spyOn(console, 'error').mockReturnValue();
-    const { answer, seen, http, paid } = await open('mpay/wechat-app', { shell: 'ios' });
+    const { answer, seen, http, paid, latest } = await open('mpay/wechat-app', { shell: 'ios' });
     answer({ paymentUrl: `${bank}?merchantid=m&hash=h&returnurl=${bank}verify` });
     await settle();
     if (status)
@@ -281,5 +281,7 @@ describe('an unpaid answer', () => {
       datetime: 'null',
     });
     expect([paid.mock.calls.length > 0, seen.alerts, seen.overlay]).toEqual([isPaid, alerts, false]);
+    // Its page tells what became of the money.
+    if (status === 500) expect(latest('checkoutPageHandleParams')).toMatchObject({ order: { id: 7 } });
   });
 });

@@ -41,7 +41,7 @@ export class RedirectPaymentComponent extends BasePaymentComponent implements On
   readonly specicalPayService = inject(SpecicalPayService);
   readonly sdkNativeOepayService = inject(NativeOEPayService);
 
-  addresses = returnAddresses(this.orderManager.getOrder());
+  addresses = returnAddresses(this.orderPlace());
   /** Takes the place of the configuration's. */
   pendingUrl?: string;
 

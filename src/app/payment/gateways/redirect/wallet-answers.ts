@@ -71,9 +71,12 @@ function verifyResult(
       if (payment.paidedCallback) payment.paidedCallback(order);
       else payment.handToHost(order);
     },
-    // The request's address holds WeChat's signed answer, which must not reach the log.
-    error: ({ status, error }: { status?: number; error?: unknown }) =>
-      dialogService.showError({ status, error }),
+    error: ({ status, error }: { status?: number; error?: unknown }) => {
+      // The request's address holds WeChat's signed answer, which must not reach the log.
+      dialogService.showError({ status, error });
+      // WeChat has taken the money: the order's page follows what becomes of it, and nobody pays twice.
+      payment.handToHost(order);
+    },
   });
 }
 

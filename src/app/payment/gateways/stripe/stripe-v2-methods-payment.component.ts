@@ -71,7 +71,7 @@ export class StripeV2MethodsPaymentComponent extends BaseStripeComponent impleme
   }
 
   private initPaymentConfig(): void {
-    const address = this.getRedirectPrefix(this.orderManager.getOrder());
+    const address = this.getRedirectPrefix(this.orderPlace());
     Object.assign(this.paymentConfig, { returnUrl: address, cancelUrl: address, pendingUrl: address });
   }
 
