@@ -30,7 +30,7 @@ export interface ConfirmData {
     <mat-dialog-content>
       <p class="leading-normal whitespace-pre-line">{{ data.message }}</p>
     </mat-dialog-content>
-    <mat-dialog-actions align="end">
+    <mat-dialog-actions align="end" class="gap-y-2">
       <button
         matButton
         type="button"

@@ -29,8 +29,11 @@ export class HoldNotice {
   }
 
   private openSnackBar({ id, payments, grandTotal }: PlacedOrder): void {
+    const amount = payments?.[0]?.amount ?? grandTotal;
+    // Of a free order nothing is held.
+    if (!amount) return;
     const snackBarRef = this.snackBar.openFromComponent(ChargeOnHoldComponent, {
-      data: payments?.[0]?.amount ?? grandTotal ?? 0,
+      data: amount,
       verticalPosition: 'top',
       horizontalPosition: 'end',
       panelClass: 'toast-container',
