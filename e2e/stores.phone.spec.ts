@@ -114,16 +114,40 @@ test.describe('a guest at Marina Bay', () => {
     await page.getByRole('button', { name: 'Delivery' }).click();
     await page.getByRole('button', { name: 'Confirm' }).click();
     await page.getByRole('button', { name: /^Home/ }).click();
-    await expect(names(page)).toHaveCount(20);
+    await expect(names(page)).toHaveCount(40);
     expect(await page.locator('*').count()).toBeLessThan(3000);
     await scrollToEnd(page);
-    await expect(names(page)).toHaveCount(40);
+    await expect(names(page)).toHaveCount(60);
 
     const name = await names(page).nth(30).textContent();
     await names(page).nth(30).click();
     await expect(page).toHaveURL(/\/order\/store\/7\d{4}\/mode\/delivery\?/);
     await expect(bar(page)).toContainText(name ?? '');
   });
+});
+
+test('a cart stays in reach when its store is chosen again, and waits there while the guest looks at another', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 1.2834, longitude: 103.8607 });
+  const bag = page.locator('.bag-count');
+  await page.goto(MENU);
+  await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
+  await expect(bag).toHaveText('1');
+  await openStores(page);
+  await card(page, 'Bayfront').click();
+  await expect(page).toHaveURL(/700\/mode\/takeaway\?.*back=true/);
+  await expect(bag).toHaveText('1');
+
+  await openStores(page);
+  await card(page, 'Jurong').click();
+  await expect(bar(page)).toContainText('Jurong');
+  await expect(bag).toBeHidden();
+  await page.goBack();
+  await expect(bar(page)).toContainText('Bayfront');
+  await expect(bag).toHaveText('1');
 });
 
 test('without a position the guest is told so, and finds the store by its name', async ({ page }) => {

@@ -40,8 +40,7 @@ describe('the last visited store', () => {
     const navigate = vi.spyOn(TestBed.inject(RoutingService), 'navigate').mockReturnValue();
     expect((await show('delivery')).textContent).toBe('');
     (await show('takeaway')).querySelector('button')?.click();
-    await settle(5);
-    expect(navigate.mock.calls[0][0]).toBe('/order/store/1/mode/takeaway');
+    await vi.waitFor(() => expect(navigate.mock.calls[0]?.[0]).toBe('/order/store/1/mode/takeaway'));
     expect(TestBed.inject(DirectoryContext).state?.asap).toBe(true);
   });
 

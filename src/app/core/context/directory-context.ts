@@ -185,8 +185,12 @@ export class DirectoryContext extends BaseContext {
   /** The choice being edited becomes the confirmed one. */
   applyTempState(): void {
     this.rememberChoice();
+    const { storeId, mode, totalCart } = this.state ?? {};
     this.state = deepCopy(this.tempState);
     if (this.state.mode !== DELIVERY) this.state.deliveryAddress = null;
+    // The menu of the same store and mode stays in view, and doesn't count its cart again.
+    if (String(this.state.storeId) === String(storeId) && this.state.mode === mode)
+      this.state.totalCart = totalCart;
     this.save();
   }
 

@@ -178,6 +178,29 @@ describe('OrderContext', () => {
     expect([order.storeId, context.verified]).toEqual([101, [4]]);
   });
 
+  it.each([
+    ['comes back', () => {}, true],
+    ['is forgotten once an order was placed', (context: OrderContext) => context.clearPreviousOrder(), false],
+  ])('a cart that was left for another store %s', (_, meanwhile, expected) => {
+    const { context, reconstructOrder } = enter();
+    const visit = (storeId: number, stored: Order) => {
+      Object.assign(context, { previousOrder: stored, store: { id: storeId } });
+      context.exchangeCart(storeId, 'takeaway');
+      context.checkRestoreOrder();
+    };
+    const left = saved({ orderitems: [{ id: 1 }] });
+    visit(102, left);
+    expect(reconstructOrder).not.toHaveBeenCalled();
+    meanwhile(context);
+    visit(101, saved({ storeId: 102 }));
+    expect(reconstructOrder.mock.calls).toEqual(expected ? [[left]] : []);
+    // Whatever happens to it now, it must not come back a second time.
+    reconstructOrder.mockClear();
+    visit(102, saved({}));
+    visit(101, saved({ storeId: 102 }));
+    expect(reconstructOrder).not.toHaveBeenCalled();
+  });
+
   it('builds tabs of what is available, with the rest in a group of its own', () => {
     const { context } = enter();
     const cgroups = [

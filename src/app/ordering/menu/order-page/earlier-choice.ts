@@ -20,8 +20,13 @@ export class EarlierChoice {
   /** The menu depends on the time, and the new order on the old. */
   restore(navParams: NavParams, callback: () => void): void {
     const { directoryContext, orderContext } = this;
-    const restoreOrder = (): void => orderContext.restore(callback);
     const [mode, spot, storeId] = ['mode', 'spot', 'storeId'].map((name) => navParams.get(name));
+    const restoreOrder = (): void =>
+      orderContext.restore(() => {
+        const modes = [orderContext.previousOrder?.type ?? mode, mode];
+        if (modes.every((each) => CHOSEN_MODES.includes(each))) orderContext.exchangeCart(storeId, mode);
+        callback();
+      });
     if (!directoryContext.state)
       return directoryContext.restoreFromStorage(mode, spot, storeId, this.context.brandId, restoreOrder);
     // Before a kiosk, the mode that the guest chose is not in the address.
@@ -41,6 +46,7 @@ export class EarlierChoice {
   /** A cart that went along to another mode of its store must not be lost on the way back. */
   private takeCartBack(storeId: string, mode: string): void {
     const { orderContext } = this;
+    if (orderContext.hasLeftCart(storeId, mode)) return;
     const isChosenMode = [orderContext.mode, mode].every((name) => CHOSEN_MODES.includes(name ?? ''));
     if (isChosenMode && `${orderContext.storeId}` === `${storeId}`)
       orderContext.copyOrderDataToContextId(storeId, mode);
