@@ -59,6 +59,7 @@ async function expectOutcome(page: Page, gateway: string, ...statuses: string[])
   const id = await landedOrder(page);
   await expect(page.locator('app-order-card')).toBeVisible();
   await expect(overlay(page)).toBeHidden();
+  await expect(page.locator('.bag-count')).toBeHidden();
   expect(await ledgerOf(page, id)).toMatchObject(statuses.map((status) => ({ gateway, status })));
   await page.goto(menuOf(Number(/store\/(\d+)/.exec(page.url())![1])));
   await expect(page.locator('app-item-card').first()).toBeVisible();

@@ -155,8 +155,10 @@ describe('Xendit', () => {
   });
 
   it('pays with a saved card without saving it again', async () => {
-    const { pay, reply, tell } = await openXendit({ member });
+    const { pay, reply, tell, draw, element } = await openXendit({ member });
     await reply('token.json', { data: [{ id: 1, gateway: 'xendit', value: 'kept' }] });
+    await draw();
+    element.querySelector<HTMLElement>('app-cards-token [type=radio]')!.click();
     const { results } = await pay();
     tell(0, { id: 'auth', status: 'APPROVED' });
     expect(results[0].charge).toEqual({

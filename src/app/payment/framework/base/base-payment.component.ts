@@ -200,7 +200,9 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
 
   goDetailHandle(order: PlacedOrder | null | undefined): void {
     if (!order) return;
-    if (this.landingCallback) return this.landingCallback(order);
+    // The host knows what else ends with the order: codes, offers, the count on the bag.
+    const hostLeadsOn = this.landingCallback ?? this.paidedCallback;
+    if (hostLeadsOn) return hostLeadsOn(order);
     this.orderContext.completedOrder = order;
     this.emptyCart();
     this.reuseRoute.clear(`order/store/${order.storeId}/mode/${order.type}`);
@@ -313,7 +315,9 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
       .subscribe({
         next: (cards) => {
           this.cardsToken = cards.filter((card) => card.gateway === this.savedCardGateway());
-          if (this.cardsToken.length) this.choose(this.cardsToken[0]);
+          // On a slow line the member may be typing another card by now, and means to pay with that.
+          if (this.cardsToken.length && !this.hasTypedCard()) this.choose(this.cardsToken[0]);
+          this.ownView.markForCheck();
         },
         // A new card can still be entered.
         error: () => undefined,
@@ -361,6 +365,10 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   /** Whose saved cards this method can pay with. */
   protected savedCardGateway(): string | undefined {
     return this.paymentConfig.gateway;
+  }
+
+  protected hasTypedCard(): boolean {
+    return !!this.creditCardForm?.dirty;
   }
 
   /** Validity when the member turns to a new card. A form that is already complete says so here. */

@@ -31,6 +31,7 @@ export abstract class BaseStripeCardComponent extends BaseStripeComponent implem
 
   private readonly cardPlace = viewChild.required<ElementRef<HTMLElement>>('cardPlace');
   private isCardComplete = false;
+  private isCardEmpty = true;
 
   override ngOnInit(): void {
     this.paymentConfig = this.findPaymentConfig({ gateway: this.gateway, method: 'creditcard' });
@@ -76,6 +77,10 @@ export abstract class BaseStripeCardComponent extends BaseStripeComponent implem
     return this.isCardComplete || this.testCard;
   }
 
+  protected override hasTypedCard(): boolean {
+    return !this.isCardEmpty;
+  }
+
   /** Gives nothing when the card is refused; `fail` has then been called. */
   protected async createToken(fail: PaymentFailed): Promise<Token | undefined> {
     const card = this.card();
@@ -86,8 +91,9 @@ export abstract class BaseStripeCardComponent extends BaseStripeComponent implem
     return token;
   }
 
-  private cardOnChange({ complete, error }: StripeCardElementChangeEvent): void {
+  private cardOnChange({ complete, empty, error }: StripeCardElementChangeEvent): void {
     this.isCardComplete = complete;
+    this.isCardEmpty = empty;
     this.cardError.set(error?.message ?? '');
     // The field also reports when it is hidden behind a saved card.
     if (this.savedCard) return;

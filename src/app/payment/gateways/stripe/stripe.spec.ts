@@ -26,7 +26,14 @@ function playStripe() {
   };
 }
 
-async function open(id: string, plan: GatewayPlan & { hooks?: PaymentHooks; cards?: object[] } = {}) {
+interface Plan extends GatewayPlan {
+  hooks?: PaymentHooks;
+  cards?: object[];
+  /** A new card is typed before the saved ones arrive. */
+  isTyping?: boolean;
+}
+
+async function open(id: string, plan: Plan = {}) {
   const stripe = playStripe();
   const page = openGatewayPage({ globals: { Stripe: () => stripe }, ...plan });
   Object.assign(TestBed.inject(AppContext), { country: 'sg', currency: 'SGD' });
@@ -34,6 +41,7 @@ async function open(id: string, plan: GatewayPlan & { hooks?: PaymentHooks; card
   const [gateway, method, sub] = id.split('/');
   const component = await page.choose({ id: 'p1', gateway, method, sub, key: 'pk' }, plan.hooks);
   await page.draw();
+  if (plan.isTyping) stripe.listeners['change']({ complete: true, empty: false });
   if (plan.member) await page.reply('token.json', { data: plan.cards ?? [] });
   const start = async () => {
     const answers = page.pay();
@@ -72,6 +80,13 @@ describe('a card whose token goes with the order', () => {
     expect((await start()).results).toMatchObject([{ charge: { 'card-token': 'c1' } }]);
     (component as BaseStripeCardComponent).testClicked(true);
     expect((await start()).results).toMatchObject([{ charge: { token: 'test' } }]);
+  });
+
+  it('is charged when it was typed before the saved cards arrived', async () => {
+    const cards = [{ id: 'c1', gateway: 'stripe' }];
+    const { start, element } = await open('stripe/creditcard', { member, cards, isTyping: true });
+    expect(element.querySelectorAll('app-cards-token [type=radio]')).toHaveLength(1);
+    expect((await start()).results).toMatchObject([{ charge: { token: 'tok_1' } }]);
   });
 });
 
