@@ -38,7 +38,7 @@ import { PaymentIconsComponent } from './payment-icons.component';
 
     <ng-template #summary>
       @if (heading()) {
-        <span class="grow text-base font-semibold">{{ heading() }}</span>
+        <span class="grow text-base font-semibold whitespace-nowrap">{{ heading() }}</span>
       }
       @let chosen = method();
       @if (chosen?.name && chosen && !open()) {

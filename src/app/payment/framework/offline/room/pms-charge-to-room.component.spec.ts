@@ -1,9 +1,12 @@
+import type { TestRequest } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { openPaymentPage } from '../../../../../testing/payment-page';
 import { AppContext } from '../../../../core/context/app-context';
 import { DialogService } from '../../../../core/dialog/dialog.service';
 import { HotelService } from '../../../../engine/choices/hotel.service';
+
+const TEXTS = 'pay.components.pms.pms-charge-to-room';
 
 async function open(action: string) {
   const form = { guestInfoFields: [], checkRoomFields: [{ name: 'room', input: 'text', required: true }] };
@@ -42,9 +45,12 @@ describe('a charge to the room', () => {
     expect([results.map(({ pmsMember }) => pmsMember?.id), seen.overlay]).toEqual([charged, false]);
   });
 
-  it('says so when the hotel is out of reach', async () => {
+  it.each<[string, (lookup: TestRequest) => void, string]>([
+    ['is out of reach', (lookup) => lookup.error(new ProgressEvent('error')), 'global.network-error'],
+    ['knows no such guest', (lookup) => lookup.flush({ data: [] }), `${TEXTS}.charge-not-available`],
+  ])('says so when the hotel %s', async (_, answer, message) => {
     const { lookup, results, seen } = await open('close');
-    lookup.error(new ProgressEvent('error'));
-    expect([results, seen]).toEqual([[], { overlay: false, messages: ['global.network-error'] }]);
+    answer(lookup);
+    expect([results, seen]).toEqual([[], { overlay: false, messages: [message] }]);
   });
 });

@@ -62,7 +62,7 @@ export class PmsChargeToRoomComponent extends BasePaymentComponent implements On
       )
       .subscribe({
         next: (guests) => {
-          if (!guests?.length) return;
+          if (!guests?.length) return this.refuse(this.text('charge-not-available'));
           const data = { result, fields: this.checkRoomFields, lang: this.context.userLang };
           this.ask(ChargeToRoomConfirmDialogComponent, 'room-details', data, 'ok', () =>
             ok({ async: false, charge: this.makeCharge(), pmsMember: Data.toData(Member, guests[0]) }),
@@ -70,19 +70,18 @@ export class PmsChargeToRoomComponent extends BasePaymentComponent implements On
         },
         error: ({ status, error }: { status?: number; error?: unknown }) => {
           const reason = status ? messageOf(error) : '';
-          const message =
+          this.refuse(
             reason === 'PMS_NO_POST'
               ? this.text('charge-not-available')
-              : reason || this.t.instant('global.network-error');
-          this.ask(
-            ChargeToRoomErrorDialogComponent,
-            'error',
-            { noPostError: true, message },
-            'backToCart',
-            () => this.back(),
+              : reason || this.t.instant('global.network-error'),
           );
         },
       });
+  }
+
+  private refuse(message: string): void {
+    const data = { noPostError: true, message };
+    this.ask(ChargeToRoomErrorDialogComponent, 'error', data, 'backToCart', () => this.back());
   }
 
   /** The room that the guest has signed in with, if any. */
