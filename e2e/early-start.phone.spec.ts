@@ -6,6 +6,7 @@ const MENU = '/order/store/101/mode/takeaway';
 const CONFIG = '/api/v1/store/config.json';
 const CONTEXT = '/api/v1/asset/init.json';
 const ENGLISH = '/assets/i18n/en.json';
+const STORE = ['/api/v1/menu/store/101.json', '/api/v1/menu/session.json'];
 
 const firstItem = (page: Page) => page.locator('app-item-card').first();
 
@@ -31,17 +32,18 @@ async function holdApp(page: Page): Promise<() => void> {
 }
 
 const starts = [
-  { at: 'a menu', address: MENU },
-  { at: 'a menu in Japanese', address: `${MENU}?locale=ja`, texts: ['/assets/i18n/ja.json'] },
+  { at: 'a menu', address: MENU, others: STORE },
+  { at: 'a menu for delivery', address: MENU.replace('takeaway', 'delivery'), others: STORE },
+  { at: 'a menu in Japanese', address: `${MENU}?locale=ja`, others: ['/assets/i18n/ja.json'] },
   { at: 'a page that brings its context', address: `${MENU}?context=page` },
   { at: 'a home page', address: '/home/brand/10', shows: 'button:has-text("Order Now")' },
 ];
-for (const { at, address, texts = [], shows = 'app-item-card' } of starts)
+for (const { at, address, others = [], shows = 'app-item-card' } of starts)
   test(`a start at ${at} asks ahead of the app's script, and for nothing twice`, async ({ page }) => {
     const paths = watch(page);
     const release = await holdApp(page);
     await page.goto(address, { waitUntil: 'commit' });
-    await expect.poll(() => paths).toEqual(expect.arrayContaining([CONFIG, CONTEXT, ENGLISH, ...texts]));
+    await expect.poll(() => paths).toEqual(expect.arrayContaining([CONFIG, CONTEXT, ENGLISH, ...others]));
     await expect(page.locator('.start-spinner')).toBeVisible();
     await expect(page.getByRole('alert')).toHaveCount(0);
     release();

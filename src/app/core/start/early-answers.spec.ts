@@ -5,8 +5,10 @@ import { offerRequest } from './early-requests';
 
 const address = (brandId: number, time: number) => `/init.json?brandId=${brandId}&t_random=${time}`;
 
-async function ask(url: string, headers: Record<string, string> = {}): Promise<unknown> {
-  const request = new HttpRequest('GET', url, { headers: new HttpHeaders(headers) });
+const ask = (url: string, headers: Record<string, string> = {}) =>
+  answerTo(new HttpRequest('GET', url, { headers: new HttpHeaders(headers) }));
+
+async function answerTo(request: HttpRequest<unknown>): Promise<unknown> {
   const answer = await firstValueFrom(earlyAnswers(request, () => of(new HttpResponse({ body: 'fresh' }))));
   return (answer as HttpResponse<unknown>).body;
 }
@@ -25,6 +27,21 @@ describe('early answers', () => {
     expect(await ask(address(11, 2))).toBe('fresh');
     expect(await ask(address(10, 2))).toBe('early');
     expect(await ask(address(10, 3))).toBe('fresh');
+  });
+
+  it('serve a session only to the device and store that it is for', async () => {
+    const post = (form: string) => answerTo(new HttpRequest('POST', '/session.json', form));
+    void offerRequest('/session.json', 'storeId=101&deviceId=a')();
+    expect(await post('storeId=102&deviceId=a')).toBe('fresh');
+    expect(await post('storeId=101&deviceId=a')).toBe('early');
+  });
+
+  it('are dropped when nobody has asked for a minute', async () => {
+    vi.useFakeTimers();
+    await offerRequest(address(12, 1))();
+    vi.advanceTimersByTime(61_000);
+    vi.useRealTimers();
+    expect(await ask(address(12, 2))).toBe('fresh');
   });
 
   it('serve neither a member nor the guest who is left after signing out', async () => {

@@ -1,18 +1,19 @@
-import { HttpErrorResponse, type HttpInterceptorFn, HttpResponse } from '@angular/common/http';
+import { HttpErrorResponse, HttpHeaders, type HttpInterceptorFn, HttpResponse } from '@angular/common/http';
 import { defer } from 'rxjs';
 import { earlyKey } from './early-requests';
 
 /** Answers a request with the one that `early-start.ts` has sent ahead. Only once: asking again reaches the server. */
 export const earlyAnswers: HttpInterceptorFn = (request, next) => {
   const url = request.urlWithParams;
-  const key = earlyKey(url);
+  const key = earlyKey(url, request.body);
   const send = window.earlyRequests?.get(key);
   window.earlyRequests?.delete(key);
   // What went ahead named nobody.
-  if (!send || request.method !== 'GET' || request.headers.keys().length) return next(request);
+  const isSame = request.headers.keys().every((name) => name === 'Content-Type');
+  if (!send || request.method !== (request.body ? 'POST' : 'GET') || !isSame) return next(request);
   return defer(async () => {
-    const { ok, status, body } = await send();
+    const { ok, status, body, date } = await send();
     if (!ok) throw new HttpErrorResponse({ url, status, error: body });
-    return new HttpResponse({ url, status, body });
+    return new HttpResponse({ url, status, body, headers: new HttpHeaders(date ? { Date: date } : {}) });
   });
 };

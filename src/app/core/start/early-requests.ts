@@ -3,6 +3,8 @@ export interface EarlyAnswer {
   ok: boolean;
   status: number;
   body?: unknown;
+  /** The server's clock. */
+  date?: string | null;
 }
 
 declare global {
@@ -12,27 +14,39 @@ declare global {
   }
 }
 
+/** In milliseconds; an answer that nobody has taken by then is out of date. */
+const KEPT_FOR = 60_000;
+
 /** Two requests that differ only in their time stamps ask for the same. */
-export function earlyKey(url: string): string {
-  return url.replace(/&t(_random)?=\d+/, '');
+export function earlyKey(url: string, form: unknown = null): string {
+  return `${url.replace(/&t(_random)?=\d+/, '')} ${form}`;
 }
 
-/** Leaves a GET for the app to take over; the function that is returned sends it, once. */
-export function offerRequest(url: string): () => Promise<EarlyAnswer> {
+/** Leaves a GET, or the POST of a form, for the app to take over; the function that is returned sends it, once. */
+export function offerRequest(url: string, form: string | null = null): () => Promise<EarlyAnswer> {
+  const requests = (window.earlyRequests ??= new Map());
+  const key = earlyKey(url, form);
   let answer: Promise<EarlyAnswer> | undefined;
-  const send = () => (answer ??= get(url));
-  (window.earlyRequests ??= new Map()).set(earlyKey(url), send);
+  const send = () =>
+    (answer ??= ask(url, form).finally(() => setTimeout(() => requests.delete(key), KEPT_FOR)));
+  requests.set(key, send);
   return send;
 }
 
 /** Never rejects, and never tries again: what a failure means is for the app to say. */
-async function get(url: string): Promise<EarlyAnswer> {
+async function ask(url: string, form: string | null): Promise<EarlyAnswer> {
   let status = 0;
+  const accept = { Accept: 'application/json, text/plain, */*' };
+  const type = { 'Content-Type': 'application/x-www-form-urlencoded' };
   try {
-    const response = await fetch(url, { headers: { Accept: 'application/json, text/plain, */*' } });
+    const response = await fetch(
+      url,
+      form ? { method: 'POST', body: form, headers: { ...accept, ...type } } : { headers: accept },
+    );
     const text = await response.text();
     status = response.status;
-    return { ok: response.ok, status, body: text ? JSON.parse(text) : null };
+    const date = response.headers.get('Date');
+    return { ok: response.ok, status, date, body: text ? JSON.parse(text) : null };
   } catch {
     return { ok: false, status };
   }

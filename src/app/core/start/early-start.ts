@@ -1,5 +1,6 @@
 // Runs with the start hooks, while the app's script is still on its way: tools/early-start.mjs builds it, without the framework.
 import { pageGlobal } from '../../model/page-global';
+import { randomUuid } from '../../model/random-uuid';
 import { edition } from '../config/edition';
 import type { SystemConfig } from '../context/system-config.service';
 import { addressLanguage, isOffered } from '../events/start-language';
@@ -35,11 +36,34 @@ async function askBackend(language: string | null): Promise<void> {
   // Who has a session asks for the context with it, and starts from the stored copy anyway.
   if (LocalStorageHelper.getLocal('session')) return;
   const url = withTimeStamp(makeInitUrl({ channel: 'app', platform: 'web' }));
-  const askContext = offerRequest(url.startsWith('/') ? api + url : url);
+  const others = [offerRequest(url.startsWith('/') ? api + url : url), ...offerMenu()];
   const { ok, body } = await config;
   const gate = ok && (body as { data?: SystemConfig } | null)?.data?.data;
-  // A guest who is sent to the new app needs no context.
-  if (!gate || gate.disableNewApp) void askContext();
+  // A guest who is sent to the new app needs none of these.
+  if (!gate || gate.disableNewApp) others.forEach((ask) => void ask());
+}
+
+/** The menu and the session of a new guest. A query may ask for more, and a page that brings its context for something else. */
+function offerMenu(): (() => void)[] {
+  const { api, apiTest } = edition.hosts;
+  const { context, profile } = pageGlobal();
+  const [, id, mode] = /^\/order\/store\/(\d+)\/mode\/(takeaway|delivery)$/.exec(location.pathname) ?? [];
+  // Only the context tells which of two hosts has the menu.
+  if (!id || location.search || context || profile || api !== apiTest) return [];
+  const menu = `${api}/api/v1/menu/store/${id}.json?menu=${mode}&locale=multi&channel=app&ngsw-bypass=true`;
+  const device = deviceId();
+  if (!device) return [];
+  const form =
+    `storeId=${id}&mode=${mode}&ngsw-bypass=true&locale=multi&v=4&deviceId=${device}&guestLogin=true` +
+    '&fields=membership,behavior,memberFlow,addresses&needForm=true';
+  return [offerRequest(menu), offerRequest(`${api}/api/v1/menu/session.json`, form)];
+}
+
+/** None where the device keeps nothing: the app would make up another. */
+function deviceId(): string | null {
+  const known = LocalStorageHelper.getLocal<string>('deviceId');
+  if (!known) LocalStorageHelper.setLocal('deviceId', randomUuid());
+  return known ?? LocalStorageHelper.getLocal<string>('deviceId');
 }
 
 function startLanguage(): string | null {
