@@ -263,6 +263,7 @@ describe('the quantity', () => {
   it.each([
     ['free', {}, {}, {}, [1, 6, 1]],
     ['between least and most', { min: 2, max: 4 }, limits, {}, [2, 4, 2]],
+    ['without a least of its own', {}, { config: { checkItemMin: true } }, {}, [1, 6, 1]],
     ['within the stock', { inventory: 3 }, {}, {}, [1, 3, 1]],
     ['fixed', {}, {}, { opt: { canModifyQty: false, maxQty: 4 } }, [4, 4, 4]],
     [

@@ -194,8 +194,9 @@ export abstract class BaseComboPage extends BaseQtyPage {
     if (this.checkCanMinus(item, group)) this.takeOff(group, item);
   }
 
+  /** The only item of a group can't go below what is asked for: a group that was filled by itself takes no taps. */
   checkCanMinus(item: Item, group: ItemGroup): boolean {
-    return group.items.length > 1 || this.getQuantity(group, item) > (item.min ?? Infinity);
+    return group.items.length > 1 || this.getQuantity(group, item) > (item.min ?? group.min);
   }
 
   clickedNoNeed(group: ItemGroup, _index?: number): void {

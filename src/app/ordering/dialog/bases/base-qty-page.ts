@@ -43,7 +43,7 @@ export abstract class BaseQtyPage extends BaseOrderPage {
     if (this.isQuantityFixed() || this.totalQty() <= 1) return false;
     if (unlock || !this.getSetting('checkItemMin', false)) return true;
     const units = this.currentOrderManager.getQuantity(item) - this.replacedUnits + this.totalQty();
-    return units > (item.min ?? Infinity);
+    return units > (item.min ?? 0);
   }
 
   changeTotalQty(action: QuantityAction, unlock = false): void {

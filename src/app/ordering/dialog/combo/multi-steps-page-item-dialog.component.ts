@@ -207,8 +207,10 @@ export class MultiStepsPageItemDialogComponent extends BaseSetDialog implements 
     else if (!this.isCompletedModifierByAllModifierItem()) this.modifierClicked();
   }
 
+  /** Also from the cross of an unlocked item, which leaves the dialogs below open. */
   stepperBacked(): void {
-    this.selectStep(this.index() - 1);
+    if (this.index()) this.selectStep(this.index() - 1);
+    else this.routingService.navigateCloseModal();
   }
 
   selectStep(index: number): void {

@@ -100,6 +100,18 @@ describe('a set on one page', () => {
     expect(cart()).toEqual([expected]);
   });
 
+  it.each([
+    [1, '1 × 11'],
+    [0, '1 × 10'],
+  ])('lets the only item of a group that asks for %i be taken off again', (min, expected) => {
+    const { page, cart } = start([{ min, max: 4, repeat: true, optional: !min, items: [egg] }]);
+    const { dialog, tap } = page();
+    const minus = 'minus: Egg';
+    tap('Egg', 'Egg', minus, minus, minus);
+    dialog.addToCartClicked();
+    expect(cart()).toEqual([expected]);
+  });
+
   it('lists a variation once, after its parent, and leaves out an optional group that is sold out', () => {
     const gone = (id: number) => [named(id, `Gone ${id}`, { inventory: 0 })];
     const half = named(3, 'Half duck', { parentId: 2 });
@@ -234,6 +246,19 @@ describe('a set in steps', () => {
     orderManager.order!.usablePoints = 60;
     dialog.nextStepper();
     expect([cart().length, answers.length]).toEqual([1, 1]);
+  });
+
+  it("is left by an unlocked item's cross, step by step, unless one has to be taken", () => {
+    const { steps } = start([{ items: [named(1, 'Egg')] }]);
+    const { dialog, fixture, all, click } = steps({ isUnlockItem: true });
+    const close = vi.mocked(TestBed.inject(RoutingService).navigateCloseModal);
+    dialog.nextStepper();
+    fixture.detectChanges();
+    click(all('.close-btn')[0]);
+    expect(close).not.toHaveBeenCalled();
+    click(all('.close-btn')[0]);
+    expect(close).toHaveBeenCalledOnce();
+    expect(steps({ isUnlockItem: true, opt: { mandatory: true } }).all('.close-btn')).toEqual([]);
   });
 
   it('hides only the price of a variation that costs nothing', () => {
