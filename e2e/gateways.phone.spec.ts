@@ -75,7 +75,10 @@ test.describe('a card by token', () => {
     ['paymaya', MAYA, typeCard],
     ['globalblue', GLOBAL_BLUE, typeHostedCard],
   ] as const)
-    test(`${gateway} declines one card, and takes another through the bank, also after a step back`, async ({ page, problems }) => {
+    test(`${gateway} declines one card, and takes another through the bank, also after a step back`, async ({
+      page,
+      problems,
+    }) => {
       problems.expect('menu/order.json');
       await checkOut(page, menuOf(504));
       await placeOrder(page, at, async () => {

@@ -97,7 +97,9 @@ describe('Omise', () => {
     await answer({}, { paymentUrl });
     expect([left, seen.alerts]).toEqual([went, alerts]);
     expect(clear).not.toHaveBeenCalled();
-    expect(orderContext.currentPayment).toMatchObject({ returnUrl: expect.stringContaining('clearOrder=true') });
+    expect(orderContext.currentPayment).toMatchObject({
+      returnUrl: expect.stringContaining('clearOrder=true'),
+    });
   });
 });
 
