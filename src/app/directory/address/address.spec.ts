@@ -1,5 +1,6 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import { EMPTY } from 'rxjs';
 import { settle } from '../../../testing/core';
 import { enterStore } from '../../../testing/enter-store';
 import { DirectoryContext } from '../../core/context/directory-context';
@@ -100,6 +101,23 @@ describe('choosing an address', () => {
     await answer('availability', offers({ id: store.id }));
     expect(handOver.mock.calls).toEqual(handOvers);
     expect(directory.tempState).toMatchObject({ mode: 'delivery', storeId: store.id, asap: true });
+  });
+
+  const noon = { scheduleDate: '2030-01-01', scheduleTime: { startTime: '12:00' } };
+  it.each<[string, Json, 'menu' | 'time']>([
+    ['now', { asap: true }, 'menu'],
+    ['later', { asap: false }, 'time'],
+    ['a time that was chosen before', { asap: false, ...noon }, 'menu'],
+  ])('at a fixed store keeps the wish for %s', async (_, wish, next) => {
+    const { answer, orderContext, opened, handOver, directory, store } = start({ advanceDeliveryDays: 5 });
+    opened.mockReturnValue({ afterClosed: () => EMPTY } as never);
+    const choice = TestBed.runInInjectionContext(() => new DeliveryChoice(true));
+    orderContext.fixedStoreId = true;
+    Object.assign(directory.tempState, wish);
+    void choice.choose(home);
+    await answer('availability', offers({ id: store.id }));
+    expect([opened.mock.calls.length, handOver.mock.calls.length]).toEqual(next === 'time' ? [1, 0] : [0, 1]);
+    expect(directory.tempState).toMatchObject(wish);
   });
 });
 

@@ -14,6 +14,7 @@ import type { Store } from '../../model/store/store';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { DirectoryService } from '../directory.service';
 import { closedLast } from '../stores/store-facts';
+import { timeSelectionDialog } from '../time/time-selection-dialog';
 import { DeliveryNotAvailableAlertDialogComponent } from './delivery-not-available-alert-dialog.component';
 
 /** The way from an address to the stores that deliver there or, where the store is settled, to its menu. A field of its screen. */
@@ -37,7 +38,8 @@ export class DeliveryChoice {
   private readonly analyticsService = inject(AnalyticsService);
   private turn = 0;
 
-  constructor() {
+  /** With `isTimeChosen` the guest has said before whether the order is for now or for later. */
+  constructor(private readonly isTimeChosen = false) {
     inject(DestroyRef).onDestroy(() => this.turn++);
   }
 
@@ -82,9 +84,21 @@ export class DeliveryChoice {
     this.analyticsService.trackViewLocationList();
     directoryContext.tempState.storeId = this.orderContext.storeId ?? this.context.store?.id;
     manager.setSelectedDeliveryAddress(address);
-    if (!directoryContext.changeLocationMode) manager.setSchedule(true);
-    if (!(await this.fitCart())) this.reset();
-    else if (isCurrent()) directoryService.confirmAndNavigateToStartOrder(true);
+    const { asap, scheduleTime } = directoryContext.tempState;
+    const isLater = this.isTimeChosen && !asap && directoryContext.canAdvanceOrder(DELIVERY).canAdvanceOrder;
+    if (!directoryContext.changeLocationMode && !isLater) manager.setSchedule(true);
+    if (!(await this.fitCart())) return this.reset();
+    if (!isCurrent()) return;
+    if (isLater && !scheduleTime) this.askForTime();
+    else directoryService.confirmAndNavigateToStartOrder(true);
+  }
+
+  /** There is no card of the store that would ask. The dialog leads on to the menu. */
+  private askForTime(): void {
+    this.dialogService
+      .openComponent(timeSelectionDialog, { copyOrder: true })
+      .afterClosed()
+      .subscribe(() => this.reset());
   }
 
   private async fitCart(): Promise<boolean> {

@@ -71,7 +71,7 @@ export class StoreListSelectorPageComponent extends BaseModePage implements OnIn
     endsAtEmptyPage: true,
     hidesDistanceWithoutPosition: true,
   });
-  protected readonly delivery = new DeliveryChoice();
+  protected readonly delivery = new DeliveryChoice(true);
   protected readonly places = new StoreListPlaces({
     isDelivery: () => this.isDelivery,
     selectedDeliveryAddress: (address) => this.selectedDeliveryAddress(address),

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
+import { MAT_DIALOG_DATA, MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import dayjs from 'dayjs';
 import { firstValueFrom } from 'rxjs';
@@ -27,6 +27,8 @@ import { ASAP_TEXT, type TimeSlot, convertTo12HourTimeFormat } from './slot-time
 })
 export class TimeSelectionDirectoryComponent {
   protected readonly dialog = inject(MatDialogRef);
+  /** With `copyOrder` the cart goes along to another mode of its store. */
+  private readonly data = inject<{ copyOrder?: boolean } | null>(MAT_DIALOG_DATA, { optional: true });
   private readonly directoryContext = inject(DirectoryContext);
   private readonly directoryContextManager = inject(DirectoryContextManager);
   private readonly directoryService = inject(DirectoryService);
@@ -127,7 +129,7 @@ export class TimeSelectionDirectoryComponent {
     this.choice.mode ||= mode;
     this.choice.storeId ||= this.storeId;
     this.dialog.close();
-    this.directoryService.confirmAndNavigateToStartOrder();
+    this.directoryService.confirmAndNavigateToStartOrder(!!this.data?.copyOrder);
     // A menu that is in view already drops its notice that the store is closed.
     directoryContext.setNoServiceOk();
     if (this.storeWithMenu) directoryContext.publishDefaultSharedData(this.storeWithMenu, mode);
