@@ -127,6 +127,8 @@ const spot: InfoRow = {
 const place = (label: string): InfoRow[] => [
   {
     title: 'storeName',
+    // A page that was opened by its address may know no court.
+    when: (f) => !f.court || f.pageCourt,
     label: courtOr('court', label),
     value: (f) => (f.court ? f.words(f.pageCourt) : storeName(f)),
   },

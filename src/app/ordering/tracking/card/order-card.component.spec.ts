@@ -83,6 +83,12 @@ describe('the information on an order', () => {
     ],
     ['a membership', { type: 'membership' }, [time, '#A12 Membership']],
     [
+      "a food court whose name the page doesn't know",
+      {},
+      [time, 'Paid', '#A12 Takeaway', 'Court Address Bayfront', ...contact],
+      { inputs: { court: true } },
+    ],
+    [
       'a failed order, which has no receipt',
       { status: 'failed' },
       [time, 'Failed', '#A12 Takeaway'],
