@@ -328,9 +328,9 @@ test('an order to a locked table needs its passcode, and its bill is paid later'
   await enter('1234');
   expect(await landedOrder(page)).toMatchObject({ type: 'byod', spot: 'A1', paid: false });
 
-  await page.locator('app-charge-on-hold').getByRole('button').click();
   await page.goBack();
   await addDish(page, 'Nasi Lemak');
+  await expect(page.locator('app-charge-on-hold')).toHaveCount(0);
   await openHistory(page, 'mode=byod&storeId=405&spot=A1');
   await button(page, 'Pay Now').click();
   await enterCard(page);

@@ -28,10 +28,10 @@ export class HoldNotice {
     }
   }
 
-  private openSnackBar({ id, payments, grandTotal }: PlacedOrder): void {
+  private openSnackBar({ id, type, paid, payments, grandTotal }: PlacedOrder): void {
     const amount = payments?.[0]?.amount ?? grandTotal;
-    // Of a free order nothing is held.
-    if (!amount) return;
+    // Nothing is held for a free order, nor for one to a table before its bill is paid.
+    if (!amount || (type === 'byod' && !paid)) return;
     const snackBarRef = this.snackBar.openFromComponent(ChargeOnHoldComponent, {
       data: amount,
       verticalPosition: 'top',

@@ -96,6 +96,7 @@ describe("an order's page", () => {
     [['all'], {}, undefined],
     [[], { status: 'failed' }, undefined],
     [[], { grandTotal: 0 }, undefined],
+    [[], { type: 'byod', paid: false }, undefined],
   ])('with the notice hidden for %j and %j says that %s is on hold', async (hidden, fields, amount) => {
     const prepare = () => void vi.spyOn(TestBed.inject(MatSnackBar), 'openFromComponent');
     await afterPost(orderOf(fields), { settings: { hideChargeNotification: hidden }, prepare });
