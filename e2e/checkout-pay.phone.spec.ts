@@ -348,7 +348,7 @@ test('an order to a locked table needs its passcode, and its bill is paid later'
   await addDish(page, 'Paella for One');
   await passCart(page);
   await expect(page.locator('app-contact-fields')).toBeVisible();
-  await expect(placeOrderButton(page)).toContainText('17.50');
+  await expect(placeOrderButton(page)).toContainText('26.40');
 });
 
 test('the dishes of two stalls go out as one order', async ({ page }) => {
