@@ -3,7 +3,7 @@ import { CHALLENGED, PAYS, enterCard, enterHostedCard } from './card-steps';
 import { enterShell } from './shell';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
 import { button, dismiss, goWithin } from './steps';
-import { answerOnce, postedOrders } from './wallet-steps';
+import { answerOnce, loseAnswer, postedOrders } from './wallet-steps';
 
 const ORDER = /menu\/order\.json/;
 const EFT = 'eft-alipay;payment=alipay;gateway=eft';
@@ -51,6 +51,19 @@ for (const [path, { enter, pay }] of Object.entries(ways))
     expect(orders).toMatchObject(Array(2).fill({ brandId: 24, type: 'membership', grandTotal: 20 }));
     expect(await statusOf(page, token)).toBe('active');
   });
+
+test('a fee whose answer was lost is not charged again', async ({ page, problems }) => {
+  problems.expect('/menu/order.json');
+  const lost = await loseAnswer(page, ORDER);
+  await open(page, 'stripe-creditcard');
+  await enterCard(page);
+  await button(page, 'Pay').click();
+  await dismiss(page, 'Payment failed');
+  const answer = page.waitForResponse(ORDER);
+  await button(page, 'Pay').click();
+  expect((await (await answer).json()).data).toMatchObject({ id: lost[0], paid: true });
+  await expect(page).toHaveURL('/crm/brand/24/membership');
+});
 
 test('a failed 3-D Secure can be tried again, and the sample can be closed', async ({ page }) => {
   const bank = page.frameLocator('app-secure-frame iframe');

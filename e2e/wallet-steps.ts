@@ -1,4 +1,6 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
+import { expect } from './shop';
+import { button } from './steps';
 
 /** The bodies of the orders that the page posts from now on, without the calculations. */
 export function postedOrders(page: Page): { charge: Record<string, unknown>; [field: string]: unknown }[] {
@@ -18,4 +20,25 @@ export async function answerOnce(
   json: object = {},
 ): Promise<void> {
   await page.route(address, (route) => route.fulfill({ status, json }), { times: 1 });
+}
+
+/** The next order reaches the backend, but its answer gets lost. The list then holds its id. */
+export async function loseAnswer(page: Page, address: RegExp): Promise<number[]> {
+  const lost: number[] = [];
+  const lose = async (route: Route) => {
+    lost.push((await (await route.fetch()).json()).data.id);
+    await route.abort();
+  };
+  await page.route(address, lose, { times: 1 });
+  return lost;
+}
+
+/** Pays the order of a QR code in the demo's banking app. */
+export async function payByCode(page: Page, orderId: number): Promise<void> {
+  const bank = await page.context().newPage();
+  const order = bank.getByRole('link', { name: `Order ${orderId}` });
+  await bank.goto('/api/demo/pay/bank');
+  await order.click();
+  await button(bank, 'Pay').click();
+  await expect(order).toBeHidden();
 }

@@ -1,14 +1,16 @@
 import type { Page } from '@playwright/test';
 import { card } from '../server/data/brands/forkly/payments';
-import { CHALLENGED, DECLINED, enterCard, enterHostedCard } from './card-steps';
+import { CHALLENGED, DECLINED, PAYS, enterCard, enterHostedCard } from './card-steps';
 import { fillCart, openCheckout } from './checkout-steps';
 import { openInModal } from './member-steps';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
 import { button, dismiss } from './steps';
-import { answerOnce, postedOrders } from './wallet-steps';
+import { answerOnce, loseAnswer, payByCode, postedOrders } from './wallet-steps';
 
 const MENU = '/order/store/101/mode/takeaway';
 const DETAILS = '/crm/brand/10/ewallet/details';
+/** Charges the card when the order is posted. */
+const MASTERCARD = { id: 'mpgs', gateway: 'mpgs', method: 'creditcard', merchantId: 'DEMO1' };
 
 const details = (page: Page) => page.locator('app-ewallet-detail-page');
 const checkout = (page: Page) => page.locator('app-ewallet-checkout-page');
@@ -171,7 +173,7 @@ test('a top-up without any food order comes back from the gateway to its own pag
   await expect(details(page)).toContainText('SGD $ 35');
 });
 
-test('a top-up by QR code shows the code until it is paid, and keeps the cart', async ({ page, context }) => {
+test('a top-up by QR code shows the code until it is paid, and keeps the cart', async ({ page }) => {
   test.slow();
   await page.clock.install();
   await topUpOverCheckout(page);
@@ -185,11 +187,7 @@ test('a top-up by QR code shows the code until it is paid, and keeps the cart', 
   await expect(pay(page)).toBeHidden();
   await checkAccessibility(page, 'app-ewallet-checkout-page');
 
-  const bank = await context.newPage();
-  await bank.goto('/api/demo/pay/bank');
-  await bank.getByRole('link', { name: `Order ${id}` }).click();
-  await button(bank, 'Pay').click();
-  await expect(bank.getByRole('link', { name: `Order ${id}` })).toBeHidden();
+  await payByCode(page, id);
   await expect(async () => {
     await page.clock.fastForward(30_000);
     await expect(status(page)).toContainText(/\$10.*\$35/, { timeout: 2000 });
@@ -245,9 +243,26 @@ test('a top-up that the backend does not confirm claims no success', async ({ pa
   await expect(details(page).locator('li').first()).toContainText('+ $ 10.00');
 });
 
+test('a top-up whose answer was lost is not charged again', async ({ page, problems }) => {
+  problems.expect('order.json?errorFormat');
+  await loseAnswer(page, /order\.json\?errorFormat/);
+  await offerOnly(page, MASTERCARD);
+  await openTopUp(page);
+  await button(page, 'Continue').click();
+  await checkout(page).getByText('Use a new card').click();
+  await enterHostedCard(page, PAYS, '34');
+  await pay(page).click();
+  await dismiss(page, "We can't reach the server");
+  // A tap soon after the first is dropped.
+  await expect(async () => {
+    if (!(await status(page).count())) await pay(page).click({ timeout: 2000 });
+    await expect(status(page)).toContainText(/\$10.*\$35/, { timeout: 5000 });
+  }).toPass();
+});
+
 test('the 3-D Secure dialog ends a top-up only when the bank agrees', async ({ page }) => {
   const bank = page.frameLocator('app-secure-frame iframe');
-  await offerOnly(page, { id: 'mpgs', gateway: 'mpgs', method: 'creditcard', merchantId: 'DEMO1' });
+  await offerOnly(page, MASTERCARD);
   await openTopUp(page);
   await button(page, 'Continue').click();
   await checkout(page).getByText('Use a new card').click();

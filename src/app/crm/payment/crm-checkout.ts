@@ -14,6 +14,7 @@ import type {
   PostedCharge,
 } from '../../model/order/payment';
 import type { PlacedOrder } from '../../model/order/placed-order';
+import { randomUuid } from '../../model/random-uuid';
 import type { PaymentHooks, PaymentStartResult } from '../../payment/framework/base/host-contract';
 import { keepCartAfter } from '../../payment/framework/base/kept-cart';
 import { PaymentSlot } from '../../payment/framework/base/payment-slot';
@@ -77,6 +78,8 @@ export class CrmCheckout {
   private readonly t = inject(TranslateService);
   private readonly destroyRef = inject(DestroyRef);
 
+  /** Kept until the backend answers: tried again, an order whose answer was lost is not charged twice. */
+  private uuid?: string;
   private posted?: PlacedOrder;
   private isPosting = false;
   private isPaid = false;
@@ -142,13 +145,19 @@ export class CrmCheckout {
     const [verified] = result.ordersAfterServerVerify ?? [];
     if (verified) return void this.handleAnswer({ data: verified });
 
-    const body = this.sale.orderWith(keepingCart(result.charge), this.slot.component()?.getGuestInfo() ?? {});
+    this.uuid ??= randomUuid();
+    const order = this.sale.orderWith(
+      keepingCart(result.charge),
+      this.slot.component()?.getGuestInfo() ?? {},
+    );
+    const body = { uuid: this.uuid, ...order };
     this.setPosting(true);
     // Never cancelled, not even by the end of the page: the money may have moved.
     this.dataService.postWithBody(ORDER_ADDRESS, body, true).subscribe({
       next: (envelope) => {
         const answer = (envelope ?? {}) as Answer;
         this.isPosting = false;
+        this.uuid = undefined;
         if (this.handleAnswer(answer)) result.successCallback?.(answer as PostedAnswer);
         else result.failCallback?.(answer);
       },

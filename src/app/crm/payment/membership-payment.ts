@@ -2,6 +2,7 @@ import { DestroyRef, Directive, NgZone, inject } from '@angular/core';
 import type { HostWallets } from '../../device/native/shell-wallets';
 import type { PaymentCharge, PaymentConfig, PostedCharge } from '../../model/order/payment';
 import { pageGlobal } from '../../model/page-global';
+import { randomUuid } from '../../model/random-uuid';
 import { BaseCrmPage } from '../shell/base-crm-page';
 import { type CrmOrder, OrderService } from '../shell/order.service';
 
@@ -33,6 +34,8 @@ export abstract class MembershipPaymentPage extends BaseCrmPage {
   /** From the tap until the attempt has ended; stays set once the fee is paid. */
   protected isPaying = false;
 
+  /** Kept until the backend answers: tried again, an order whose answer was lost is not charged twice. */
+  private uuid?: string;
   private readonly zone = inject(NgZone);
   private readonly orderService = inject(OrderService);
   private readonly successUrl: string =
@@ -66,10 +69,12 @@ export abstract class MembershipPaymentPage extends BaseCrmPage {
   protected post(charge: PaymentCharge, outcome: FeeOutcome): void {
     this.isPaying = true;
     this.superloading(true);
-    this.order.charge = charge;
+    this.uuid ??= randomUuid();
+    Object.assign(this.order, { charge, uuid: this.uuid });
     this.dataService.postWithBody<FeeAnswer | null>('/api/v1/menu/order.json', this.order).subscribe({
       next: (answer) => {
         this.superloading(false);
+        this.uuid = undefined;
         if (answer?.paid) {
           outcome.paid?.();
           return this.finish();

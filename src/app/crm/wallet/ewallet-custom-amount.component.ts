@@ -27,7 +27,9 @@ export type CustomAmountResult = { customAmount: string } | 'cancel';
     <h2 mat-dialog-title>{{ title }}</h2>
     <form class="px-6 pb-6" (submit)="$event.preventDefault(); confirm()">
       <mat-form-field appearance="outline">
-        <span matTextPrefix class="pr-1">{{ topupLimitObj.currency }} {{ topupLimitObj.currencySign }}</span>
+        <span matTextPrefix class="pr-1 whitespace-nowrap"
+          >{{ topupLimitObj.currency }} {{ topupLimitObj.currencySign }}</span
+        >
         <input
           #field
           matInput
