@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test';
 import { CHALLENGED, DECLINED, enterCard, ledgerOf } from './card-steps';
-import { openCheckout } from './checkout-steps';
+import { fillCart, openCheckout } from './checkout-steps';
 import { openInModal } from './member-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { button } from './steps';
+import { bag, button, goWithin, menuOf } from './steps';
+import { payByCode } from './wallet-steps';
 
 const CHECKOUT = '/crm/brand/10/membership/purchase/checkout/6004';
 const pay = (page: Page) => button(page, 'Purchase ($48.00)');
@@ -96,6 +97,33 @@ test('the menu takes orders again after the checkout of a tier was left', async 
   await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
   await openCheckout(page);
   await expect(page.getByText('Nasi Lemak').first()).toBeVisible();
+});
+
+test('the cart outlives the checkout of a tier, left or paid by QR code', async ({ page }) => {
+  test.slow();
+  await page.clock.install();
+  await fillCart(page, signedIn(menuOf(101), ownMember()));
+  await expect(bag(page)).toContainText('2');
+  await goWithin(page, '/crm/brand/10/membership/purchase');
+  await button(page, 'Purchase').click();
+  await expect(pay(page)).toBeVisible();
+  await page.goBack();
+  await page.goBack();
+  await expect(bag(page)).toContainText('2');
+
+  await goWithin(page, CHECKOUT);
+  await page.getByRole('radio', { name: /PayNow/ }).click();
+  const answer = page.waitForResponse(/order\.json\?errorFormat/);
+  await pay(page).click();
+  await payByCode(page, (await (await answer).json()).data.id);
+  await expect(async () => {
+    await page.clock.fastForward(30_000);
+    await expect(page.getByText('You have successfully purchased')).toBeVisible({ timeout: 2000 });
+  }).toPass();
+  await goWithin(page, menuOf(101));
+  await expect(bag(page)).toContainText('2');
+  await page.reload();
+  await expect(bag(page)).toContainText('2');
 });
 
 test('a tier that is not sold to the member has no checkout', async ({ page }) => {

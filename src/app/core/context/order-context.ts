@@ -78,8 +78,6 @@ export class OrderContext extends BaseContext {
   /** The payment configuration that the guest chose. */
   currentPayment?: PaymentConfig;
   completedOrder?: PlacedOrder | null;
-  /** A purchase that is no food has taken the cart's place, and has left the menu without an order. */
-  declare isOrderTakenAway?: boolean;
   responsePostedOrderJson?: PostedAnswer | null;
   checkoutPageHandleParams?: CheckoutPageHandleParams | null;
   /** A top-up or a tier is being paid for: the posted answer and the result record are not those of a page beneath. */
@@ -105,7 +103,7 @@ export class OrderContext extends BaseContext {
   /** A saved cart that may come back when a store is entered. */
   previousOrder: Order | null = null;
   previousSavedOrderTimestamp: number | null = null;
-  /** The order in work is a table's bill, which must not be saved in the cart's place. */
+  /** The order in work is a table's bill or a membership, which must not be saved in the cart's place. */
   isCartSetAside = false;
 
   private readonly settingManager = inject(SettingManager);

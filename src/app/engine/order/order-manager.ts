@@ -92,6 +92,8 @@ export class OrderManager extends ActiveStoreOrder {
       console.error('ERROR: CANNOT SUPPORT CHANGE COURT');
       return;
     }
+    // Only the cart takes up a store.
+    this.endStandIn();
     this.court = court;
     this.store = store;
     this.mode = mode;
@@ -192,7 +194,7 @@ export class OrderManager extends ActiveStoreOrder {
     }
   }
 
-  /** An order that is paid again takes the cart's place. Its lines can't be changed. */
+  /** An order that is paid again, or is no food, takes the cart's place. Its lines can't be changed. */
   standIn(order: Order): void {
     this.endStandIn();
     this.setAside = { cart: this.order, standIn: order };

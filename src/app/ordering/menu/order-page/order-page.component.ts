@@ -9,7 +9,6 @@ import {
   inject,
   viewChild,
 } from '@angular/core';
-import { NavigationEnd } from '@angular/router';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Params } from '@angular/router';
 import { type Observable, fromEvent, skip } from 'rxjs';
@@ -111,7 +110,6 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
     if (this.navParams.get('resultInfo')) this.changeQuery({ resultInfo: null });
     this.listenParams((params) => this.addressChanged(params));
     this.followScreen();
-    this.follow(this.router.events, (event) => event instanceof NavigationEnd && this.replaceTakenOrder());
     this.later((actions) => actions.askForLocation());
     if (this.context.court) this.later(({ directory }) => directory.loadCourt(this.navParams.get('mode')));
     if (['cancel', 'error', 'msgHash'].some((name) => this.navParams.get(name)))
@@ -141,15 +139,6 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
     this.orderTimer.startTimer();
     this.tellCartCount();
     this.runProcessPendingActions();
-  }
-
-  /** Modals close over a page that stays as it is, so this can't wait for `ngOnAttach`. */
-  private replaceTakenOrder(): void {
-    const { orderContext } = this;
-    if (!orderContext.isOrderTakenAway || !this.host.isConnected || this.routingService.isAux()) return;
-    orderContext.isOrderTakenAway = false;
-    if (orderContext.store && !this.orderManager.order && !this.loadingMenu && !this.isElsewhere())
-      this.newOrder(orderContext.store, true);
   }
 
   // Layout
