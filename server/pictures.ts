@@ -3,7 +3,7 @@ import type { ServerResponse } from 'node:http';
 
 const FOLDER = new URL('../node_modules/@lobehub/fluent-emoji-3d/assets/', import.meta.url);
 const ADDRESS =
-  /^\/pictures\/(?<ground>[0-9a-f]{6})\/(?<shape>square|wide|banner|strip|double|screen|poster)\/(?<names>[0-9a-f+-]+)\.svg$/;
+  /^\/pictures\/(?<ground>[0-9a-f]{6})\/(?<shape>square|wide|banner|strip|double|slide|screen|poster)\/(?<names>[0-9a-f+-]+)\.svg$/;
 
 const SHAPES = {
   square: { width: 400, height: 400 },
@@ -11,6 +11,7 @@ const SHAPES = {
   banner: { width: 1170, height: 400 },
   strip: { width: 1600, height: 260 },
   double: { width: 1200, height: 600 },
+  slide: { width: 1296, height: 600 },
   screen: { width: 1200, height: 675 },
   poster: { width: 450, height: 700 },
 };

@@ -90,7 +90,7 @@ export const appBrands: BrandPlan[] = [
       crm: { showMemberQrcodeBtnOnHomePageNav: true, memberQrcodeWithId: true },
       showNewsDetailsDate: true,
     },
-    context: { ads: appAds(4060, 'double').map(withSquareSlide) },
+    context: { ads: appAds(4060, 'slide').map(withSquareSlide) },
   }),
   appBrand(47, 'Forkly Leaf', 'lumbrae', {
     brand: colors('#33413a', '#8a5a19'),

@@ -29,7 +29,7 @@ import { BelvanneRegisterFlow } from './register-flow';
     @let controls = flow.profile.group.controls;
     <app-login-frame [heading]="'crm.login.register-page.register' | translate">
       <form
-        class="flex flex-col gap-1.5 pt-2"
+        class="flex flex-col gap-0.5 pt-2"
         [formGroup]="flow.registrationForm"
         (ngSubmit)="flow.onConfirmRegister()"
       >

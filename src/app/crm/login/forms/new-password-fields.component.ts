@@ -7,7 +7,7 @@ import { TextFieldComponent } from './text-field.component';
 @Component({
   selector: 'app-new-password-fields',
   imports: [TextFieldComponent, TranslatePipe],
-  host: { class: 'mb-1.5 flex flex-col gap-1.5' },
+  host: { class: 'mb-1.5 flex flex-col gap-0.5' },
   template: `
     <app-text-field
       kind="password"

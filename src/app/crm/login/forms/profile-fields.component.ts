@@ -33,7 +33,7 @@ const autocompletes: Record<string, string | undefined> = {
     TranslatePipe,
   ],
   providers: [FormTranslatePipe],
-  host: { class: 'mb-1.5 flex flex-col gap-1.5' },
+  host: { class: 'mb-1.5 flex flex-col gap-0.5' },
   templateUrl: './profile-fields.component.html',
 })
 export class ProfileFieldsComponent {

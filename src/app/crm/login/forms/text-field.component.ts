@@ -47,7 +47,7 @@ export function nextFieldId(): string {
       <label class="ui-label" [for]="id">{{ label() }}</label>
     }
     <!-- The line below the box is kept free for a message, and grows with a long one. -->
-    <div class="min-h-17">
+    <div class="min-h-18">
       <mat-form-field appearance="outline" subscriptSizing="dynamic" [class.mb-2]="hint()">
         @if (icon()) {
           <app-icon matIconPrefix class="text-ink-soft" source="mat" [name]="icon()" />

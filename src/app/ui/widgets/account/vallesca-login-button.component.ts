@@ -1,4 +1,5 @@
 import { Component, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { ConfigService } from '../../../core/config/config.service';
 import { AppContext } from '../../../core/context/app-context';
 import { RoutingService } from '../../../core/routing/routing.service';
@@ -7,6 +8,7 @@ import { partnerLoginAddress } from './partner-login-address';
 /** Starts the sign-in with the hotel group's own loyalty account. */
 @Component({
   selector: 'app-vallesca-login-button',
+  imports: [TranslatePipe],
   template: `
     <div class="vallesca-login-panel flex flex-col gap-4">
       <button type="button" class="btn-login ui-btn ui-btn-secondary shadow-card" (click)="startLogin()">
@@ -14,7 +16,7 @@ import { partnerLoginAddress } from './partner-login-address';
       </button>
       <div class="center gap-3 text-sm text-ink-soft">
         <span class="h-px w-12 bg-line"></span>
-        or
+        {{ 'crm.login.login-page.or' | translate }}
         <span class="h-px w-12 bg-line"></span>
       </div>
     </div>

@@ -48,11 +48,24 @@ export interface Step {
           <span
             class="max-w-full px-0.5 text-center text-xs font-medium wrap-break-word"
             [class]="isReached ? 'text-primary-ink' : 'text-ink-soft'"
+            [class.many]="steps().length > 4"
             >{{ step.title }}</span
           >
         </li>
       }
     </ol>
+  `,
+  styles: `
+    @layer utilities {
+      /* Five titles share a small phone's width: no word may break. */
+      @media (width < 600px) {
+        .many {
+          padding: 0;
+          font-size: 11px;
+          letter-spacing: -0.02em;
+        }
+      }
+    }
   `,
 })
 export class StepRowComponent {
