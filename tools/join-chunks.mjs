@@ -105,6 +105,9 @@ export async function joinChunks(folder) {
       chunk === homeChunk ||
       (homeChunk.imports.includes(chunk.fileName) && ![entry, ...helpers].includes(chunk)),
   );
+  const polyfills = Object.keys(files).filter((name) => name.startsWith('polyfills-'));
+  for (const name of polyfills)
+    writeFileSync(join(pages, name), COMPILE_AHEAD + readFileSync(join(pages, name), 'utf8'));
   const hooks = await buildEarlyStart(pages, {
     '/order/': [finalName(menuChunk.fileName)],
     '/home/': homeChunks.map(({ fileName }) => finalName(fileName)),
@@ -126,7 +129,6 @@ export async function joinChunks(folder) {
       (name) => files[name]?.inputs ?? {},
     ),
   });
-  const polyfills = Object.keys(files).filter((name) => name.startsWith('polyfills-'));
   await weigh(folder, {
     first: download([entry, ...helpers], [hooks, ...polyfills]),
     menu: download([frame, menuChunk]),

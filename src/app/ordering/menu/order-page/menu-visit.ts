@@ -119,7 +119,13 @@ export abstract class MenuVisit extends MenuPage {
       ),
       tap(([store, session]) => this.enterStore(store, session, replacesPickup)),
     );
-    this.load.add(menu.subscribe({ error: (error) => this.showLoadError(error) }));
+    this.load.add(
+      menu.subscribe({
+        // At once: until the next round of drawing the browser would lay out and paint the empty page.
+        next: () => this.platformService.redrawUI(),
+        error: (error) => this.showLoadError(error),
+      }),
+    );
   }
 
   protected async loadHotelService(): Promise<void> {
