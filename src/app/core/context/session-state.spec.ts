@@ -143,6 +143,32 @@ describe('snapshots', () => {
   });
 });
 
+describe('the stamp cards of a member', () => {
+  it('are stored after the sign-in, once, and come back with it', async () => {
+    const key = 'type=member&crm=std';
+    const membership = { id: 5, stampCards: [{ id: 'tea card' }] };
+    LocalStorageHelper.setLocal('deviceId', 'device');
+    const first = startCore({ ...brand, seed: 'seed', crm: { type: 'std' } });
+    const write = vi.spyOn(TestBed.inject(StorageService), 'setStorage');
+    TestBed.inject(MemberContext).setMember(member({ membership }));
+    const [signIn, whole] = write.mock.calls
+      .filter(([name]) => name === key)
+      .map(([, text]) => decrypt(text as string, 'seeddevice'));
+    expect(JSON.parse(signIn)).toMatchObject({ member: { id: 7, membership: { id: 5 } }, session: 'sid-7' });
+    expect([signIn, whole].map((text) => text.split('tea card').length - 1)).toEqual([0, 1]);
+    expect(localStorage.getItem('member')).not.toContain('tea card');
+    await settle();
+
+    TestBed.resetTestingModule();
+    const { plain } = startCore({ ...brand, seed: 'seed', crm: { type: 'std' } });
+    plain.values.set(key, first.plain.values.get(key) ?? '');
+    const context = TestBed.inject(MemberContext);
+    await settle();
+    expect(context.member).toMatchObject({ id: 7, membership });
+    expect(context.membership).toEqual(membership);
+  });
+});
+
 describe('a snapshot that is none of this context', () => {
   it('counts as none, and stays where it is', async () => {
     const { plain } = startCore(brand);

@@ -167,6 +167,8 @@ export class SubscribeService extends ContextFields {
       const { member, membership, session } = (record ?? {}) as Partial<MemberSnapshot>;
       // What an earlier run has stored is older than any sign-in or sign-out of this one.
       if (member && !this.#signInTurn) {
+        // Its long lists are stored once.
+        if (member.membership && membership) member.membership = membership;
         this.next('membership', membership ?? member.membership ?? null);
         this.next('sessionId', session ?? null);
         this.next('member', member);

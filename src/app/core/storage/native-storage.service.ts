@@ -50,6 +50,8 @@ export class NativeStorageService extends StorageService {
   }
 
   protected override copy(value: unknown): unknown {
+    // A text can't change. Encrypted records are long ones.
+    if (typeof value === 'string') return value;
     return value === null || value === undefined ? null : JSON.parse(LocalStorageHelper.serialize(value));
   }
 

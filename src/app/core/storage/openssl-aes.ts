@@ -13,6 +13,8 @@ export function encrypt(text: string, passphrase: string): string {
 
 /** The same by the browser's own cipher, which leaves the page free meanwhile. Rejects where there is none, as on an insecure page. */
 export async function encryptInBackground(text: string, passphrase: string): Promise<string> {
+  // The answer that brought so long a text has kept the page busy enough.
+  await new Promise((done) => setTimeout(done));
   const salt = randomBytes(8);
   const { key, iv } = deriveKey(passphrase, salt);
   const secret = await crypto.subtle.importKey('raw', key, 'AES-CBC', false, ['encrypt']);

@@ -35,6 +35,13 @@ export interface Membership {
   [key: string]: unknown;
 }
 
+/** Without the lists that can hold hundreds of rewards and stamp cards. */
+export function withoutLists<T extends Membership | null | undefined>(membership: T): T {
+  if (!membership) return membership;
+  const { offers: _, stampCards: __, ...facts } = membership;
+  return facts as T;
+}
+
 const copy = (member: Member, fields: readonly (keyof Member)[]): Json =>
   Object.fromEntries(fields.map((field) => [field, member[field]]));
 
