@@ -54,6 +54,41 @@ test('a body that fails leaves an alert over the list', { tag: '@phone' }, async
   await expect(page.getByText('No messages yet')).toBeVisible();
 });
 
+test(
+  'a message behind a link from outside fails in sight, and comes at the next try',
+  { tag: '@phone' },
+  async ({ page, problems }) => {
+    problems.expect('notice/6041');
+    problems.expect('The guest is told');
+    await page.route('**/crm/notice/6041.json*', (route) => route.fulfill({ status: 500 }), { times: 1 });
+    await page.goto('/app/inbox/brand/10/notice/6041');
+    await button(page, 'OK').click();
+    await button(page, 'Try again').click();
+    await expect(page.getByRole('heading', { name: 'Holiday hours' })).toBeVisible();
+    await expect(button(page, 'Try again')).toHaveCount(0);
+  },
+);
+
+test(
+  'two lists that fail give one alert, and neither claims to be empty',
+  { tag: '@phone' },
+  async ({ page, problems }) => {
+    problems.expect('crm/message.json');
+    problems.expect('crm/notice.json');
+    problems.expect('The guest is told');
+    for (const list of ['message', 'notice'])
+      await page.route(`**/crm/${list}.json*`, (route) => route.fulfill({ status: 500 }), { times: 1 });
+    await page.goto(signedIn('/crm/brand/10/inbox'));
+    await button(page, 'OK').click();
+    await expect(page.getByRole('alertdialog')).toHaveCount(0);
+    await button(page, 'Try again').click();
+    await expect(button(page, 'Holiday hours')).toBeVisible();
+    await button(page, 'My messages 0').click();
+    await button(page, 'Try again').click();
+    await expect(button(page, 'Welcome to Forkly')).toBeVisible();
+  },
+);
+
 test('a late body never shows under another title', { tag: '@desktop' }, async ({ page }) => {
   let answer = () => {};
   const held = new Promise<void>((resolve) => (answer = resolve));

@@ -164,6 +164,21 @@ test('a failed list can be loaded again, and a description runs no script', asyn
   await expect(page.locator('[href^=javascript]')).toHaveCount(0);
 });
 
+test("a coupon's last day is its own, not its reward's, on a wide screen too", async ({ page }) => {
+  const [start, expire, end] = ['2026-01-05', '2091-03-05', '2095-08-09'].map((day) => Date.parse(day));
+  const reward = { id: 1, name: 'Soup', end };
+  await page.route('**/crm/offer.json*', (route) =>
+    route.fulfill({ json: { data: [{ id: 7, start, expire, reward }] } }),
+  );
+  await page.goto(signedIn('/crm/brand/10/reward'));
+  await button(page, 'Soup').click();
+  const detail = page.locator('app-reward-detail-page');
+  for (const width of [400, 1280]) {
+    await page.setViewportSize({ width, height: 800 });
+    await expect(detail.getByText('Valid until')).toHaveText(/Mar 5, 2091/);
+  }
+});
+
 test('a guest signs in and comes back to the rewards', async ({ page }) => {
   await page.goto('/crm/brand/10/reward');
   await field(page, 'Email').fill(emailOf(ownMember()));

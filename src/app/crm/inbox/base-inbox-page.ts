@@ -13,6 +13,8 @@ export abstract class BaseInboxPage extends BaseCrmPage {
   protected readonly inboxService = inject(InboxService);
   protected readonly destroyRef = inject(DestroyRef);
   protected isBodyLoading = false;
+  /** After a failure on a page that could not be left. */
+  protected askAgain?: () => void;
 
   private bodyRequest?: Subscription;
 
@@ -20,7 +22,7 @@ export abstract class BaseInboxPage extends BaseCrmPage {
     return title || (type === 'order' ? this.t.instant('crm.inbox.inbox-page.order-status-change') : '');
   }
 
-  /** Only the entry asked for last is answered. A failure leaves the page. */
+  /** Only the entry asked for last is answered. A failure leaves the page, but not the app: the alert would go with it. */
   protected fetchEntry(type: string, id: number | string, done: (entry: InboxEntry) => void): void {
     this.dropEntryRequest();
     const url = this.inboxService.getMessageDetailURL(type, id);
@@ -37,7 +39,8 @@ export abstract class BaseInboxPage extends BaseCrmPage {
         error: (error: unknown) => {
           this.isBodyLoading = false;
           // In this order: a step in the history closes every alert.
-          this.back();
+          if (this.coreRoutingService.isAux() || canGoBack()) this.back();
+          else this.askAgain = () => this.fetchEntry(type, id, done);
           this.coreRoutingService.afterStep(AFTER_LEAVING, () => this.showError(error));
         },
       });
@@ -46,5 +49,11 @@ export abstract class BaseInboxPage extends BaseCrmPage {
   protected dropEntryRequest(): void {
     this.bodyRequest?.unsubscribe();
     this.isBodyLoading = false;
+    this.askAgain = undefined;
   }
+}
+
+/** Whether the page before this one is the app's too, where the browser can tell. */
+function canGoBack(): boolean {
+  return (window as { navigation?: { canGoBack: boolean } }).navigation?.canGoBack ?? true;
 }

@@ -8,6 +8,7 @@ import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
 import { BaseInboxPage } from './base-inbox-page';
 import { type InboxEntry, mediumDate } from './inbox-entry';
+import { LoadFailedComponent } from './load-failed.component';
 import { LoadingBarsComponent } from './loading-bars.component';
 
 /** One notice or message. It has the list's element name, by which brands style both. */
@@ -16,6 +17,7 @@ import { LoadingBarsComponent } from './loading-bars.component';
   imports: [
     AppNavBarComponent,
     ImgComponent,
+    LoadFailedComponent,
     LoadingBarsComponent,
     SafeHtmlPipe,
     ThrottleClickDirective,
@@ -46,6 +48,9 @@ import { LoadingBarsComponent } from './loading-bars.component';
         }
         @if (isBodyLoading) {
           <app-loading-bars class="mt-4" [count]="8" />
+        }
+        @if (askAgain; as retry) {
+          <app-load-failed (retried)="retry()" />
         }
         @if (body) {
           <div class="inbox-content prose mt-4 max-w-none" [innerHTML]="body | safeHtml"></div>

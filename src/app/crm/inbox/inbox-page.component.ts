@@ -11,6 +11,7 @@ import { BreakSentencePipe } from '../shell/break-sentence.pipe';
 import { SubPages } from '../shell/sub-pages';
 import { BaseInboxPage } from './base-inbox-page';
 import { type InboxEntry, mediumDate } from './inbox-entry';
+import { LoadFailedComponent } from './load-failed.component';
 import { LoadingBarsComponent } from './loading-bars.component';
 
 interface Row {
@@ -24,9 +25,10 @@ interface List {
   /** As counted when the list came. */
   unseen: number;
   isLoading: boolean;
+  hasFailed: boolean;
 }
 
-const emptyList = (): List => ({ rows: [], unseen: 0, isLoading: false });
+const emptyList = (): List => ({ rows: [], unseen: 0, isLoading: false, hasFailed: false });
 
 /** The brand's notices and the member's messages. An entry opens beside them, on a phone as a page. */
 @Component({
@@ -35,6 +37,7 @@ const emptyList = (): List => ({ rows: [], unseen: 0, isLoading: false });
     AppNavBarComponent,
     BreakSentencePipe,
     ImgComponent,
+    LoadFailedComponent,
     LoadingBarsComponent,
     SafeHtmlPipe,
     StateComponent,
@@ -63,6 +66,8 @@ export class InboxPageComponent extends BaseInboxPage implements OnInit {
   protected body = '';
 
   private readonly subPages = new SubPages();
+  /** The lists go out together and mostly fail together: one alert says it for both. */
+  private readonly toldStatuses = new Set<number | undefined>();
 
   override ngOnInit(): void {
     super.ngOnInit();
@@ -82,6 +87,12 @@ export class InboxPageComponent extends BaseInboxPage implements OnInit {
     this.inboxService.selectedTab = type;
     this.selected = undefined;
     this.dropEntryRequest();
+  }
+
+  protected loadAgain(type: MessageType): void {
+    this.toldStatuses.clear();
+    if (type === 'message') this.fetchMessage();
+    else this.fetchGuestNotice();
   }
 
   protected open(row: Row, type: MessageType): void {
@@ -122,6 +133,7 @@ export class InboxPageComponent extends BaseInboxPage implements OnInit {
   private fetchList(type: MessageType, done: (entries: InboxEntry[]) => void): void {
     const list = this.lists[type];
     list.isLoading = true;
+    list.hasFailed = false;
     this.dataService
       .get<InboxEntry[] | null>(`/api/v1/crm/${type}.json`, { brandId: this.context.brandId })
       .pipe(takeUntilDestroyed(this.destroyRef))
@@ -130,8 +142,12 @@ export class InboxPageComponent extends BaseInboxPage implements OnInit {
           list.isLoading = false;
           done(entries ?? []);
         },
-        error: (error: unknown) => {
+        error: (error: { status?: number }) => {
           list.isLoading = false;
+          // An ended session leaves a guest, who has no messages.
+          list.hasFailed = error.status !== 401;
+          if (this.toldStatuses.has(error.status)) return;
+          this.toldStatuses.add(error.status);
           this.showError(error);
         },
       });

@@ -40,12 +40,23 @@ import { BaseCrmPage } from '../shell/base-crm-page';
             referralCode
           }}</span>
         </p>
-        <button type="button" class="ui-btn ui-btn-secondary ui-btn-small flex-none" (click)="copy()">
+        <button
+          type="button"
+          class="ui-btn ui-btn-secondary ui-btn-small flex-none"
+          [disabled]="!referralCode"
+          (click)="copy()"
+        >
           {{ 'crm.membership.referral-page.copy' | translate }}
         </button>
       </div>
       @if (shouldDisplayShareBtn) {
-        <button type="button" class="ui-btn ui-btn-primary mt-6" appThrottleClick (throttleClick)="shared()">
+        <button
+          type="button"
+          class="ui-btn ui-btn-primary mt-6"
+          appThrottleClick
+          [disabled]="!referralCode"
+          (throttleClick)="shared()"
+        >
           {{ 'crm.membership.referral-page.share-btn' | translate }}
         </button>
       }

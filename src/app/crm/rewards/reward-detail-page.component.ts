@@ -42,7 +42,7 @@ export class RewardDetailPageComponent extends BaseCrmPage {
   protected readonly reward = this.record<Reward>('reward');
   protected readonly type: RewardType | undefined = this.navParams.get('type');
   protected readonly hasActions = this.type === 'active' || this.type === 'redeemable';
-  protected readonly narrowEnd = (!this.isClassic && this.offer?.expire) || this.reward?.end;
+  protected readonly end = (!this.isClassic && this.offer?.expire) || this.reward?.end;
 
   private readonly redeemCallback: unknown = this.navParams.get('redeemCallback');
   private readonly bottomSheet = inject(MatBottomSheet);
