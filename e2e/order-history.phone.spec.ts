@@ -17,6 +17,13 @@ async function payByCard(page: Page): Promise<void> {
   await placeOrderButton(page).click();
 }
 
+async function payAtBank(page: Page): Promise<void> {
+  await page.getByRole('radio', { name: 'Credit card (C2P)' }).click();
+  await page.getByRole('textbox', { name: 'Email' }).fill('maya@example.com');
+  await placeOrderButton(page).click();
+  await button(page, 'Pay').click();
+}
+
 async function scrollTo(page: Page, count: number): Promise<void> {
   await expect(async () => {
     await cards(page).last().scrollIntoViewIfNeeded();
@@ -109,21 +116,27 @@ test("a table's bill is paid from the history, and never takes the cart's place"
   await expectOwnCart();
 });
 
-test("a failed payment is made again, and another store's cart stays", async ({ page }) => {
-  const menu = '/order/store/101/mode/takeaway';
-  await fillCart(page, menu, ['Nasi Lemak']);
-  await expect(bagCount(page)).toHaveText('1');
-  const id = await copyOf(page, 6012);
-  await page.goto(`/order/store/600/order/${id}`);
-  await closePopup(page);
-  await button(page, 'Check Payment Status').click();
-  await button(page, 'Retry Payment').click();
-  await payByCard(page);
-  expect(await landedId(page)).toBe(id);
-  await expect(page.locator('.order-status')).toHaveText('Paid');
-  await page.goto(menu);
-  await expect(bagCount(page)).toHaveText('1');
-});
+for (const [way, pay] of [
+  ['on the page', payByCard],
+  ["on a bank's page", payAtBank],
+] as const)
+  test(`a failed payment is made again ${way}, and empties no other cart`, async ({ page }) => {
+    const menu = '/order/store/101/mode/takeaway';
+    await fillCart(page, menu, ['Nasi Lemak']);
+    await expect(bagCount(page)).toHaveText('1');
+    const id = await copyOf(page, 6012);
+    await page.goto(`/order/store/600/order/${id}`);
+    await closePopup(page);
+    await button(page, 'Check Payment Status').click();
+    await button(page, 'Retry Payment').click();
+    await pay(page);
+    expect(await landedId(page)).toBe(id);
+    await expect(page.locator('.order-status')).toHaveText('Paid');
+    // The bag alone would show its last count for a moment.
+    await page.goto(menu);
+    await page.locator('.bag-btn').click();
+    await expect(page.locator('.cart-line')).toHaveText([/Nasi Lemak/]);
+  });
 
 test.describe('the reorder page', () => {
   test.use({ geolocation: { latitude: 1.2834, longitude: 103.8607 }, permissions: ['geolocation'] });

@@ -143,6 +143,7 @@ test('a cart stays in reach when its store is chosen again, and waits there whil
 
   await openStores(page);
   await card(page, 'Jurong').click();
+  await expect(page).toHaveURL(/705\/mode\/takeaway/);
   await expect(bar(page)).toContainText('Jurong');
   await expect(bag).toBeHidden();
   await page.goBack();

@@ -5,6 +5,7 @@ import type { Category } from '../../model/items/category';
 import type { Item } from '../../model/items/item';
 import { ecreditOf } from '../../model/member/ewallet';
 import { Order } from '../../model/order/order';
+import { isSameOrder } from '../../model/order/same-order';
 import type { Courier } from '../../model/order/order-records';
 import {
   type CheckoutPageHandleParams,
@@ -103,7 +104,7 @@ export class OrderContext extends BaseContext {
   /** A saved cart that may come back when a store is entered. */
   previousOrder: Order | null = null;
   previousSavedOrderTimestamp: number | null = null;
-  /** The order in work is a table's bill or a membership, which must not be saved in the cart's place. */
+  /** The order in work is not the cart, and must not be saved in its place. */
   isCartSetAside = false;
 
   private readonly settingManager = inject(SettingManager);
@@ -157,7 +158,13 @@ export class OrderContext extends BaseContext {
 
   clearPreviousOrder(): void {
     this.previousOrder = null;
-    this.leftCarts.clear();
+    this.forgetLeftCarts();
+  }
+
+  /** All of them, or only what `paid` was made of: it must not be ordered a second time. */
+  forgetLeftCarts(paid?: PlacedOrder): void {
+    for (const [key, { order }] of this.leftCarts)
+      if (!paid || isSameOrder(order, paid)) this.leftCarts.delete(key);
   }
 
   /** Whether a cart waits for the guest to come back to this store and mode. */

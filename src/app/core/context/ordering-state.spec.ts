@@ -3,6 +3,7 @@ import { settle, startCore } from '../../../testing/core';
 import type { Category } from '../../model/items/category';
 import type { Item } from '../../model/items/item';
 import { Order } from '../../model/order/order';
+import type { PlacedOrder } from '../../model/order/placed-order';
 import type { ContextRecord, SettingsTree } from '../../model/page-global';
 import type { DirectoryState } from '../../model/store/directory-state';
 import type { Store } from '../../model/store/store';
@@ -178,9 +179,14 @@ describe('OrderContext', () => {
     expect([order.storeId, context.verified]).toEqual([101, [4]]);
   });
 
-  it.each([
+  const placed = (itemId: number) =>
+    ({ id: 7, storeId: 101, orderitems: [{ quantity: 1, items: [{ id: itemId }] }] }) as PlacedOrder;
+
+  it.each<[string, (context: OrderContext) => void, boolean]>([
     ['comes back', () => {}, true],
     ['is forgotten once an order was placed', (context: OrderContext) => context.clearPreviousOrder(), false],
+    ['is forgotten once it was paid elsewhere', (context) => context.forgetLeftCarts(placed(1)), false],
+    ['outlives the payment of an earlier order', (context) => context.forgetLeftCarts(placed(2)), true],
   ])('a cart that was left for another store %s', (_, meanwhile, expected) => {
     const { context, reconstructOrder } = enter();
     const visit = (storeId: number, stored: Order) => {
@@ -188,7 +194,7 @@ describe('OrderContext', () => {
       context.exchangeCart(storeId, 'takeaway');
       context.checkRestoreOrder();
     };
-    const left = saved({ orderitems: [{ id: 1 }] });
+    const left = saved({ orderitems: [{ quantity: 1, groups: [{ items: [{ id: 1 }] }] }] });
     visit(102, left);
     expect(reconstructOrder).not.toHaveBeenCalled();
     meanwhile(context);

@@ -16,7 +16,7 @@ import type {
 import type { PlacedOrder } from '../../model/order/placed-order';
 import { randomUuid } from '../../model/random-uuid';
 import type { PaymentHooks, PaymentStartResult } from '../../payment/framework/base/host-contract';
-import { keepCartAfter } from '../../payment/framework/base/kept-cart';
+import { keepCartAfter } from '../../engine/order/kept-cart';
 import { PaymentSlot } from '../../payment/framework/base/payment-slot';
 import type { GuestContact } from '../../payment/framework/guest/guest-form';
 import { type PaymentDescriptor, isSamePayment } from '../../payment/framework/methods/payment-descriptor';

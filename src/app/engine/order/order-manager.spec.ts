@@ -3,11 +3,12 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { makeStore, menuOf } from '../../../testing/make-store';
 import { StorageService } from '../../core/storage/storage.service';
-import type { Json } from '../../model/data';
+import { Data, type Json } from '../../model/data';
 import { Order } from '../../model/order/order';
 import { Court } from '../../model/store/court';
 import type { Store } from '../../model/store/store';
 import type { TaxRule } from '../../model/store/store-records';
+import { keepCartAfter } from './kept-cart';
 import { OrderManager } from './order-manager';
 
 const storeWith = (id: number, price: number, menu: Json = {}) =>
@@ -159,6 +160,26 @@ describe('OrderManager', () => {
     expect(manager.isEmpty()).toBe(true);
     expect(manager.bundledOffer).toHaveLength(1);
     await vi.waitFor(async () => expect(await storage.getStorageKeys()).toEqual(['type=member&groupId=1']));
+  });
+
+  it.each([
+    ['leaves the cart alone', true, 8, ['type=order&groupId=1']],
+    ['empties the cart that it was made of', false, undefined, []],
+  ])('an earlier order that is paid again %s', async (_, isKept, total, stored) => {
+    const storage = TestBed.inject(StorageService);
+    const store = storeWith(1, 8);
+    manager.createOrder(store, 'dinein');
+    addFrom(manager, store);
+    await storage.setStorage('type=order&groupId=1', { saved: 1 });
+    keepCartAfter(7, isKept);
+
+    manager.standIn(Data.toData(Order, { id: 7, total: 5 }));
+    // As some gateways do on the way to their page.
+    manager.clearOrderItems();
+    expect(manager.order?.total).toBe(5);
+    manager.clear({ id: 7 });
+    expect(manager.order?.total).toBe(total);
+    await vi.waitFor(async () => expect(await storage.getStorageKeys()).toEqual(stored));
   });
 
   it('keeps the stored copy of an order that begins right after', async () => {

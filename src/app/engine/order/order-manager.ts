@@ -12,11 +12,13 @@ import { OrderItem } from '../../model/items/order-item';
 import { toComeBackTo } from '../../model/links';
 import { Order } from '../../model/order/order';
 import { randomUuid } from '../../model/random-uuid';
+import type { PlacedOrder } from '../../model/order/placed-order';
 import { RoundingHelper } from '../../model/rounding-helper';
 import type { Court } from '../../model/store/court';
 import type { Store } from '../../model/store/store';
 import { InventoryManager } from '../menu/inventory-manager';
 import { ActiveStoreOrder, type PointsOwner } from './active-store-order';
+import { isCartKeptAfter } from './kept-cart';
 import type { SavedOrder } from './order-rebuild';
 import { StoreOrderManager } from './store-order-manager';
 
@@ -27,7 +29,10 @@ export interface OrderAction {
   params?: { itemId?: string | number; code?: string; order?: SavedOrder; orderitem?: object };
 }
 
-const placeOf = ({ courtId, storeId }: Order) => String(courtId ?? storeId);
+const cartFields = [
+  ...(['order', 'manager', 'managers', 'multi', 'store', 'mode'] as const),
+  ...(['selectedOffers', 'promoCode', 'promoCodes'] as const),
+];
 
 const summedFields = ['total', 'grandTotal', 'serviceCharge', 'tax', 'discount'] as const;
 
@@ -64,7 +69,7 @@ export class OrderManager extends ActiveStoreOrder {
   private readonly subscribeService = inject(SubscribeService);
   private readonly inventoryManager = inject(InventoryManager);
   private readonly storageService = inject(StorageService);
-  private setAside?: { cart: Order | null; standIn: Order };
+  private setAside?: { cart: object; standIn: Order };
 
   // The order
 
@@ -166,11 +171,11 @@ export class OrderManager extends ActiveStoreOrder {
     this.tellCourtOrder();
   }
 
-  clear(): void {
-    const { setAside, order } = this;
-    // Paid was an earlier order. Only a cart for the same place can be what that order was made of.
-    if (setAside?.cart && setAside.standIn === order && placeOf(setAside.cart) !== placeOf(order))
-      return this.endStandIn();
+  /** Empties the cart, unless `paid` is an order that was not made of it. */
+  clear(paid?: PlacedOrder): void {
+    this.endStandIn();
+    const orderContext = this.injector.get(OrderContext);
+    if (paid && isCartKeptAfter(paid.id)) return orderContext.forgetLeftCarts(paid);
     this.order = null;
     this.count = 0;
     this.mode = null;
@@ -180,12 +185,8 @@ export class OrderManager extends ActiveStoreOrder {
     this.promoCode = null;
     this.promoCodes = [];
     this.subscribeService.next('order', null);
-    const orderContext = this.injector.get(OrderContext);
-    // Paid was a table's bill. The saved cart has not been sent yet, and comes back with the menu.
-    if (!orderContext.isCartSetAside) {
-      orderContext.clearPreviousOrder();
-      void this.removeSavedOrders();
-    }
+    orderContext.clearPreviousOrder();
+    void this.removeSavedOrders();
     // The bag in the navigation bar counts from here, also where no menu is open.
     const directory = this.injector.get(DirectoryContext);
     if (directory.state?.totalCart) {
@@ -194,17 +195,26 @@ export class OrderManager extends ActiveStoreOrder {
     }
   }
 
-  /** An order that is paid again, or is no food, takes the cart's place. Its lines can't be changed. */
+  /**
+   * What was ordered earlier, or is no food, takes the cart's place while it is paid. Whatever happens to it reaches neither the cart
+   * nor the saved copy.
+   */
   standIn(order: Order): void {
     this.endStandIn();
-    this.setAside = { cart: this.order, standIn: order };
-    this.order = order;
+    const cart = Object.fromEntries(cartFields.map((field) => [field, this[field]]));
+    this.setAside = { cart, standIn: order };
+    Object.assign(this, { order, manager: null, managers: [], multi: false });
+    Object.assign(this, { selectedOffers: [], promoCode: null, promoCodes: [] });
+    this.injector.get(OrderContext).isCartSetAside = true;
   }
 
-  /** The cart comes back, unless it has been emptied or begun anew meanwhile. */
+  /** The cart comes back, unless another was begun meanwhile. */
   endStandIn(): void {
-    if (this.setAside?.standIn === this.order) this.order = this.setAside.cart;
+    const { setAside } = this;
+    if (!setAside) return;
     this.setAside = undefined;
+    this.injector.get(OrderContext).isCartSetAside = false;
+    if (this.order === setAside.standIn) Object.assign(this, setAside.cart);
   }
 
   getOrder(): Order | null {

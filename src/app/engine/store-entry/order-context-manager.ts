@@ -79,8 +79,9 @@ export class OrderContextManager {
       .pipe(skip(1))
       .subscribe((member) => {
         if (!member) {
-          // The next guest must not inherit the session and the passes of this member.
+          // The next guest must not inherit the session and the passes of this member, nor a cart left at another store.
           this.orderContext.session = null;
+          this.orderContext.forgetLeftCarts();
         }
       });
   }

@@ -76,8 +76,6 @@ export class PurchaseMembershipPaymentPageComponent
   override ngOnInit(): void {
     super.ngOnInit();
     if (!this.selectedPolicy) return this.coreRoutingService.afterStep(0, () => this.back());
-    // Saved now, the tier would replace the stored cart.
-    this.orderContext.isCartSetAside = true;
     this.calculateOrder();
     void this.checkout.initPayments().then(([first]) => this.checkout.paymentMethodSelected(first));
   }
@@ -89,9 +87,7 @@ export class PurchaseMembershipPaymentPageComponent
 
   override ngOnDestroy(): void {
     super.ngOnDestroy();
-    if (!this.selectedPolicy) return;
-    this.orderManager.endStandIn();
-    this.orderContext.isCartSetAside = false;
+    if (this.selectedPolicy) this.orderManager.endStandIn();
   }
 
   protected payClicked(): void {

@@ -152,7 +152,7 @@ export class AdyenNativeComponent extends BaseView implements OnInit, OnDestroy 
     const storeId = order.storeId ?? order.subs?.[0]?.storeId;
     this.orderContext.completedOrder = order;
     this.orderManager.clearOrderItems();
-    this.orderManager.clear();
+    this.orderManager.clear(order);
     this.adyenService.clear();
     // A kept menu would show the old cart.
     this.reuseRoute.clearAll();

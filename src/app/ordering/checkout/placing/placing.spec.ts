@@ -526,7 +526,7 @@ describe('paying again', () => {
   async function repay() {
     const before = () => {
       Object.assign(TestBed.inject(AppContext), { crm: { features: ['ecredit'] } });
-      orders.standIn(Data.toData(Order, { ...placed, storeId: orders.order?.storeId, total: 33 }));
+      orders.standIn(Data.toData(Order, { ...placed, total: 33 }));
     };
     open({ query: { repayment: '5&x=1' }, member: {}, before });
     navigate = watchPages();

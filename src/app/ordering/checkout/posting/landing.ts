@@ -35,7 +35,7 @@ export class Landing implements OnDestroy {
     if (!order) return;
     this.state.share({ completedOrder: order });
     this.forgetMenuPages(order);
-    this.state.orderManager.clear();
+    this.state.orderManager.clear(order);
     this.phDiscountCardService.clearPhCards();
     this.goDetail(order);
   }

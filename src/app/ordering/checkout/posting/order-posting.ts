@@ -7,6 +7,7 @@ import { LocalStorageHelper } from '../../../core/storage/local-storage-helper';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { CartService } from '../../../engine/cart/cart.service';
 import { HotelService } from '../../../engine/choices/hotel.service';
+import { keepCartAfter } from '../../../engine/order/kept-cart';
 import type { FormFieldRecord } from '../../../model/forms/form-fields';
 import type { Order } from '../../../model/order/order';
 import type { PostedAnswer } from '../../../model/order/payment';
@@ -58,6 +59,7 @@ export class OrderPosting {
   handleAfterPostOrderJson(answer: PostAnswer, result: PaymentStartResult): answer is PostedAnswer {
     const { data: order, charge } = answer;
     if (order) this.state.tempSentOrder = order;
+    if (this.state.overrideMode) keepCartAfter(order?.id);
     if (order?.paid) {
       this.hotelService.removeHotelRoomData();
       this.analyticsService.trackPaymentSuccess(order);

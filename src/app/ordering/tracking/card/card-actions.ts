@@ -9,12 +9,14 @@ import { DataService } from '../../../core/http/data.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { ShareService } from '../../../device/share.service';
+import { keepCartAfter } from '../../../engine/order/kept-cart';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
 import { Data } from '../../../model/data';
 import { withoutSession } from '../../../model/links';
 import { Order } from '../../../model/order/order';
 import type { PlacedBrand, PlacedOrder } from '../../../model/order/placed-order';
+import { isSameOrder } from '../../../model/order/same-order';
 import { MiniAppService } from '../../../payment/framework/containers/mini-app.service';
 import { AddToCalendarService } from '../share/add-to-calendar.service';
 import { calendarEvent } from './calendar-event';
@@ -64,12 +66,17 @@ export class CardActions {
   }
 
   retryPayment(order: PlacedOrder): void {
-    this.withMenuOf(order, (storeId) => {
-      this.orderManager.standIn(Data.toData(Order, structuredClone(order)));
+    const { orderContext, orderManager } = this;
+    const pay = (storeId: number) => {
+      // Of all carts, the payment ends only the one that the order was made of. A gateway's page forgets which that is.
+      const cart = orderManager.order ?? orderContext.previousOrder;
+      keepCartAfter(order.id, !isSameOrder(cart, order));
+      orderManager.standIn(Data.toData(Order, structuredClone(order)));
       this.routingService.navigate(`/order/store/${storeId}/checkout`, {
         queryParams: { back: true, repayment: order.id },
       });
-    });
+    };
+    this.withMenuOf(order, (storeId) => orderContext.restore(() => pay(storeId)));
   }
 
   gotoQrcodePage(order: PlacedOrder): void {

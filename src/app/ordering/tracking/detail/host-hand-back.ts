@@ -5,6 +5,7 @@ import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { StorageService } from '../../../core/storage/storage.service';
+import { isCartKeptAfter } from '../../../engine/order/kept-cart';
 
 /** A host app may want to show a finished order on a page of its own. */
 @Injectable()
@@ -33,7 +34,8 @@ export class HostHandBack {
     // Nothing may save the paid cart again while the container closes.
     this.storageService.prohibitWritingToStorage = true;
     Object.assign(closedData, { orderId, storeId });
-    void this.clearOrderFromStorage().then(() => this.routingService.finish(closedData));
+    const isReady = isCartKeptAfter(orderId) ? Promise.resolve() : this.clearOrderFromStorage();
+    void isReady.then(() => this.routingService.finish(closedData));
   }
 
   private async clearOrderFromStorage(): Promise<void> {

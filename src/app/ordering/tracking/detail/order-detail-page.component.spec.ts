@@ -9,6 +9,7 @@ import { FirestoreService } from '../../../core/realtime/firestore.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { StorageService } from '../../../core/storage/storage.service';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
+import { keepCartAfter } from '../../../engine/order/kept-cart';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { Order } from '../../../model/order/order';
 import type { PlacedOrder } from '../../../model/order/placed-order';
@@ -65,8 +66,9 @@ describe("an order's page", () => {
 
   it.each([
     ['the paid cart', '/store/101/order/31?clearOrder=true', true],
-    ["no cart after a table's bill", '/store/101/order/32?overrideMode=true&clearOrder=true', false],
+    ['no cart that the order was not made of', '/store/101/order/32?clearOrder=true', false],
   ])('empties %s when the guest is back from a gateway', async (_, address, isEmptied) => {
+    keepCartAfter(32);
     const prepare = () => void (TestBed.inject(OrderManager).order = new Order());
     await open(address, { prepare });
     expect(TestBed.inject(OrderManager).order === null).toBe(isEmptied);

@@ -5,9 +5,9 @@ import { type Observable, type Subscription, distinctUntilChanged, finalize, map
 import { EwalletService } from '../../../core/member/ewallet.service';
 import { ModeSelectorDirectoryComponent } from '../../../directory/mode-selector/mode-selector-directory.component';
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
+import { isCartKeptAfter } from '../../../engine/order/kept-cart';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { MINUTE, currentTimeString } from '../../../model/time-texts';
-import { isCartKeptAfter } from '../../../payment/framework/base/kept-cart';
 import { MiniAppService } from '../../../payment/framework/containers/mini-app.service';
 import { SpecicalPayService } from '../../../payment/framework/containers/specical-pay.service';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
@@ -168,19 +168,18 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
   }
 
   private start(orderId: string): void {
-    const { groupId, courtId, clearOrder, back, overrideMode } = this.route.snapshot.queryParams;
+    const { groupId, courtId, clearOrder, back } = this.route.snapshot.queryParams;
     this.loading?.unsubscribe();
     this.follower.stop();
     this.order = this.failure = undefined;
     this.orderId = orderId;
     this.groupMode = !!groupId;
     this.courtMode = !!courtId;
-    this.clearOrder = !!clearOrder && !isCartKeptAfter(orderId);
+    this.clearOrder = !!clearOrder;
     this.showBack = back === 'true';
     this.checkHomeUrl();
     void this.specicalPayService.clearPendingOrder();
-    // A table's bill was not made of the cart.
-    if (this.clearOrder && !overrideMode) this.paidCart.clear(orderId);
+    if (this.clearOrder && !isCartKeptAfter(orderId)) this.paidCart.clear(orderId);
     if (!this.orderManager.order) this.navBarService.totalPrice = 0;
 
     const kept = this.loader.takeKept(orderId);

@@ -25,7 +25,7 @@ export class TableBill {
   private readonly orderContext = inject(OrderContext);
   private readonly orderManager = inject(OrderManager);
   private readonly reuseRoute = inject(CustomRouteReuseStrategy);
-  private bringCartBack?: () => void;
+  private isOpen = false;
 
   constructor() {
     const paymentManager = inject(PaymentManager);
@@ -41,30 +41,26 @@ export class TableBill {
 
   open(store: Store, mode: string, bill: PlacedOrder): void {
     const { checkoutContext, orderContext, orderManager } = this;
-    this.close();
-    const { order, manager, managers, multi, store: cartStore, mode: cartMode } = orderManager;
+    orderManager.endStandIn();
+    const { order } = orderManager;
     if (order) {
       orderContext.previousOrder = Order.toOrderData(order) as unknown as Order;
       orderContext.previousSavedOrderTimestamp = Date.now();
     }
-    orderContext.isCartSetAside = true;
     this.forgetMenuPage();
     // A page that was opened by its address has entered no store.
     orderContext.storeId ??= store.id;
     this.context.store ??= store;
     this.context.storeId ??= store.id;
 
+    const standIn = Data.toData(Order, structuredClone(bill));
+    orderManager.standIn(standIn);
+    this.isOpen = true;
     orderManager.createOrder(store, mode);
     orderManager.reconstructOrder(structuredClone(bill));
-    orderManager.order = Data.toData(Order, structuredClone(bill));
+    orderManager.order = standIn;
     checkoutContext.payments = store.brand?.payments ?? [];
     checkoutContext.save();
-
-    const billManager = orderManager.manager;
-    this.bringCartBack = () => {
-      if (orderManager.manager === billManager)
-        Object.assign(orderManager, { order, manager, managers, multi, store: cartStore, mode: cartMode });
-    };
   }
 
   /** The menu page builds itself anew from the saved cart. */
@@ -74,8 +70,7 @@ export class TableBill {
   }
 
   private close(): void {
-    this.bringCartBack?.();
-    this.bringCartBack = undefined;
-    this.orderContext.isCartSetAside = false;
+    if (this.isOpen) this.orderManager.endStandIn();
+    this.isOpen = false;
   }
 }

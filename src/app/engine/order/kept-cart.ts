@@ -1,0 +1,18 @@
+import { LocalStorageHelper } from '../../core/storage/local-storage-helper';
+
+const KEY = 'cartKeptFor';
+/** The way back from a gateway stays in the browser's history, and may be opened again. */
+const REMEMBERED = 10;
+
+const remembered = () => LocalStorageHelper.getLocal<string[]>(KEY) ?? [];
+
+/** Marks an order that was not made of the cart: on whatever way its payment ends, also after a reload, the cart stays. */
+export function keepCartAfter(orderId: number | string | undefined, isKept = true): void {
+  if (!orderId) return;
+  const others = remembered().filter((id) => id !== String(orderId));
+  LocalStorageHelper.setLocal(KEY, [...others, ...(isKept ? [String(orderId)] : [])].slice(-REMEMBERED));
+}
+
+export function isCartKeptAfter(orderId: number | string): boolean {
+  return remembered().includes(String(orderId));
+}
