@@ -30,7 +30,8 @@ import { HeaderPromoComponent } from './header-promo.component';
   host: { class: 'block h-full bg-page' },
   template: `
     @let title = context.brand | i18n: context.userLang;
-    <app-container-layout>
+    <!-- The picture is as wide as the bar. -->
+    <app-container-layout class="[--content-edge:0px]">
       <app-nav-bar nav menu language user [title]="title" [hasSignedIn]="memberContext.isSignedIn()" />
       @if (isShowHeaderPromo()) {
         <app-crm-header-promo header />
