@@ -135,6 +135,20 @@ test.describe("a brand's home", () => {
     await page.unrouteAll({ behavior: 'ignoreErrors' });
   });
 
+  test('finds the gift store at a tap when the first search has failed', async ({ page, problems }) => {
+    const search = /store\.json.*web/;
+    problems.expect('store.json');
+    await page.route(search, (route) => route.abort(), { times: 1 });
+    const failed = page.waitForEvent('requestfailed', (request) => search.test(request.url()));
+    await page.goto('/?brandId=22');
+    await failed;
+    await expect(popup(page)).toBeVisible();
+    await page.goBack();
+    await expect(page.getByRole('dialog')).toBeHidden();
+    await button(page, 'Send Gift').click();
+    await expect(page).toHaveURL(/\/order\/store\/2032\/mode\/web/);
+  });
+
   test('reminds a guest to sign in, once', async ({ page }) => {
     await page.setViewportSize({ width: 1280, height: 800 });
     await page.goto('/?brandId=20');

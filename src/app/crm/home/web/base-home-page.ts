@@ -155,6 +155,13 @@ export abstract class BaseHomePage extends BaseHomeComponent implements AfterVie
     return this.host.isConnected;
   }
 
+  /** In view, and nothing lies over it or is about to. */
+  protected isOnTop(): boolean {
+    const coming = this.router.currentNavigation()?.extractedUrl.toString();
+    const url = coming ?? this.router.url;
+    return this.isInView() && this.routingService.isHome(url) && !this.routingService.isAux(url);
+  }
+
   /** Goes on once the ordering code is there, however long the line is down. */
   protected withOrdering(then?: () => void): void {
     void this.lateCode
@@ -190,12 +197,5 @@ export abstract class BaseHomePage extends BaseHomeComponent implements AfterVie
       this.homeService.menuManager?.isAvailableAd(place, ad as Ad, takeaway),
     );
     if (open.length && this.isOnTop()) this.getAdvertisement(open);
-  }
-
-  /** In view, and nothing lies over it or is about to. */
-  private isOnTop(): boolean {
-    const coming = this.router.currentNavigation()?.extractedUrl.toString();
-    const url = coming ?? this.router.url;
-    return this.isInView() && this.routingService.isHome(url) && !this.routingService.isAux(url);
   }
 }

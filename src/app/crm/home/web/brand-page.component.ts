@@ -1,5 +1,6 @@
 import { Component, OnInit, afterNextRender } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { Subscription } from 'rxjs';
 import { edition } from '../../../core/config/edition';
 import type { Store } from '../../../model/store/store';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
@@ -38,6 +39,8 @@ export class BrandPageComponent extends BaseHomePage implements OnInit {
   readonly sellsGifts = !!(this.brand?.modes as string[] | undefined)?.includes('web');
   egiftStore: Store[] = [];
 
+  private giftSearch?: Subscription;
+
   constructor() {
     super();
     // Not before the page is on the screen: it has no need of that code.
@@ -52,25 +55,33 @@ export class BrandPageComponent extends BaseHomePage implements OnInit {
     return this.offersLogin(this.brand);
   }
 
-  async eGiftStoreList(): Promise<void> {
+  /** Once more for a guest who has tapped the button in vain, and then on to the store: the first search may have failed. */
+  async eGiftStoreList(button?: EgiftButtonComponent): Promise<void> {
     const { DirectoryContextManager } = await this.lateCode.keepTrying(
       () => import('../../../directory/directory-context-manager'),
     );
     if (this.destroyRef.destroyed) return;
     const country = (this.context.form as { country?: string } | undefined)?.country;
-    this.injector
+    this.giftSearch?.unsubscribe();
+    this.giftSearch = this.injector
       .get(DirectoryContextManager)
       .searchStores(this.brandId, 'web', this.platformService.getChannel(), null, 0, '', null, country)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({
-        next: (stores) => (this.egiftStore = stores),
-        error: (error) => console.warn('No gift store', error),
+        next: (stores) => {
+          this.egiftStore = stores;
+          if (stores.length && this.isOnTop()) button?.orderClicked(stores[0].id);
+        },
+        error: (error) => {
+          if (button && this.isOnTop()) this.dialogService.showError(error, false);
+          else console.warn('No gift store', error);
+        },
       });
   }
 
   private loadOrdering(): void {
     this.withOrdering(() => {
-      if (this.sellsGifts) void this.eGiftStoreList();
+      if (this.sellsGifts && !this.giftSearch) void this.eGiftStoreList();
     });
   }
 }

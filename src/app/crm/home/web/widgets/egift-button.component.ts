@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, input, output } from '@angular/core';
 import { BaseHomeComponent, Id } from '../base-home-component';
 import { OrderBlockComponent } from '../splash/order-block.component';
 
@@ -25,12 +25,13 @@ export class EgiftButtonComponent extends BaseHomeComponent {
   readonly ready = input(true);
   /** The page has failed to load. */
   readonly session = input<boolean>();
+  readonly storeMissing = output();
 
   private readonly brandId = this.navParams.get('brandId');
 
-  orderClicked(): void {
-    const storeId = this.egiftStore()?.[0]?.id;
-    if (!storeId || !this.ready()) return;
+  orderClicked(storeId = this.egiftStore()?.[0]?.id): void {
+    if (!storeId) return this.storeMissing.emit();
+    if (!this.ready()) return;
     if (this.session()) return location.reload();
     this.routingService.orderNowHandle({
       storeMode: this.storeMode(),
