@@ -86,7 +86,9 @@ export class HomeOrderingPageComponent extends BasePage implements OnInit {
       .listen('member')
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((member) => {
-        if (!member && this.loginReminderBeforeOrder) this.orderManager.clearOrderItems();
+        // Whoever has chosen to go on without a login keeps the cart.
+        const isUndecided = !member && !this.memberContext.continueAsGuest;
+        if (isUndecided && this.loginReminderBeforeOrder) this.orderManager.clearOrderItems();
       });
     this.remindOfLogin();
   }
