@@ -36,6 +36,12 @@ describe('early answers', () => {
     expect(await post('storeId=101&deviceId=a')).toBe('early');
   });
 
+  it('are asked for again when the line was down', async () => {
+    vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')));
+    await offerRequest(address(13, 1))();
+    expect(await ask(address(13, 2))).toBe('fresh');
+  });
+
   it('are dropped when nobody has asked for a minute', async () => {
     vi.useFakeTimers();
     await offerRequest(address(12, 1))();

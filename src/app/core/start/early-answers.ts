@@ -1,5 +1,5 @@
 import { HttpErrorResponse, HttpHeaders, type HttpInterceptorFn, HttpResponse } from '@angular/common/http';
-import { defer } from 'rxjs';
+import { defer, of, switchMap } from 'rxjs';
 import { earlyKey } from './early-requests';
 
 /** Answers a request with the one that `early-start.ts` has sent ahead. Only once: asking again reaches the server. */
@@ -11,9 +11,14 @@ export const earlyAnswers: HttpInterceptorFn = (request, next) => {
   // What went ahead named nobody.
   const isSame = request.headers.keys().every((name) => name === 'Content-Type');
   if (!send || request.method !== (request.body ? 'POST' : 'GET') || !isSame) return next(request);
-  return defer(async () => {
-    const { ok, status, body, date } = await send();
-    if (!ok) throw new HttpErrorResponse({ url, status, error: body });
-    return new HttpResponse({ url, status, body, headers: new HttpHeaders(date ? { Date: date } : {}) });
-  });
+  return defer(send).pipe(
+    switchMap(({ ok, status, body, date }) => {
+      // The line was down then, and may be back.
+      if (!status) return next(request);
+      if (!ok) throw new HttpErrorResponse({ url, status, error: body });
+      return of(
+        new HttpResponse({ url, status, body, headers: new HttpHeaders(date ? { Date: date } : {}) }),
+      );
+    }),
+  );
 };
