@@ -98,6 +98,17 @@ test('an account menu that is out of reach is told, comes when the line is back,
   await expect(page.getByRole('menuitem').last()).toBeVisible();
 });
 
+test('ways to pay that were out of reach come with the next tap', async ({ page, problems }) => {
+  problems.allow('The guest is told');
+  const mend = await cutLine(page, codeWith(' as StripeCreditcard'));
+  await page.goto(signedIn('/crm/brand/10/ewallet/top-up'));
+  await button(page, 'Continue').click();
+  await button(page, 'OK').click();
+  mend();
+  await page.getByTestId('pay-button').click();
+  await expect(page.getByRole('radio', { name: 'Credit card', exact: true })).toBeChecked();
+});
+
 test('a question is asked in the app even when the code of the dialogs is out of reach', async ({ page }) => {
   await page.route('**/chunk-*', async (route) =>
     (await codeWith('app-confirm-dialog')(route)) ? route.abort('internetdisconnected') : route.continue(),

@@ -65,6 +65,21 @@ test('a fee whose answer was lost is not charged again', async ({ page, problems
   await expect(page).toHaveURL('/crm/brand/24/membership');
 });
 
+test('who has paid when the line drops is told so, and does not pay again', async ({ page, problems }) => {
+  problems.expect('ERR_INTERNET_DISCONNECTED');
+  problems.allow('dynamically imported module');
+  const orders = postedOrders(page);
+  await open(page, 'stripe-creditcard');
+  await enterCard(page);
+  await page.route('**/chunk-*', (route) => route.abort('internetdisconnected'));
+  await button(page, 'Pay').click();
+  await expect(page.getByText('Payment successful')).toBeVisible();
+  await expect(page).toHaveURL('/crm/brand/24/membership');
+  await page.unroute('**/chunk-*');
+  await expect(page.locator('.member-tier')).toBeVisible();
+  expect(orders).toHaveLength(1);
+});
+
 test('a failed 3-D Secure can be tried again, and the sample can be closed', async ({ page }) => {
   const bank = page.frameLocator('app-secure-frame iframe');
   await open(page, 'mpgs-creditcard;successUrl=%2Fcrm%2Fbrand%2F24%2Fsettings');

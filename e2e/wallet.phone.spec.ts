@@ -199,8 +199,15 @@ test('a top-up by QR code shows the code until it is paid, and keeps the cart', 
 
 test('the cart stays when the backend asks to empty it after a top-up', async ({ page }) => {
   await offerOnly(page, { ...card, id: 'element', gateway: 'stripeV2', method: 'auto' });
+  const sessions: unknown[] = [];
+  page.on(
+    'request',
+    (request) => request.url().includes('/pay/config.json') && sessions.push(request.postDataJSON()),
+  );
   await topUpOverCheckout(page);
   await enterCard(checkout(page), CHALLENGED);
+  // Not for the cart's amount.
+  expect(sessions).toMatchObject([{ type: 'ecredit', grandTotal: 10 }]);
   await pay(page).click();
   await button(page, 'Pay').click();
   await expect(page).toHaveURL(/order\/\d+\?.*clearOrder=true/);
@@ -241,6 +248,16 @@ test('a top-up that the backend does not confirm claims no success', async ({ pa
   await expect(page).toHaveURL(DETAILS);
   await expect(details(page)).toContainText('SGD $ 35');
   await expect(details(page).locator('li').first()).toContainText('+ $ 10.00');
+});
+
+test('a top-up needs no download for the page that confirms it', async ({ page, problems }) => {
+  problems.allow('ERR_INTERNET_DISCONNECTED');
+  await openTopUp(page);
+  await button(page, 'Continue').click();
+  await typeCard(page);
+  await page.route('**/chunk-*', (route) => route.abort('internetdisconnected'));
+  await pay(page).click();
+  await expect(status(page)).toContainText(/\$10.*\$35/);
 });
 
 test('a top-up whose answer was lost is not charged again', async ({ page, problems }) => {

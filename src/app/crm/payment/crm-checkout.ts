@@ -14,7 +14,6 @@ import type {
   PostedCharge,
 } from '../../model/order/payment';
 import type { PlacedOrder } from '../../model/order/placed-order';
-import { randomUuid } from '../../model/random-uuid';
 import type { PaymentHooks, PaymentStartResult } from '../../payment/framework/base/host-contract';
 import { keepCartAfter } from '../../engine/order/kept-cart';
 import { PaymentSlot } from '../../payment/framework/base/payment-slot';
@@ -30,7 +29,7 @@ export interface CrmSale {
   place(): ViewContainerRef | undefined;
   /** Set on each payment component beside the usual hooks. */
   hooks?(): PaymentHooks;
-  /** The body to post. */
+  /** The body to post. Tried again it has the same `uuid`: an order whose answer was lost is then not charged twice. */
   orderWith(charge: PaymentCharge, contact: GuestContact): object;
   /** Opened before `paid` is called. */
   successUrl?: string;
@@ -78,8 +77,6 @@ export class CrmCheckout {
   private readonly t = inject(TranslateService);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Kept until the backend answers: tried again, an order whose answer was lost is not charged twice. */
-  private uuid?: string;
   private posted?: PlacedOrder;
   private isPosting = false;
   private isPaid = false;
@@ -120,7 +117,8 @@ export class CrmCheckout {
 
   payClicked(): void {
     const component = this.slot.component();
-    if (!component || this.isPosting || this.isPaid) return;
+    if (this.isPosting || this.isPaid) return;
+    if (!component) return this.lookAgain();
     component.touchFields();
     if (!component.isValid()) return;
     this.dialogService.superloading(true);
@@ -131,6 +129,13 @@ export class CrmCheckout {
       },
       (error) => this.tellFailure(error?.message),
     );
+  }
+
+  /** Without any way to pay: their code may have been out of reach. */
+  lookAgain(): void {
+    if (this.supportedConfigs()?.length !== 0) return;
+    this.supportedConfigs.set(undefined);
+    void this.initPayments().then(([first]) => this.paymentMethodSelected(first));
   }
 
   /** The order has been paid in another app. */
@@ -145,19 +150,13 @@ export class CrmCheckout {
     const [verified] = result.ordersAfterServerVerify ?? [];
     if (verified) return void this.handleAnswer({ data: verified });
 
-    this.uuid ??= randomUuid();
-    const order = this.sale.orderWith(
-      keepingCart(result.charge),
-      this.slot.component()?.getGuestInfo() ?? {},
-    );
-    const body = { uuid: this.uuid, ...order };
+    const body = this.sale.orderWith(keepingCart(result.charge), this.slot.component()?.getGuestInfo() ?? {});
     this.setPosting(true);
     // Never cancelled, not even by the end of the page: the money may have moved.
     this.dataService.postWithBody(ORDER_ADDRESS, body, true).subscribe({
       next: (envelope) => {
         const answer = (envelope ?? {}) as Answer;
         this.isPosting = false;
-        this.uuid = undefined;
         if (this.handleAnswer(answer)) result.successCallback?.(answer as PostedAnswer);
         else result.failCallback?.(answer);
       },

@@ -1,4 +1,5 @@
 import { DestroyRef, Directive, NgZone, inject } from '@angular/core';
+import { LateCode } from '../../core/platform/late-code';
 import type { HostWallets } from '../../device/native/shell-wallets';
 import type { PaymentCharge, PaymentConfig, PostedCharge } from '../../model/order/payment';
 import { pageGlobal } from '../../model/page-global';
@@ -34,8 +35,9 @@ export abstract class MembershipPaymentPage extends BaseCrmPage {
   /** From the tap until the attempt has ended; stays set once the fee is paid. */
   protected isPaying = false;
 
-  /** Kept until the backend answers: tried again, an order whose answer was lost is not charged twice. */
-  private uuid?: string;
+  /** The same for each try: a fee whose answer was lost is then not charged twice. */
+  private readonly uuid = randomUuid();
+  private readonly lateCode = inject(LateCode);
   private readonly zone = inject(NgZone);
   private readonly orderService = inject(OrderService);
   private readonly successUrl: string =
@@ -69,12 +71,10 @@ export abstract class MembershipPaymentPage extends BaseCrmPage {
   protected post(charge: PaymentCharge, outcome: FeeOutcome): void {
     this.isPaying = true;
     this.superloading(true);
-    this.uuid ??= randomUuid();
     Object.assign(this.order, { charge, uuid: this.uuid });
     this.dataService.postWithBody<FeeAnswer | null>('/api/v1/menu/order.json', this.order).subscribe({
       next: (answer) => {
         this.superloading(false);
-        this.uuid = undefined;
         if (answer?.paid) {
           outcome.paid?.();
           return this.finish();
@@ -96,7 +96,18 @@ export abstract class MembershipPaymentPage extends BaseCrmPage {
   }
 
   protected goOn(): void {
-    void this.router.navigateByUrl(this.successUrl);
+    const leave = async () => {
+      if (this.destroyRef.destroyed || (await this.router.navigateByUrl(this.successUrl)) !== false) return;
+      throw new Error('The page after the payment did not open');
+    };
+    const isLineDown = () => {
+      if (!this.lateCode.isMissing()) return false;
+      // "Reload", which the member is offered meanwhile, must not come back to a page that takes the fee.
+      this.routerLoc.replaceState(this.successUrl);
+      this.showToast(this.t.instant('crm.payment.status.payment-success'), 5000);
+      return true;
+    };
+    this.lateCode.keepTrying(leave, isLineDown).catch(console.warn);
   }
 
   protected tellFailure(status?: number): void {

@@ -6,6 +6,7 @@ import { OrderContext } from '../../core/context/order-context';
 import { EwalletService } from '../../core/member/ewallet.service';
 import type { CheckoutPageHandleParams, PostedAnswer } from '../../model/order/payment';
 import type { PlacedOrder } from '../../model/order/placed-order';
+import { randomUuid } from '../../model/random-uuid';
 import {
   type PendingParams,
   PendingPaymentComponent,
@@ -59,7 +60,12 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
     hooks: () => ({ isEwalletCheckoutPage: true, ewalletOrder: this.ewalletOrder }),
     orderWith: (charge, contact) =>
       insertAdditionalDetails(
-        { ...this.purchase(), grandTotal: this.ewalletOrder?.grandTotal, charge },
+        {
+          ...this.purchase(),
+          uuid: this.ewalletOrder?.uuid,
+          grandTotal: this.ewalletOrder?.grandTotal,
+          charge,
+        },
         contact,
       ),
     successUrl: this.successUrl,
@@ -107,8 +113,9 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
       .subscribe({
         next: (order) => {
           if (!order) return void this.showAlert('', this.t.instant('global.network-error'));
-          this.ewalletOrder = order;
+          this.ewalletOrder = { ...this.purchase(), ...order, uuid: randomUuid() };
           this.checkout.paymentMethodSelected(method ?? methods[0]);
+          this.checkout.lookAgain();
         },
         error: (error: unknown) => this.showError(error),
       });

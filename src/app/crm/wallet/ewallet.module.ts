@@ -9,6 +9,11 @@ const page = {
   title: 'crm.ewallet.ewallet-top-up-page.title',
 };
 
+const checkout = () =>
+  import('./ewallet-checkout-page.component').then((m) => m.EwalletCheckoutPageComponent);
+const status = () =>
+  import('./ewallet-top-up-status-page.component').then((m) => m.EwalletTopUpStatusPageComponent);
+
 const pages: Routes = [
   {
     ...page,
@@ -26,15 +31,10 @@ const pages: Routes = [
     ...page,
     path: 'top-up-checkout',
     title: 'crm.ewallet.ewallet-checkout-page.title',
-    loadComponent: () =>
-      import('./ewallet-checkout-page.component').then((m) => m.EwalletCheckoutPageComponent),
+    // Who has paid must not wait for the next page, or be left with a button that pays.
+    loadComponent: () => Promise.all([checkout(), status()]).then(([page]) => page),
   },
-  {
-    ...page,
-    path: 'top-up-status',
-    loadComponent: () =>
-      import('./ewallet-top-up-status-page.component').then((m) => m.EwalletTopUpStatusPageComponent),
-  },
+  { ...page, path: 'top-up-status', loadComponent: status },
 ];
 
 @NgModule({ imports: [RouterModule.forChild([{ path: '', component: CrmRootComponent, children: pages }])] })

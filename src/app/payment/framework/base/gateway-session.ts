@@ -22,9 +22,10 @@ export class GatewaySession {
   async open<Answer, Script>(
     charge: PaymentConfig,
     loading: Promise<Script>,
+    topUp?: object | null,
   ): Promise<{ answer?: Answer; script: Script } | undefined> {
     const order = this.orderManager.getOrder();
-    const body = { ...(order && Order.toOrderData(order)), charge };
+    const body = { ...(topUp ?? (order && Order.toOrderData(order))), charge };
     this.showsOverlay = true;
     this.dialogService.superloading(true);
     try {

@@ -53,6 +53,7 @@ export class MpgsCreditcardV2Component extends BaseMpgsCardComponent implements 
     const opened = await this.gatewaySession.open<{ sessionId?: string }, PaymentSession>(
       this.paymentConfig,
       loadPaymentSession(this.paymentConfig, this.getPostPrice()),
+      this.ewalletOrder,
     );
     if (!opened) return this.loadFailed.set(true);
     timer(BEFORE_CONFIGURE)

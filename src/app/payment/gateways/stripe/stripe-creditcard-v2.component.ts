@@ -65,7 +65,7 @@ export class StripeCreditcardV2Component extends BaseStripeCardComponent {
 
   private refuse({ type, message }: StripeError): void {
     this.showFailure(message, '');
-    const order = this.orderManager.getOrder();
+    const order = this.ewalletOrder ?? this.orderManager.getOrder();
     // A lost or broken answer may have been a yes: under the same uuid the backend won't charge again.
     if (!order || type === 'api_connection_error' || type === 'api_error') return;
     order.uuid = randomUuid();

@@ -64,7 +64,11 @@ export class StripeV2MethodsPaymentComponent extends BaseStripeComponent impleme
 
   protected async getClientSecretAndLoadStripeJs(): Promise<void> {
     this.loadFailed.set(false);
-    const opened = await this.session.open<Intent, Stripe>(this.paymentConfig, this.loadStripeJs());
+    const opened = await this.session.open<Intent, Stripe>(
+      this.paymentConfig,
+      this.loadStripeJs(),
+      this.ewalletOrder,
+    );
     this.session.hideOverlay();
     if (opened?.answer?.clientSecret) this.initStripePaymentInstant(opened.script, opened.answer);
     else this.loadFailed.set(true);
