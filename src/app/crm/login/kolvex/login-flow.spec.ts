@@ -93,6 +93,18 @@ it.each([
   http.expectNone(({ url }) => url.includes('emailverify'));
 });
 
+it.each([
+  ['a@mail.xn--p1ai', 1],
+  ['a@mail', 0],
+  ['a@', 0],
+  ['', 0],
+])('asks for a code to "%s" %i times', async (email, times) => {
+  const { flow, http } = await open(otp);
+  flow.emailPasswordForm.patchValue({ email });
+  flow.checkMembership();
+  expect(http.match(({ url }) => url.includes('login/check'))).toHaveLength(times);
+});
+
 it('sends no code to somebody without a membership while registration is closed', async () => {
   const { check, alerts, http } = await open({ ...otp, recruitable: false });
   check({ email: true, membership: false }, 'login');

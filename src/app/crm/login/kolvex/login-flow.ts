@@ -77,7 +77,8 @@ export class LoginFlow {
   checkMembership(codeSent?: () => void): void {
     const { email } = this.emailPasswordForm.controls;
     email.markAsTouched();
-    if (email.invalid || this.request.isBusy) return;
+    // The field's own check only hints. It knows no ending such as ".xn--p1ai", whose members would never get a code.
+    if (!/^\S+@\S+\.\S+$/.test(email.value) || this.request.isBusy) return;
     const address = email.value;
     const hasLeft = this.visit.watch();
     this.lastCheck = undefined;
