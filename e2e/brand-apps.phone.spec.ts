@@ -264,6 +264,17 @@ for (const [brand, onHome, tabColor, forMembers] of brands)
     await expect(page.locator('app-store-card').first()).toBeVisible();
   });
 
+test('the news open from a home and from the side menu', async ({ page }) => {
+  const story = page.locator('app-news-page').getByRole('button', { name: /Our new app/ });
+  await page.goto(homeOf(49));
+  await button(page, 'Show all').click();
+  await expect(story).toBeVisible();
+  await page.goBack();
+  await openMenu(page);
+  await entry(page, 'News').click();
+  await expect(story).toBeVisible();
+});
+
 for (const isLineCut of [false, true])
   test(`a coupon waits for the sign-in and is sent once${isLineCut ? ', with the line cut' : ''}`, async ({
     page,

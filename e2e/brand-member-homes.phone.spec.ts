@@ -33,6 +33,18 @@ test.describe('a member home with the store and the offers', () => {
     await expect(page).toHaveURL(/order\/store\/4130\/mode\/dinein.*spot=A1/);
   });
 
+  test('on premise of a store that only serves tables, ordering is for dining in', async ({ page }) => {
+    await page.route('**/store/store/4130.json*', async (route) => {
+      const json = await (await route.fetch()).json();
+      json.data.modes = ['dinein'];
+      await route.fulfill({ json });
+    });
+    await page.goto(`${HOME}?storeId=4130&onpremise=true`);
+    await expect(page.locator('.store-line')).toContainText('Gillman, Block 9');
+    await button(page, 'Order takeaway').click();
+    await expect(page).toHaveURL(/order\/store\/4130\/mode\/dinein/);
+  });
+
   test('the refresh shows a changed balance, and closes its overlay after a failure', async ({
     page,
     problems,

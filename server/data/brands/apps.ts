@@ -13,7 +13,11 @@ export function appBrand(id: number, name: string, module: string, more: Partial
     ...plan,
     brand: { features: [...features, 'reward', 'inbox'], modes: ['takeaway', 'dinein', 'delivery'] },
     settings: { nav: undefined },
-    context: { crm: { features: [...crm.features, 'inbox'] }, ads: appAds(plan.storeId) },
+    context: {
+      crm: { features: [...crm.features, 'inbox'] },
+      ads: appAds(plan.storeId),
+      featuredCategories: appMenu(plan.storeId).categories,
+    },
     page: { app: { module } },
   };
   return changed(common, more);
@@ -69,7 +73,7 @@ export const appBrands: BrandPlan[] = [
   appBrand(40, 'Forkly Express', 'tolbrin', {
     brand: { modes: ['takeaway', 'dinein', 'delivery', 'web'] },
     settings: { app: { disalbeHardModule: undefined }, featuredCategoriesOrder: { C4: 1, C1: 2 } },
-    context: { featuredCategories: appMenu(4000).categories, ads: [...appAds(4000), appPopup('once')] },
+    context: { ads: [...appAds(4000), appPopup('once')] },
     page: { version: '2.4.0 (spring+2.4.118)' },
   }),
   appBrand(41, 'Forkly Manila', 'ph', { brand: { modes: ['takeaway', 'dinein', 'delivery', 'web'] } }),

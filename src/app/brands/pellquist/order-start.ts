@@ -36,7 +36,9 @@ export class OrderStart {
     const offered = [TAKEAWAY, DINE_IN].filter((mode) => store?.modes?.includes(mode));
     const needsChoice = !place.mode || place.mode === 'pickup';
     if (needsChoice && offered.length > 1) return this.askForMode(store as Store);
-    const mode = wanted || offered[0];
+    // The brand's usual mode may not be this store's.
+    const isWanted = wanted && (!needsChoice || store?.modes?.includes(wanted));
+    const mode = isWanted ? wanted : (offered[0] ?? wanted);
     if (!mode) return this.changeStoreClicked();
     this.routingService.navigate(`order/store/${storeId}/mode/${mode}`, {
       queryParams: { brandId, key: place.key, spot: place.spot, back: true },

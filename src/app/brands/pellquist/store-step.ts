@@ -33,9 +33,9 @@ export class StoreStep {
       directory.restoreFromStorage(mode, spot, storeId, this.context.brand?.id, () => this.resetState());
     const id = directory.state?.storeId || storeId;
     if (!isPlainId(id) || !this.standFor(id)) return;
-    this.fetchStore(id, (store) => {
+    this.fetchStore(id, (_, record) => {
       this.mergeIntoAddress(id);
-      this.manager.setSelectedStore(store);
+      this.manager.setSelectedStore(record);
     });
   }
 
@@ -46,9 +46,7 @@ export class StoreStep {
     const mode = this.place.mode ?? state?.mode ?? null;
     if (!isPlainId(id) || !this.standFor(id)) return;
     this.mergeIntoAddress(id);
-    this.fetchStore(id, (record) => {
-      const store = Data.toData(Store, { ...record });
-      this.context.store = store;
+    this.fetchStore(id, (store, record) => {
       this.manager.setSelectedStore(record);
       // A directory that has opened meanwhile is the guest's to edit.
       if (!this.isInView()) return;
@@ -65,10 +63,16 @@ export class StoreStep {
     return true;
   }
 
-  private fetchStore(id: Id, take: (store: object) => void): void {
+  private fetchStore(id: Id, take: (store: Store, record: object) => void): void {
     this.dataService
       .get<object | null>(`/api/v1/store/store/${id}.json`, { locale: 'multi' })
-      .subscribe((store) => store && !this.hasChosenAnother(id) && take(store));
+      .subscribe((record) => {
+        if (!record || this.hasChosenAnother(id)) return;
+        // The order button goes by its modes, as soon as its name shows.
+        const store = Data.toData(Store, { ...record });
+        this.context.store = store;
+        take(store, record);
+      });
   }
 
   private hasChosenAnother(id: Id): boolean {

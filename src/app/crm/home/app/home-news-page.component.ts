@@ -68,7 +68,8 @@ const TRIGGERS = new Map([
   `,
 })
 export class HomeNewsPageComponent extends BasePage implements OnInit {
-  protected type = '';
+  /** The side menu and some homes name none. */
+  protected type = 'news';
   protected newsData: AdRecord[] = [];
 
   private readonly directoryContext = inject(DirectoryContext);
