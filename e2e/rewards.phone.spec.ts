@@ -123,6 +123,26 @@ test('a coupon shows its code, takes $5 off an order and is used up', async ({ p
   await expect(cards(page, 'Available', '$5 off')).toHaveCount(0);
 });
 
+test('a coupon leaves with its member: the next guest orders without it', async ({ page, context }) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 1.2843, longitude: 103.8511 });
+  await openRewards(page, 61);
+  await cards(page, 'Available', '$5 off').getByRole('button', { name: 'Use coupon' }).click();
+  await button(page, 'OK').click();
+  await expect(page).toHaveURL(/order\/store\/661/);
+  await button(page, 'My account').click();
+  await page.getByText('Log out').click();
+  await button(page, 'Order Now').click();
+  await page.getByRole('button', { name: 'Takeaway', exact: true }).click();
+  await button(page, 'Confirm').click();
+  await page.getByTestId('select-store').first().click();
+  await page.locator('app-item-card', { hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
+  const calculated = page.waitForRequest('**/menu/calculate.json*');
+  await passCart(page);
+  expect((await calculated).postDataJSON()).toMatchObject({ storeId: 661 });
+  expect((await calculated).postDataJSON().offers ?? []).toEqual([]);
+});
+
 test('a member with an incomplete profile is asked for it first', async ({ page }) => {
   await openRewards(page, 10, ownMember('demo-limited'));
   await cards(page, 'Redeemable', 'Green tea').getByRole('button', { name: 'Redeem' }).click();

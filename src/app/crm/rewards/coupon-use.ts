@@ -1,7 +1,9 @@
 import { Injector, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { first } from 'rxjs';
 import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
+import { SubscribeService } from '../../core/events/subscribe.service';
 import { CrmRoutingService } from '../../core/member/crm-routing.service';
 import { DeepLinkService } from '../../core/platform/deep-link.service';
 import type { NavParams } from '../../core/routing/nav-params';
@@ -72,6 +74,18 @@ export class CouponUse {
   /** The ordering engine comes only now: no list of coupons waits for it. */
   private async bundle(offer: Offer): Promise<void> {
     const { OrderManager } = await import('../../engine/order/order-manager');
-    this.injector.get(OrderManager).bundledOffer = [offer];
+    const orderManager = this.injector.get(OrderManager);
+    const { member } = this.context;
+    orderManager.bundledOffer = [offer];
+    // Whoever orders here after a sign-out has no right to it.
+    this.injector
+      .get(SubscribeService)
+      .getObservable('member')
+      .pipe(first(() => !this.context.isCurrent(member)))
+      .subscribe(() => {
+        const others = ({ id }: Offer) => id !== offer.id;
+        orderManager.bundledOffer = orderManager.bundledOffer.filter(others);
+        orderManager.selectedOffers = orderManager.selectedOffers.filter(others);
+      });
   }
 }
