@@ -140,9 +140,11 @@ for (const [place, text] of [
 
 test('a menu that does not load can be loaded again', async ({ page, problems }) => {
   problems.expect('/api/v1/menu/store/101.json');
-  await page.route('**/api/v1/menu/store/101.json?*', (route) => route.abort(), { times: 1 });
+  const address = '**/api/v1/menu/store/101.json?*';
+  await page.route(address, (route) => route.abort());
   await page.goto(MENU);
   await expect(page.locator('app-no-service')).toContainText('Menu not available');
+  await page.unroute(address);
   await page.getByRole('button', { name: 'Reload' }).click();
   await expect(page.locator('app-item-card').first()).toBeVisible();
 });
