@@ -49,6 +49,15 @@ async function offerOnly(page: Page, payment: object): Promise<void> {
   });
 }
 
+async function payByHostedCard(page: Page, number: string): Promise<void> {
+  await offerOnly(page, MASTERCARD);
+  await openTopUp(page);
+  await button(page, 'Continue').click();
+  await checkout(page).getByText('Use a new card').click();
+  await enterHostedCard(page, number, '34');
+  await pay(page).click();
+}
+
 async function expectCartKept(page: Page): Promise<void> {
   await page.goto(MENU);
   await expect(page.locator('.bag-btn')).toContainText('2');
@@ -263,12 +272,7 @@ test('a top-up needs no download for the page that confirms it', async ({ page, 
 test('a top-up whose answer was lost is not charged again', async ({ page, problems }) => {
   problems.expect('order.json?errorFormat');
   await loseAnswer(page, /order\.json\?errorFormat/);
-  await offerOnly(page, MASTERCARD);
-  await openTopUp(page);
-  await button(page, 'Continue').click();
-  await checkout(page).getByText('Use a new card').click();
-  await enterHostedCard(page, PAYS, '34');
-  await pay(page).click();
+  await payByHostedCard(page, PAYS);
   await dismiss(page, "We can't reach the server");
   // A tap soon after the first is dropped.
   await expect(async () => {
@@ -279,12 +283,7 @@ test('a top-up whose answer was lost is not charged again', async ({ page, probl
 
 test('the 3-D Secure dialog ends a top-up only when the bank agrees', async ({ page }) => {
   const bank = page.frameLocator('app-secure-frame iframe');
-  await offerOnly(page, MASTERCARD);
-  await openTopUp(page);
-  await button(page, 'Continue').click();
-  await checkout(page).getByText('Use a new card').click();
-  await enterHostedCard(page, CHALLENGED, '34');
-  await pay(page).click();
+  await payByHostedCard(page, CHALLENGED);
   await bank.getByRole('button', { name: 'Decline' }).click();
   await dismiss(page, 'Your order cannot be placed');
   await pay(page).click();
