@@ -75,17 +75,6 @@ export class CouponUse {
   private async bundle(offer: Offer): Promise<void> {
     const { OrderManager } = await import('../../engine/order/order-manager');
     const orderManager = this.injector.get(OrderManager);
-    const { member } = this.context;
     orderManager.bundledOffer = [offer];
-    // Whoever orders here after a sign-out has no right to it.
-    this.injector
-      .get(SubscribeService)
-      .getObservable('member')
-      .pipe(first(() => !this.context.isCurrent(member)))
-      .subscribe(() => {
-        const others = ({ id }: Offer) => id !== offer.id;
-        orderManager.bundledOffer = orderManager.bundledOffer.filter(others);
-        orderManager.selectedOffers = orderManager.selectedOffers.filter(others);
-      });
   }
 }

@@ -6,7 +6,6 @@ import { CustomRouteReuseStrategy } from '../../core/routing/custom-route-reuse-
 import { normalCheckout } from '../../core/routing/normal-checkout';
 import { RoutingService } from '../../core/routing/routing.service';
 import { CateringService } from '../../engine/choices/catering.service';
-import { PhDiscountCardService } from '../../engine/choices/ph-discount-card.service';
 import { isCartKeptAfter } from '../../engine/order/kept-cart';
 import { OrderManager } from '../../engine/order/order-manager';
 import type { CheckoutPageHandleParams } from '../../model/order/payment';
@@ -20,7 +19,6 @@ export class AfterPayment {
   private readonly directoryContext = inject(DirectoryContext);
   private readonly orderContext = inject(OrderContext);
   private readonly orderManager = inject(OrderManager);
-  private readonly phDiscountCardService = inject(PhDiscountCardService);
   private readonly reuseRoute = inject(CustomRouteReuseStrategy);
   private readonly routingService = inject(RoutingService);
 
@@ -30,7 +28,6 @@ export class AfterPayment {
     // A kept menu would be left without an order.
     if (!isCartKeptAfter(order.id)) this.reuseRoute.clearAll();
     this.orderManager.clear(order);
-    this.phDiscountCardService.clearPhCards();
     if (order.type === CATERING) {
       this.cateringService.resetCatering();
       this.directoryContext.clear();

@@ -82,7 +82,6 @@ export class PaymentHost implements OnDestroy {
     if (isSamePayment(method, state.selectedConfig)) return;
     const changesSum = this.isCalOrderAfterChangedPayment(state.selectedConfig, method);
     state.selectedConfig = method;
-    this.creditcardDiscountService.setCalFinalPriceCount(0);
     this.loadPaymentComponent();
     if (changesSum) state.calculationWanted.next();
     this.analyticsService.trackSelectedPaymentMethod(method.method, method.gateway, state.orderManager.order);

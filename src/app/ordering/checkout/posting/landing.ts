@@ -6,7 +6,6 @@ import { CustomRouteReuseStrategy } from '../../../core/routing/custom-route-reu
 import { normalCheckout } from '../../../core/routing/normal-checkout';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { CateringService } from '../../../engine/choices/catering.service';
-import { PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
 import type { CheckoutPageHandleParams } from '../../../model/order/payment';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { CheckoutState } from '../state/checkout-state';
@@ -18,7 +17,6 @@ export class Landing implements OnDestroy {
   private readonly context = inject(AppContext);
   private readonly directoryContext = inject(DirectoryContext);
   private readonly cateringService = inject(CateringService);
-  private readonly phDiscountCardService = inject(PhDiscountCardService);
   private readonly routingService = inject(RoutingService);
   private readonly reuseRoute = inject(CustomRouteReuseStrategy);
   private paymentHandleSubs$?: Subscription;
@@ -36,7 +34,6 @@ export class Landing implements OnDestroy {
     this.state.share({ completedOrder: order });
     this.forgetMenuPages(order);
     this.state.orderManager.clear(order);
-    this.phDiscountCardService.clearPhCards();
     this.goDetail(order);
   }
 

@@ -144,7 +144,6 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
 
   ngOnDestroy(): void {
     this.unsubScribeorderJsonResponse(!this.keepsAnswer);
-    this.creditcardDiscountService.clearCurrentCharge();
   }
 
   isValid(): boolean {
