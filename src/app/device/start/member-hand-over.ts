@@ -37,9 +37,8 @@ export class MemberHandOver {
     const { brandId, crm } = this.context;
     const features = (crm?.features ?? []) as string[];
     const query = { brandId, fetchAllSc: features.includes('stampcard') };
-    const askedAt = this.manager.turn;
     this.data.get<Member | null>('/api/v1/crm/member.json', query).subscribe({
-      next: (member) => member && this.manager.updateMemberData(member, askedAt),
+      next: (member) => member && this.manager.updateMemberData(member),
       error: (error: unknown) => console.warn('Cannot refresh the member', error),
     });
   }
