@@ -2,7 +2,6 @@ import {
   ChangeDetectionStrategy,
   Component,
   EnvironmentInjector,
-  Injector,
   inject,
   runInInjectionContext,
   signal,
@@ -58,7 +57,7 @@ export class BrandSideMenuComponent extends BaseView {
   private isClosing = false;
 
   constructor() {
-    super(inject(Injector));
+    super();
     if (this.look.version) this.getVersion();
   }
 

@@ -3,7 +3,6 @@ import {
   Component,
   DestroyRef,
   EventEmitter,
-  Injector,
   Input,
   OnChanges,
   OnInit,
@@ -70,7 +69,7 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
   private readonly destroyRef = inject(DestroyRef);
 
   constructor() {
-    super(inject(Injector));
+    super();
     inject(TableNoService)
       .getTableNo()
       .pipe(takeUntilDestroyed())

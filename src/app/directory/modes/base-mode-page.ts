@@ -1,4 +1,4 @@
-import { Directive, Injector, inject } from '@angular/core';
+import { Directive, inject } from '@angular/core';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { OrderContext } from '../../core/context/order-context';
 import { DeepLinkService } from '../../core/platform/deep-link.service';
@@ -14,10 +14,6 @@ export abstract class BaseModePage extends BasePage {
   protected readonly directoryService = inject(DirectoryService);
   protected readonly orderContext = inject(OrderContext);
   private readonly deepLinkService = inject(DeepLinkService);
-
-  constructor() {
-    super(inject(Injector));
-  }
 
   /** What waits for a menu must not run on the one behind the modal: the hand-over puts it back. */
   protected holdPendingActions(): void {

@@ -1,4 +1,4 @@
-import { Directive, Injector, inject, signal } from '@angular/core';
+import { Directive, inject, signal } from '@angular/core';
 import { CartService } from '../../engine/cart/cart.service';
 import { BaseOrderComponent } from '../../engine/flow/base-order-component';
 import type { OrderItem } from '../../model/items/order-item';
@@ -18,7 +18,7 @@ export abstract class BaseLineList extends BaseOrderComponent {
   protected readonly drawnLines = signal(10);
 
   constructor() {
-    super(inject(Injector));
+    super();
     afterDrawing(this.injector, () => {
       this.drawnLines.set(Infinity);
       afterDrawing(this.injector, () => (this.arrival = 'line-in'));

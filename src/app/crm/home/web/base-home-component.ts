@@ -1,4 +1,4 @@
-import { Directive, Injector, inject } from '@angular/core';
+import { Directive, inject } from '@angular/core';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { pageGlobal } from '../../../model/page-global';
 import { BaseView } from '../../../ui/bases/base-view';
@@ -16,10 +16,6 @@ export abstract class BaseHomeComponent extends BaseView {
 
   readonly dummyDefaultStoreId = this.settingManager.get('dummyDefaultStore', this.context.defaultStoreId);
   readonly dummyDefaultStoreMode = this.settingManager.get('dummyDefaultMode', this.context.defaultStoreMode);
-
-  constructor() {
-    super(inject(Injector));
-  }
 
   isLoggedIn(): boolean {
     return !!this.context.member && !this.context.member.guest;

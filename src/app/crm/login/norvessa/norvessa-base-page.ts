@@ -1,4 +1,4 @@
-import { Directive, Injector, inject } from '@angular/core';
+import { Directive, inject } from '@angular/core';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
 import type { Member } from '../../../model/member/member';
 import { BasePage } from '../../../ui/bases/base-page';
@@ -11,10 +11,6 @@ export abstract class NorvessaBasePage extends BasePage {
   protected readonly kesmirelRoutingService = inject(KesmirelRoutingService);
   protected readonly kesmirelLoginService = inject(KesmirelLoginService);
   protected readonly memberContextManager = inject(MemberContextManager);
-
-  constructor() {
-    super(inject(Injector));
-  }
 
   crmHasFeature(name: string): boolean {
     return !!this.memberContext.crm?.features?.includes(name);

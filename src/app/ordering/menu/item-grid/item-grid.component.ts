@@ -5,7 +5,6 @@ import {
   afterNextRender,
   ViewEncapsulation,
   signal,
-  Injector,
   NgZone,
   OnDestroy,
   OnInit,
@@ -132,7 +131,7 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
   private singleCategory?: { category: Category; blocks: CardBlock[] };
 
   constructor() {
-    super(inject(Injector));
+    super();
     this.subscriptions.add(this.orderContext.listen('order').subscribe(() => this.marks.orderChanged()));
     effect((onCleanup) => {
       const scrolls = this.zone.runOutsideAngular(() =>

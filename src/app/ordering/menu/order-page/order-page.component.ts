@@ -1,7 +1,6 @@
 import {
   Component,
   ElementRef,
-  Injector,
   NgZone,
   type OnDestroy,
   type OnInit,
@@ -88,7 +87,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
   private jumpTimer?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    super(inject(Injector));
+    super();
     this.preselectCatId = this.navParams.get('catId');
     const time = Number(this.navParams.get('time'));
     this.directoryContext.debugTimestamp = time || undefined;

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, Injector, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import type { Ad } from '../../../model/store/store-records';
 import { BaseView } from '../../../ui/bases/base-view';
 import { redrawWithApp } from '../../../ui/services/redraw';
@@ -44,7 +44,7 @@ export class BannerComponent extends BaseView {
   readonly banners = input<readonly Ad[]>([]);
 
   constructor() {
-    super(inject(Injector));
+    super();
     redrawWithApp();
   }
 

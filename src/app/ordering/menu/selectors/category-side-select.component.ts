@@ -1,7 +1,6 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  Injector,
   OnInit,
   computed,
   effect,
@@ -109,7 +108,7 @@ export class CategorySideSelectComponent extends BaseOrderComponent implements O
   private readonly redraws = inject(RedrawService).changes;
 
   constructor() {
-    super(inject(Injector));
+    super();
     effect(() => {
       const id = this.catId();
       // The page must not change while it is being drawn.

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, Injector, type OnDestroy, type OnInit, inject } from '@angular/core';
+import { Component, DestroyRef, type OnDestroy, type OnInit, inject } from '@angular/core';
 import { Observable, of } from 'rxjs';
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
 import { Data } from '../../../model/data';
@@ -45,10 +45,6 @@ export class SecureVerifyPageComponent extends BaseOrderPage implements OnInit, 
   /** The length of the history with this page as its last entry. Each page in the frame adds one. */
   private marker = 0;
   private withdrawQuestion?: () => void;
-
-  constructor() {
-    super(inject(Injector));
-  }
 
   override ngOnInit(): void {
     super.ngOnInit();
