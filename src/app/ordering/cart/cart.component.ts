@@ -23,6 +23,7 @@ import { CourtHeaderComponent } from './court-header.component';
 import { EgiftCardComponent, isCustomEgift } from './egift-card.component';
 import { EmptyCartComponent } from './empty-cart.component';
 import { LineActions } from './line-actions';
+import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { LineItemsComponent } from './line-items.component';
 import { LinePictureComponent } from './line-picture.component';
 import { SwipeRowDirective } from './swipe-row.directive';
@@ -41,6 +42,7 @@ import { ZeppaMembershipLinkCardComponent } from './zeppa-membership-link-card.c
     IconComponent,
     LineItemsComponent,
     LinePictureComponent,
+    LocaleStringPipe,
     MatProgressBar,
     NgTemplateOutlet,
     PointDisplayPipe,
