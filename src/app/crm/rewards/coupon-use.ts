@@ -1,9 +1,7 @@
 import { Injector, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { first } from 'rxjs';
 import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
-import { SubscribeService } from '../../core/events/subscribe.service';
 import { CrmRoutingService } from '../../core/member/crm-routing.service';
 import { DeepLinkService } from '../../core/platform/deep-link.service';
 import type { NavParams } from '../../core/routing/nav-params';
