@@ -1,5 +1,6 @@
 import { inject, Injector, runInInjectionContext } from '@angular/core';
 import { OrderContext } from '../../core/context/order-context';
+import { Owners } from '../../core/events/owners';
 import { SubscribeService } from '../../core/events/subscribe.service';
 import { deepCopy } from '../../model/deep-copy';
 import type { Discount } from '../../model/discounts/discount';
@@ -41,7 +42,11 @@ export class UnlockCart {
   /** Starts with what the guest has already taken for the same discounts. */
   create(unlocks: readonly UnlockEntry[]): OrderManager {
     // Its changes are no news of the guest's order: the checkout would calculate again, and offer what was just declined.
-    const providers = [{ provide: SubscribeService, useValue: { next: () => undefined } }];
+    const providers = [
+      { provide: SubscribeService, useValue: { next: () => undefined } },
+      // It ends with the dialog.
+      { provide: Owners, deps: [] },
+    ];
     const silent = Injector.create({ providers, parent: this.injector });
     const unlockManager = runInInjectionContext(silent, () => new OrderManager());
     const keys = new Set(unlocks.map((unlock) => unlockLineKey(unlock.unlockDiscount.id, unlock.offerId)));

@@ -50,7 +50,7 @@ export class TableAndSeats {
           `/order/store/${encodeURIComponent(`${storeId}`)}/mode/${encodeURIComponent(`${mode}`)}`,
           { queryParams: { spot: answer.spot } },
         );
-        this.orderContext.spot = answer.spot;
+        this.orderContext.nameTable(answer.spot);
         this.askForMissingSeats();
       }
     };

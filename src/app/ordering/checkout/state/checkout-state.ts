@@ -216,7 +216,7 @@ export class CheckoutState implements OnDestroy {
 
   /** The table or room; it outlives the page. */
   setSpot(spot: string): void {
-    this.orderContext.spot = spot;
+    this.orderContext.nameTable(spot);
     if (this.orderManager.order) this.orderManager.order.spot = spot;
   }
 

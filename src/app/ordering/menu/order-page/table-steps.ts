@@ -76,7 +76,8 @@ export class TableSteps {
   }
 
   private setSpot(spot: string): Promise<boolean> {
-    this.page.spot = this.orderContext.spot = spot;
+    this.page.spot = spot;
+    this.orderContext.nameTable(spot);
     if (this.orderManager.order) this.orderManager.order.spot = spot;
     this.tableNoService.sendTableNo(spot);
     return this.router.navigate([], { queryParams: { spot }, queryParamsHandling: 'merge' });
