@@ -5,7 +5,7 @@ import { texts } from '../texts';
 import { stripeTokenCard } from './card-payments';
 import { studio } from './studio';
 
-/** A store that checks out as Marina does, but for what the plan says. */
+/** A store that checks out in the plain way, but for what the plan says. */
 export function till(
   id: number,
   name: string,
@@ -20,7 +20,7 @@ export function till(
   });
 }
 
-/** Stores 400 to 413: cart and checkout. */
+/** Stores 400 to 414: cart and checkout. */
 export const checkoutStores: StorePlan[] = [
   till(400, 'full cart', {
     menu: suggestingMenu,
@@ -91,4 +91,5 @@ export const checkoutStores: StorePlan[] = [
     settings: { checkoutFlow: 'checkout' },
     config: { toolbarCartButton: true },
   }),
+  till(414, 'plain', { config: { enableStoreLevelDelivery: true } }),
 ];
