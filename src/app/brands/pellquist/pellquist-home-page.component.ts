@@ -67,7 +67,7 @@ export class PellquistHomePageComponent extends BaseCrmPage implements OnInit {
   private readonly referral = inject(Referral);
   private readonly destroyRef = inject(DestroyRef);
   private readonly storeStep = new StoreStep(this.place);
-  private readonly refresh = new MemberRefresh(() => this.logout());
+  private readonly refresh = new MemberRefresh();
   private readonly visit = new HomeVisit();
 
   protected get shownStore(): object | null | undefined {
@@ -160,7 +160,7 @@ export class PellquistHomePageComponent extends BaseCrmPage implements OnInit {
         this.member = member as Member | null;
         const isMember = this.context.isMember();
         if (!isMember) this.rewards.forget();
-        else if (!this.refresh.isWriting) this.rewards.fetchRewards();
+        else if (!this.memberContextManager.isRefreshing) this.rewards.fetchRewards();
         // The answer of a login lacks the stamp cards.
         if (isMember && !wasMember) this.getMember();
         wasMember = isMember;

@@ -50,7 +50,7 @@ export class SarventoHomePageComponent extends BrandHomePage implements OnInit {
   private readonly bottomSheet = inject(MatBottomSheet);
   private readonly destroyRef = inject(DestroyRef);
   private readonly memberRequest = new MemberRequest();
-  private readonly rewards = new MemberRefresh(() => this.memberContext.logout());
+  private readonly rewards = new MemberRefresh();
 
   override ngOnInit(): void {
     super.ngOnInit();
@@ -95,7 +95,7 @@ export class SarventoHomePageComponent extends BrandHomePage implements OnInit {
     this.stamps = stampProgress([]);
     if (this.memberContext.isGuest()) return;
     this.rewards.fetchRewards(false);
-    this.memberRequest.update({ brandId: this.context.brand?.id }, ({ membership }) => {
+    this.memberRequest.refresh({ brandId: this.context.brand?.id }, ({ membership }) => {
       this.stamps = stampProgress((membership?.['stampCards'] as StampCard[] | undefined) ?? []);
     });
   }

@@ -2,7 +2,7 @@ import { ErrorHandler, Injectable, Injector, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { type Observable, defaultIfEmpty } from 'rxjs';
 import type { AuxExtras, AuxInput } from '../routing/modal-stack';
-import { isOfOtherSession } from '../http/request-builder';
+import { isSessionRefused } from '../http/request-builder';
 import { RoutingService } from '../routing/routing.service';
 import {
   type DialogComponent,
@@ -139,7 +139,7 @@ export class DialogService {
     const { status, error: body } = (error ?? {}) as { status?: number; error?: unknown };
     if (!status) {
       this.showAlert('', this.text('global.network-error'));
-    } else if (status === 401 && handleAuth && !isOfOtherSession(error)) {
+    } else if (handleAuth && isSessionRefused(error)) {
       this.showAlert(this.text('global.auth-error'), this.text('global.auth-error-msg'), () => {
         this.logoutHandler?.();
         DialogService.logoutHandler?.();

@@ -38,6 +38,7 @@ export class SubscribeService extends ContextFields {
   #contextLanguage?: string;
   #signInTurn = 0;
   #signedIn: string | null = null;
+  #isSettled = false;
 
   constructor() {
     super();
@@ -109,9 +110,14 @@ export class SubscribeService extends ContextFields {
       mergeContextTexts(textService, translations, language);
   }
 
-  /** Goes up with every sign-in and sign-out. A guest's session and newer facts about the same member are neither. */
+  /** Goes up whenever a member comes or goes. What becomes of a guest's session, and newer facts about the member, don't count. */
   getSignInTurn(): number {
     return this.#signInTurn;
+  }
+
+  /** A member has signed in or somebody has signed out in this run: what an earlier one has stored about that is older. */
+  isSignInSettled(): boolean {
+    return this.#isSettled;
   }
 
   /** Key of the member snapshot. */
@@ -152,9 +158,10 @@ export class SubscribeService extends ContextFields {
   }
 
   #countTurn(member: Member | null): void {
-    const signedIn = member && !member.guest ? `${member.id} ${member.sessionId}` : null;
-    if (!member || signedIn !== this.#signedIn) this.#signInTurn++;
+    const signedIn = member && !member.guest ? String(member.sessionId ?? member.id) : null;
+    if (signedIn !== this.#signedIn) this.#signInTurn++;
     this.#signedIn = signedIn;
+    this.#isSettled ||= !member || !!signedIn;
   }
 
   async #readMember(): Promise<void> {
@@ -165,8 +172,7 @@ export class SubscribeService extends ContextFields {
       const record =
         passphrase && snapshot ? LocalStorageHelper.deserialize(decryptText(passphrase, snapshot)) : snapshot;
       const { member, membership, session } = (record ?? {}) as Partial<MemberSnapshot>;
-      // What an earlier run has stored is older than any sign-in or sign-out of this one.
-      if (member && !this.#signInTurn) {
+      if (member && !this.#isSettled) {
         // Its long lists are stored once.
         if (member.membership && membership) member.membership = membership;
         this.next('membership', membership ?? member.membership ?? null);

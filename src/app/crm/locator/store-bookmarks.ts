@@ -1,4 +1,5 @@
 import { computed, inject, signal } from '@angular/core';
+import { ConfigService } from '../../core/config/config.service';
 import { MemberContext } from '../../core/context/member-context';
 import { ClassicDataService } from '../../ui/services/classic/classic-data.service';
 import type { LocatorStore } from './locator-facts';
@@ -21,6 +22,7 @@ export class StoreBookmarks {
     return [...new Map(stores.map((store) => [store.id, store])).values()].filter(({ id }) => favorites[id]);
   });
 
+  private readonly configService = inject(ConfigService);
   private readonly context = inject(MemberContext);
   private readonly dataService = inject(ClassicDataService);
   private readonly saveStoreService = inject(SavedStoreService);
@@ -33,13 +35,13 @@ export class StoreBookmarks {
 
   fetchStoreBookmark(): void {
     const { context, saveStoreService } = this;
-    const askedAt = context.turn;
+    const session = this.configService.getSessionId();
     const params = { type: 'Store', brandId: context.brandId, groupId: context.brand?.['groupId'] as number };
     this.tapped = {};
     saveStoreService.load();
     this.dataService.get<Bookmark[] | null>(BOOKMARK_URL, params).subscribe({
       next: (bookmarks) => {
-        if (askedAt !== context.turn) return;
+        if (session !== this.configService.getSessionId()) return;
         const entries = (bookmarks ?? []).flatMap(({ store, favorite }) =>
           store ? { store, favorite } : [],
         );

@@ -180,9 +180,9 @@ export class StoreLocatorPageComponent extends BaseCrmPage implements OnInit, On
     merge(this.context.listen('member'), this.context.listen('sessionId'))
       .pipe(
         startWith(null),
-        map(() => `${this.context.turn} ${this.configService.getSessionId()}`),
+        map(() => this.configService.getSessionId()),
         distinctUntilChanged(),
-        filter(() => this.context.isSignedIn()),
+        filter((session) => !!session),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe(() => this.bookmarks.fetchStoreBookmark());

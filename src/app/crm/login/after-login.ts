@@ -45,7 +45,7 @@ export class AfterLogin {
     return withoutQuery(this.router.url).split('(')[0];
   }
 
-  /** For a wrong password or code, and for an answer that `hasOwnSession` finds without a session. */
+  /** For a wrong password or code, and for an answer that has signed nobody in. */
   showLoginFailed(): void {
     this.dialogService.showAlert(
       this.translate.instant('crm.login.login-page.login-failed'),

@@ -5,12 +5,12 @@ import { DialogService } from '../../core/dialog/dialog.service';
 import type { Reward } from '../../model/discounts/offer';
 import { type RedeemDone, RedeemTipsComponent, type RedeemTipsData } from './redeem-tips.component';
 import { REWARD_BUILD } from './reward-build';
-import { type Redeemed, RewardService } from './reward.service';
+import { RewardService } from './reward.service';
 
 interface RedeemSteps {
   started?(): void;
   /** Has to close the progress overlay. */
-  succeeded(answer: Redeemed | undefined): void;
+  succeeded(): void;
   failed(error: unknown): void;
 }
 
@@ -49,9 +49,9 @@ export class Redemption {
       .redeem(rewardId)
       .pipe(finalize(() => (this.isPosting = false)))
       .subscribe({
-        next: (answer) => {
+        next: () => {
           done(true);
-          steps.succeeded(answer);
+          steps.succeeded();
         },
         error: (error: unknown) => {
           this.dialogService.superloading(false);

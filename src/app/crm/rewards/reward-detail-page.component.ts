@@ -19,7 +19,6 @@ import { CouponUse } from './coupon-use';
 import { type RewardType, canAfford, startsLater } from './offer-groups';
 import { Redemption } from './redemption';
 import { REWARD_BUILD } from './reward-build';
-import { RewardService } from './reward.service';
 
 /** One reward or coupon in full, with what the member can do with it. */
 @Component({
@@ -48,7 +47,6 @@ export class RewardDetailPageComponent extends BaseCrmPage {
   private readonly bottomSheet = inject(MatBottomSheet);
   private readonly destroyRef = inject(DestroyRef);
   private readonly nativeAppListenerService = inject(NativeAppListenerService);
-  private readonly rewardService = inject(RewardService);
   private readonly couponUse = new CouponUse(this.navParams);
   private readonly redemption = new Redemption();
 
@@ -92,13 +90,9 @@ export class RewardDetailPageComponent extends BaseCrmPage {
 
   protected clickedRedeem(reward: Reward): void {
     if (!this.isClassic && this.context.isLimitedMember(true)) return;
-    const askedAt = this.memberContextManager.turn;
     this.redemption.showRedeemTips(reward, {
-      succeeded: (answer) => {
-        if (!this.isClassic) {
-          this.rewardService.updateMemberShipPoints(answer, askedAt);
-          MemberContext.setIsNeedtoRefreshRewardData(true);
-        }
+      succeeded: () => {
+        if (!this.isClassic) MemberContext.setIsNeedtoRefreshRewardData(true);
         this.superloading(false);
         this.returnToList();
         if (typeof this.redeemCallback === 'function') this.redeemCallback();

@@ -15,6 +15,7 @@ import {
   type ConfirmResult,
   DialogService,
 } from '../../core/dialog/dialog.service';
+import { isSessionRefused } from '../../core/http/request-builder';
 import { CrmRoutingService } from '../../core/member/crm-routing.service';
 import { MemberContextManager } from '../../core/member/member-context-manager';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -131,13 +132,13 @@ export abstract class BaseCrmPage implements OnInit, AfterViewInit, OnDestroy {
 
   /** An expired sign-in ends the session, unless `handle401` is off; the member stays on the page. */
   showError(error: unknown, handle401 = true): void {
-    if (!handle401 || (error as { status?: number } | null)?.status !== 401)
-      return this.dialogService.showError(error, false);
+    if (!handle401 || !isSessionRefused(error)) return this.dialogService.showError(error, false);
     this.superloading(false);
     void this.memberContextManager.nativeLogout();
-    this.showAlert(this.t.instant('global.auth-error'), this.t.instant('global.auth-error-msg'), () =>
-      this.logout(),
-    );
+    const session = this.configService.getSessionId();
+    this.showAlert(this.t.instant('global.auth-error'), this.t.instant('global.auth-error-msg'), () => {
+      if (session === this.configService.getSessionId()) this.logout();
+    });
   }
 
   displayFillProfileAlert(onCancel?: () => void): void {

@@ -28,6 +28,8 @@ export type TasteProfile = Record<string, Like[]> & { weights?: Record<string, n
 export interface OrderSession {
   storeId?: number | string;
   mode?: string;
+  /** Session id of whom it is for. */
+  owner?: string | null;
   /** Milliseconds since the epoch; absent means that it stays valid. */
   expire?: number;
   form?: Record<string, unknown>;

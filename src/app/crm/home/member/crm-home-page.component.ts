@@ -53,7 +53,7 @@ export class CrmHomePageComponent extends BaseCrmPage implements OnInit {
     Crm.getPointIcon(this.context.crm as Crm | undefined) || 'assets/images/icon_pt.svg';
 
   private brandModes: string[] = [];
-  private readonly refresh = new MemberRefresh(() => this.logout());
+  private readonly refresh = new MemberRefresh();
   private readonly destroyRef = inject(DestroyRef);
   private readonly visit = new HomeVisit();
 
@@ -176,7 +176,7 @@ export class CrmHomePageComponent extends BaseCrmPage implements OnInit {
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((member) => {
         this.member = member as Member | null;
-        if (member && !this.refresh.isWriting) this.refresh.fetchRewards(lastestCouponOnTop);
+        if (member && !this.memberContextManager.isRefreshing) this.refresh.fetchRewards(lastestCouponOnTop);
       });
   }
 

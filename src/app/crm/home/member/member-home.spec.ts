@@ -126,8 +126,8 @@ describe("the member home's figures", () => {
   it('leaves the next member alone when answers for the last one come late', async () => {
     const { http } = startCore({ brandId: 10 });
     signIn({});
-    const [logout, failed] = [vi.fn(), vi.fn()];
-    const refresh = TestBed.runInInjectionContext(() => new MemberRefresh(logout));
+    const failed = vi.fn();
+    const refresh = TestBed.runInInjectionContext(() => new MemberRefresh());
     refresh.getMember(false, undefined, failed);
     refresh.fetchRewards(false);
     const asked = (name: string) => vi.waitFor(() => http.expectOne(({ url }) => url.includes(name)));
@@ -136,7 +136,7 @@ describe("the member home's figures", () => {
     offers.flush({ data: [{ id: 1 }] });
     record.flush({}, { status: 401, statusText: 'Unauthorized' });
     await vi.waitFor(() => expect(failed).toHaveBeenCalled());
-    expect(logout).not.toHaveBeenCalled();
-    expect(TestBed.inject(MemberContext).getAvailableRewards()).toEqual([]);
+    const members = TestBed.inject(MemberContext);
+    expect([members.member?.id, members.getAvailableRewards()]).toEqual([8, []]);
   });
 });

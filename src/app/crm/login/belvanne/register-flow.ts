@@ -5,7 +5,7 @@ import { AppContext } from '../../../core/context/app-context';
 import { MemberContext } from '../../../core/context/member-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { DataService } from '../../../core/http/data.service';
-import { type RequestParams, hasOwnSession } from '../../../core/http/request-builder';
+import type { RequestParams } from '../../../core/http/request-builder';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { passwordMatchValidator, phoneGroupValidator } from '../../../model/forms/member-validators';
@@ -101,20 +101,20 @@ export class BelvanneRegisterFlow {
   }
 
   private register(): void {
-    const askedAt = this.memberContextManager.turn;
     const hasLeft = this.visit.watch();
     this.request.send(
-      this.belvanneLoginService.sendRegisterData({
-        ...this.values(),
-        confirm: this.passwords.value.confirm,
-        token: this.codeStep.token,
-      }),
+      this.memberContextManager.signInBy(
+        this.belvanneLoginService.sendRegisterData({
+          ...this.values(),
+          confirm: this.passwords.value.confirm,
+          token: this.codeStep.token,
+        }),
+      ),
       (member) => {
         this.isRegistered = true;
         // The page is kept for the way back, and must not keep the password.
         this.passwords.reset();
-        if (!member || !hasOwnSession(member)) return void (hasLeft() || this.goLogin());
-        if (this.memberContextManager.setMemberData(member, askedAt) && !hasLeft()) void this.goOn();
+        if (!hasLeft()) void (member ? this.goOn() : this.goLogin());
       },
       (error) => {
         const tell = () => this.dialogService.showError(error, false);

@@ -2,7 +2,6 @@ import { inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { MemberContext } from '../../../core/context/member-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
-import { hasOwnSession } from '../../../core/http/request-builder';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
 import type { Member } from '../../../model/member/member';
 import { AfterLogin } from '../after-login';
@@ -22,13 +21,11 @@ export class LoginAttempt {
   send(login: Observable<Member | null>, signedIn: (hasLeft: boolean) => void): void {
     if (this.request.isBusy || this.memberContext.isMember()) return;
     this.memberContext.returnUrl = this.afterLogin.pageBelow;
-    const askedAt = this.memberContextManager.turn;
     const hasLeft = this.visit.watch();
     this.request.send(
-      login,
+      this.memberContextManager.signInBy(login),
       (member) => {
-        if (!member || !hasOwnSession(member)) return void (hasLeft() || this.afterLogin.showLoginFailed());
-        if (!this.memberContextManager.setMemberData(member, askedAt)) return;
+        if (!member) return void (hasLeft() || this.afterLogin.showLoginFailed());
         this.memberContext.setCheckFillProfilOnHomeAgain(true);
         signedIn(hasLeft());
       },

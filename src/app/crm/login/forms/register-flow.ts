@@ -116,15 +116,15 @@ export class RegisterFlow {
 
   private sendRegisterData(): void {
     const token = this.codeStep?.token ?? this.state.verifiedData?.token;
-    const askedAt = this.memberContextManager.turn;
     const hasLeft = this.visit.watch();
     this.request.send(
-      this.loginService.register(this.fields(), token).pipe(switchMap((member) => this.withFlow(member))),
+      this.memberContextManager.signInBy(
+        this.loginService.register(this.fields(), token).pipe(switchMap((member) => this.withFlow(member))),
+      ),
       (member) => {
         this.isRegistered = true;
         // The page is kept for the way back, and must not keep the password.
         this.passwords?.reset();
-        if (member && !this.memberContextManager.setMemberData(member, askedAt)) return;
         if (member) {
           this.analyticsService.trackSignUp(this.state.verifiedData?.otpType ?? this.otpType, this.from);
           this.afterLogin.registerPushToken();

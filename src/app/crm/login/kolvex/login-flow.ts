@@ -1,11 +1,12 @@
 import { inject, signal } from '@angular/core';
 import { FormGroup, Validators } from '@angular/forms';
 import { TranslateService } from '@ngx-translate/core';
+import { tap } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
 import { MemberContext } from '../../../core/context/member-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { DataService } from '../../../core/http/data.service';
-import { type RequestParams, hasOwnSession } from '../../../core/http/request-builder';
+import type { RequestParams } from '../../../core/http/request-builder';
 import type { AccountCheck } from '../../../core/member/login-requests';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
 import { PlatformService } from '../../../core/platform/platform.service';
@@ -157,15 +158,15 @@ export class LoginFlow {
     this.memberContext.returnUrl = this.afterLogin.pageBelow;
     const { checked } = this;
     if (isVerifyOrFillProfileFlow(checked?.flow)) return this.fillProfileFlow();
-    const askedAt = this.memberContextManager.turn;
     const hasLeft = this.visit.watch();
     this.request.send(
-      this.dataService.postWithParams<Member | null>('/api/v1/crm/login.json', this.loginFields()),
+      this.memberContextManager.signInBy(
+        this.dataService
+          .postWithParams<Member | null>('/api/v1/crm/login.json', this.loginFields())
+          .pipe(tap((member) => member && (member.flow ??= checked?.flow))),
+      ),
       (member) => {
-        if (!member || !hasOwnSession(member))
-          return void this.stay(hasLeft, () => this.afterLogin.showLoginFailed());
-        member.flow ??= checked?.flow;
-        if (!this.memberContextManager.setMemberData(member, askedAt)) return;
+        if (!member) return void this.stay(hasLeft, () => this.afterLogin.showLoginFailed());
         if (this.platformService.isSDK()) void this.nc.setStorage('memberData', member);
         const goOn = () => this.exit.processAfterLogin('email', hasLeft());
         if (checked?.isNewMembership) this.join(member, goOn);

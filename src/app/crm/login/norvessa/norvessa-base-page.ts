@@ -1,6 +1,5 @@
 import { Directive, inject } from '@angular/core';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
-import type { Member } from '../../../model/member/member';
 import { BasePage } from '../../../ui/bases/base-page';
 import { KesmirelLoginService } from './kesmirel-login.service';
 import { KesmirelRoutingService } from './kesmirel-routing.service';
@@ -26,10 +25,5 @@ export abstract class NorvessaBasePage extends BasePage {
     this.dialogService
       .showConfirm('', this.t.instant('crm.reward.need-fill-profile-msg'), { okText })
       .subscribe((answer) => void (answer === 'confirm' ? fillProfile() : otherwise?.()));
-  }
-
-  /** False when somebody has signed in or out since `askedAt`. */
-  setMemberData(member: Member, askedAt?: number): boolean {
-    return this.memberContextManager.setMemberData(member, askedAt);
   }
 }

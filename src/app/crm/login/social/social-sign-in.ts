@@ -24,7 +24,6 @@ export class SocialSignIn {
   private readonly agreementService = inject(AgreementService);
   private readonly apple = inject(NativeAppleSignInService);
   private readonly afterLogin = inject(AfterLogin);
-  private askedAt = 0;
 
   /** A callback, since the agreements take the place of the page that would listen to an output. */
   constructor(private readonly successLogin: () => void) {}
@@ -61,7 +60,6 @@ export class SocialSignIn {
 
   private start(login: Observable<Member>): void {
     if (this.request.isBusy) return;
-    this.askedAt = this.memberContextManager.turn;
     this.request.send(login, (member) => this.loginProcess(member));
   }
 
@@ -88,12 +86,11 @@ export class SocialSignIn {
     const check = this.loginService.check(member.sessionId).pipe(catchError(() => of(null)));
     const facts = membership.pipe(
       switchMap((membership) =>
-        check.pipe(map((answer) => ({ membership, flow: answer?.flow ?? member.flow }))),
+        check.pipe(map((answer) => Object.assign(member, { membership, flow: answer?.flow ?? member.flow }))),
       ),
     );
-    this.request.send(facts, (found) => {
-      if (this.memberContextManager.setMemberData(Object.assign(member, found), this.askedAt))
-        this.successLogin();
-    });
+    this.request.send(this.memberContextManager.signInBy(facts), (signedIn) =>
+      signedIn ? this.successLogin() : this.afterLogin.showLoginFailed(),
+    );
   }
 }

@@ -31,17 +31,14 @@ export class VerifyPageComponent extends BasePage implements OnInit {
 
   override ngOnInit(): void {
     super.ngOnInit();
-    const askedAt = this.memberContextManager.turn;
-    defer(() => this.askForMember())
+    this.memberContextManager
+      // Anybody can send this address: a guest's session would be the sender's, too.
+      .signInBy(defer(() => this.askForMember()).pipe(map((member) => (member?.guest ? null : member))))
       .pipe(
         catchError(() => of(null)),
         takeUntilDestroyed(this.destroyRef),
       )
-      .subscribe((member) => {
-        // Anybody can send this address: a guest's session must not push a member out.
-        if (member?.sessionId && !member.guest) this.memberContextManager.setMemberData(member, askedAt);
-        void this.leave();
-      });
+      .subscribe(() => void this.leave());
   }
 
   private askForMember(): Observable<Member | null> {
@@ -60,7 +57,7 @@ export class VerifyPageComponent extends BasePage implements OnInit {
     const owner = brand?.id ? { brandId } : group?.id ? { groupId } : {};
     return this.dataService
       .getWithHeaders<Member | null>('/api/v1/crm/member.json', owner, true, { sid })
-      .pipe(map((member) => member && Object.assign(member, { sessionId: sid })));
+      .pipe(map((member) => member && ({ ...member, sessionId: sid } as Member)));
   }
 
   private async leave(): Promise<void> {

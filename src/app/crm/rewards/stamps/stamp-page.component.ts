@@ -60,7 +60,7 @@ export class StampPageComponent extends BaseCrmPage {
   protected selected = this.tabs[0];
   protected isWaiting = true;
 
-  private readonly memberRefresh = new MemberRefresh(() => this.logout());
+  private readonly memberRefresh = new MemberRefresh();
   private activeCards: StampCard[] = [];
   private expiredCards: StampCard[] = [];
 

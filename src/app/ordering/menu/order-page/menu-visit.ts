@@ -52,6 +52,7 @@ export abstract class MenuVisit extends MenuPage {
 
   /** Everything that the load under way still waits for. */
   private load = new Subscription();
+  private renewal = new Subscription();
   /** The order context's mode may differ from the page's. */
   private enteredMode?: string | null;
 
@@ -138,11 +139,17 @@ export abstract class MenuVisit extends MenuPage {
     return (this.loadingMenu && this.load.closed) || `${storeId}` !== `${this.storeId}` || isOtherMode;
   }
 
-  /** The session ends with the sign-in; guests order with one of their own. */
+  /** Everybody orders with a session of their own, and with the passes that it brings. */
   protected renewSession(): void {
-    if (this.loadingMenu || !this.storeId) return;
-    const session = this.orderContextManager.getOrderSession(this.storeId, this.findRequestMode());
-    this.load.add(session.subscribe({ error: (error) => console.warn('No order session', error) }));
+    const { orderContext, orderContextManager, configService, storeId } = this;
+    if (this.loadingMenu || !storeId || this.isElsewhere()) return;
+    if (orderContext.session?.owner === configService.getSessionId()) return;
+    this.renewal.unsubscribe();
+    this.renewal = orderContextManager.getOrderSession(storeId, this.findRequestMode()).subscribe({
+      next: () => orderContextManager.postMenuProcesses(),
+      error: (error) => console.warn('No order session', error),
+    });
+    this.load.add(this.renewal);
   }
 
   protected giveUpLoad(): void {

@@ -80,7 +80,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
   private readonly zone = inject(NgZone);
   private readonly earlierChoice = new EarlierChoice();
   private screen?: ScreenClass;
-  private wasGuest?: boolean;
+  private memberTurn?: number;
   private scrollPreventChangeCat = false;
   private lastScroll = 0;
   private scrollTimer?: ReturnType<typeof setTimeout>;
@@ -326,11 +326,11 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
     this.member = member;
     this.orderContextManager.refreshPriceRule();
     if (!member?.guest) this.orderManager.setMemberPoints(member);
-    const isGuest = !member || member.guest;
-    this.wasGuest ??= isGuest;
-    if (isGuest !== this.wasGuest) {
-      this.wasGuest = isGuest;
-      if (!member) this.renewSession();
+    this.renewSession();
+    const { turn } = this.memberContext;
+    this.memberTurn ??= turn;
+    if (turn !== this.memberTurn) {
+      this.memberTurn = turn;
       this.orderContextManager.recalculateAavailableCategories();
       this.favoriteItemService.getBookmarks();
     }

@@ -147,20 +147,22 @@ export class UserButtonComponent implements OnInit {
     const isSDK = this.platformService.isSDK();
     if (isSDK) void this.storageService.setStorage('memberData', { logout: true });
     if (isSDK || this.platformService.getChannel() === 'app') this.memberContext.logout();
-    const askedAt = this.memberContext.turn;
     this.dataService.getWithHeaders('/api/v1/store/logout.json', {}, true, sid ? { sid } : {}).subscribe({
-      next: () => this.leave(askedAt),
+      next: () => this.leave(sid),
       error: (error: unknown) => {
         // The server has already ended this session.
-        if (error instanceof HttpErrorResponse && error.status === 401) this.leave(askedAt);
+        if (error instanceof HttpErrorResponse && error.status === 401) this.leave(sid);
         else this.dialogService.showError(error);
       },
     });
   }
 
-  private leave(askedAt: number): void {
-    // Somebody else has signed in meanwhile.
-    if (this.memberContext.isMember() && !this.memberContext.logout(askedAt)) return;
+  private leave(endedSession: string | null): void {
+    if (this.memberContext.isMember()) {
+      // Somebody else has signed in meanwhile.
+      if (this.configService.getSessionId() !== endedSession) return;
+      this.memberContext.logout();
+    }
     this.routingService.goHome(this.routingService.getCurrentRoute());
   }
 }
