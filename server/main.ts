@@ -3,6 +3,6 @@ import { startServer } from './server';
 const port = await startServer(
   process.env['APP_DIR'] ?? 'dist/app/browser',
   Number(process.env['PORT'] ?? 4400),
-  false,
+  { backend: process.env['BACKEND'] },
 );
 console.log(`The demo backend answers at http://localhost:${port}`);

@@ -1,15 +1,18 @@
 import { BRAND_ID } from './data/brands';
 import { paidClub } from './data/brands/paid-club';
 import { brandIdOf } from './data/context';
+import { escapeHtml } from './http';
 
-/** The addresses of the scripts that a page loads before the app. */
-export function pageScripts(url: URL): string[] {
+/** What a page loads before the app. Without the script that is marked, the app doesn't start. */
+export function pageScripts(url: URL): string {
   const context = contextQuery(url);
   return [
-    ...(url.searchParams.has('playDevice') ? ['/api/demo/pay/device.js'] : []),
-    ...(context ? [`/api/demo/pages/context.js?${context}`] : []),
-    ...(context?.get('brandId') === String(paidClub.id) ? ['/api/demo/pay/host.js'] : []),
-  ];
+    url.searchParams.has('playDevice') && '<script src="/api/demo/pay/device.js"></script>',
+    context && `<script data-context src="${escapeHtml(`/api/demo/pages/context.js?${context}`)}"></script>`,
+    context?.get('brandId') === String(paidClub.id) && '<script src="/api/demo/pay/host.js"></script>',
+  ]
+    .filter(Boolean)
+    .join('');
 }
 
 /** Pages of another brand, a food court, a kiosk and a store's home always bring their context: the app can't ask for it. */

@@ -2,6 +2,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net';
 import { routes } from './api/routes';
 import { ApiError, compileRoutes, findRoute, readBody, Reply } from './http';
+import { passOn } from './pass-on';
 import { sendPicture } from './pictures';
 import { sendJson, sendReply } from './send';
 import { Site } from './site';
@@ -24,20 +25,39 @@ async function answerApi(request: IncomingMessage, response: ServerResponse, url
   }
 }
 
-async function answer(site: Site, request: IncomingMessage, response: ServerResponse): Promise<void> {
+interface ServerOptions {
+  /** Answers in place of the demo. */
+  backend?: string;
+  /** When the port is busy, any free one is taken. */
+  mayGiveWay?: boolean;
+}
+
+async function answer(
+  site: Site,
+  request: IncomingMessage,
+  response: ServerResponse,
+  backend?: URL,
+): Promise<void> {
   const url = new URL(`http://localhost${request.url ?? '/'}`);
   // Without this page "/scan" is an address of the app.
   const isHistory = url.pathname === '/scan' && url.searchParams.get('page') === 'brand-summary';
-  if (isHistory || /^\/(api|p)\//.test(url.pathname)) return answerApi(request, response, url);
+  const isApi = isHistory || /^\/(api|p)\//.test(url.pathname);
+  if (backend && (isApi || url.pathname.startsWith('/pictures/'))) return passOn(request, response, backend);
+  if (isApi) return answerApi(request, response, url);
   if (url.pathname.startsWith('/pictures/')) return sendPicture(response, url.pathname);
   return site.answer(request, response, url);
 }
 
-/** Serves the API and the app built in `appFolder`. When the port is busy and may give way, any free one is taken. */
-export function startServer(appFolder: string, port: number, mayGiveWay: boolean): Promise<number> {
-  const site = new Site(appFolder);
+/** Serves the API and the app built in `appFolder`. */
+export function startServer(
+  appFolder: string,
+  port: number,
+  { backend, mayGiveWay }: ServerOptions = {},
+): Promise<number> {
+  const site = new Site(appFolder, !backend);
+  const otherBackend = backend ? new URL(backend) : undefined;
   const server = createServer((request, response) => {
-    answer(site, request, response).catch((error: unknown) => {
+    answer(site, request, response, otherBackend).catch((error: unknown) => {
       console.error(request.method, request.url, error);
       if (response.headersSent) response.destroy();
       else response.writeHead(500, { 'content-type': 'application/json' }).end('{"message":"Server error"}');

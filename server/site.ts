@@ -2,14 +2,14 @@ import { readdir, readFile, stat } from 'node:fs/promises';
 import type { IncomingMessage, OutgoingHttpHeaders, ServerResponse } from 'node:http';
 import { extname, join, resolve, sep } from 'node:path';
 import { BRAND_ID } from './data/brands';
-import { escapeHtml, Reply } from './http';
+import { Reply } from './http';
 import { pageScripts, signInRedirect } from './page';
 import { compress, encodingFor, sendReply, type Encoding } from './send';
 
 /** The framework writes style elements, and the code scanner is a WebAssembly module; banks show their pages in frames. All else comes from this server. */
 export const POLICY =
   "default-src 'self'; script-src 'self' 'wasm-unsafe-eval'; style-src 'self' 'unsafe-inline'; img-src 'self' data:; " +
-  "frame-src 'self' https:; manifest-src 'self' blob:; object-src 'none'; base-uri 'self'";
+  "frame-src 'self' https:; manifest-src 'self' blob:; object-src 'none'; base-uri 'self'; frame-ancestors 'self'";
 
 /** The page in which a bank's HTML runs has no origin, however it is opened. */
 const SECURE_FRAME_POLICY = "sandbox allow-scripts allow-forms; frame-ancestors 'self'";
@@ -41,7 +41,11 @@ const HASHED = /-[A-Z0-9]{8}\.\w+$/;
 export class Site {
   private readonly bodies = new Map<string, Promise<Buffer>>();
 
-  constructor(private readonly root: string) {}
+  constructor(
+    private readonly root: string,
+    /** Another backend gets the pages as they were built. */
+    private readonly isDemo: boolean,
+  ) {}
 
   /** Compresses the scripts and styles of the build one by one, so that no guest waits for it. */
   async prepare(): Promise<void> {
@@ -60,15 +64,15 @@ export class Site {
     } catch {
       path = '';
     }
-    // A brand without a picture of its own shows Forkly's.
-    const found =
-      (await this.find(path)) ?? (await this.find(path.replace(BRAND_PICTURES, `$1${BRAND_ID}/`)));
+    // A brand of the demo without a picture of its own shows Forkly's.
+    const lent = this.isDemo ? path.replace(BRAND_PICTURES, `$1${BRAND_ID}/`) : path;
+    const found = (await this.find(path)) ?? (await this.find(lent));
     if (found) return this.sendFile(request, response, found.file, found.changed);
     if (TYPES[extname(path)]) {
       response.writeHead(404, { 'content-type': 'text/plain' }).end('Not found');
       return;
     }
-    const redirect = signInRedirect(url);
+    const redirect = this.isDemo && signInRedirect(url);
     if (redirect) sendReply(response, Reply.redirect(redirect));
     else await this.sendPage(request, response, resolve(this.root, 'index.html'), url);
   }
@@ -132,8 +136,7 @@ export class Site {
         .end('The app is not built yet: run "npm run build".');
       return;
     }
-    const scripts = pageScripts(url).map((address) => `<script src="${escapeHtml(address)}"></script>`);
-    page = page.replace('<head>', () => `<head>${scripts.join('')}`);
+    if (this.isDemo) page = page.replace('<head>', () => `<head>${pageScripts(url)}`);
     const encoding = encodingFor(request);
     const body = await compress(Buffer.from(page), encoding, 4);
     const headers: OutgoingHttpHeaders = {

@@ -1,4 +1,4 @@
-// Builds the app and serves it together with the demo backend.
+// Builds the app and serves it together with the demo backend, or the one that BACKEND names.
 import { startServer } from '../server/server.ts';
 import { buildApp } from './build.mjs';
 import { printLinks } from './links.mjs';
@@ -6,4 +6,5 @@ import { printLinks } from './links.mjs';
 const { pages } = await buildApp();
 if (!pages) process.exit(1);
 
-printLinks(await startServer(pages, Number(process.env.PORT ?? 4400), !process.env.PORT));
+const { BACKEND: backend, PORT: port = '4400' } = process.env;
+printLinks(await startServer(pages, Number(port), { backend, mayGiveWay: !process.env.PORT }), backend);

@@ -88,7 +88,6 @@ export class AppContext extends BaseContext {
 
   constructor() {
     super();
-    console.log('constructing context, this should only happen once');
     this.initFromContext();
     this.bind(['member', 'membership', 'sessionId']);
   }

@@ -134,7 +134,6 @@ export class MemberContext extends BaseContext {
 
   constructor() {
     super();
-    console.log('constructing member context, this should only happen once');
     this.bind(['member', 'membership']);
     this.listen('updateKolvexContext').subscribe(() => this.initFromContext());
     this.listen('language').subscribe((language) => language && this.setLang(language));

@@ -122,7 +122,6 @@ export class OrderContext extends BaseContext {
 
   constructor() {
     super();
-    console.log('constructing order context, this should only happen once');
     this.initFromContext();
     this.bind(['modeChanged']);
     this.owners.onEnd('table', () => (this.session = this.seats = this.spotData = null));

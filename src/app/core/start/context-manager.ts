@@ -11,8 +11,11 @@ import { StorageService } from '../storage/storage.service';
 import { ContextTheme } from './context-theme';
 import { cacheKey } from './init-url';
 
-/** Gets the context document, or nothing when there is none. */
-export type DocumentCallback = (document?: PageGlobal) => void;
+/** Why there is no context document: the server was not reached, it gave none, or the app can't start with what it gave. */
+export type StartFailure = 'unreachable' | 'refused' | 'incomplete';
+
+/** Gets the context document, or nothing and the reason. */
+export type DocumentCallback = (document?: PageGlobal, failure?: StartFailure) => void;
 
 /** Loads the context document: the stored copy answers at once, the fresh one takes its place quietly. */
 @Injectable({ providedIn: 'root' })
@@ -24,26 +27,35 @@ export class ContextManager {
   private readonly settingManager = inject(SettingManager);
   private readonly storageService = inject(StorageService);
   private readonly subscribeService = inject(SubscribeService);
+  /** The serving page's, else the edition's: it serves where a document brings none. */
+  private readonly ownProfile = pageGlobal().profile;
 
   /** Calls back once: with the stored copy, else with the fresh document or nothing. */
   loadEmbeddedContext(url: string, useCache: boolean, callback: DocumentCallback): void {
     void this.readUrlCache(url).then((stored) => {
       const isServed = !!stored && this.tryDocument(url, stored);
-      const fail = () => {
+      const fail = (failure: StartFailure) => {
         if (isServed) console.warn('The context could not be refreshed');
-        else callback();
+        else callback(undefined, failure);
       };
       if (isServed) callback(stored);
       this.dataService.get<PageGlobal | null>(url, {}, useCache).subscribe({
         next: (answer) => {
-          if (!answer) return fail();
+          if (!answer) return fail('refused');
           // The request layer adds the session; it belongs neither on the page nor into the store.
           const { sessionId: _, ...document } = answer;
-          if (!this.tryDocument(url, document)) return fail();
-          if (document.app) void this.saveUrlCache(url, document);
+          document.profile ??= this.ownProfile;
+          const missing = missingParts(document);
+          if (missing.length) console.error('The start document lacks', missing.join(', '));
+          if (missing.length || !this.tryDocument(url, document)) return fail('incomplete');
+          void this.saveUrlCache(url, document);
           if (!isServed) callback(document);
         },
-        error: fail,
+        // Neither a cut line nor a time-out has a status.
+        error: ({ status, message }: { status?: number; message?: string }) => {
+          if (status) console.error('No start document:', message);
+          fail(status ? 'refused' : 'unreachable');
+        },
       });
     });
   }
@@ -119,11 +131,20 @@ export class ContextManager {
   }
 }
 
-function canServe({ app, profile, context }: PageGlobal): boolean {
-  return (
-    !!(app?.webUrl && profile && context?.groupId && context.brandId) &&
-    Array.isArray(context.languages ?? [])
-  );
+/** What the app can't start without. An API without a name is the page's own host. */
+function missingParts({ app, profile, context }: PageGlobal): string[] {
+  const parts = {
+    app,
+    'profile.api': profile?.api ?? undefined,
+    context,
+    ...(context && { 'context.brandId': context.brandId, 'context.groupId': context.groupId }),
+  };
+  return Object.entries(parts).flatMap(([name, value]) => (value || value === '' ? [] : [name]));
+}
+
+function canServe(document: PageGlobal): boolean {
+  const { app, context } = document;
+  return !missingParts(document).length && !!app?.webUrl && Array.isArray(context?.languages ?? []);
 }
 
 /** Gives the function that puts the holder's fields back as they are now. */

@@ -12,8 +12,9 @@ import { AppInfo, PlatformService } from '../platform/platform.service';
 import { RouteGuardService } from '../routing/route-guard.service';
 import { RoutingService } from '../routing/routing.service';
 import { NativeStorageService } from '../storage/native-storage.service';
-import { ContextManager } from './context-manager';
+import { ContextManager, type StartFailure } from './context-manager';
 import { makeInitUrl, withTimeStamp } from './init-url';
+import { lacksPageContext } from './page-context';
 import { checkLog, runHook } from './start-hooks';
 
 /** Covers the app until it knows which brand it serves, and says so when the network is away. */
@@ -28,6 +29,8 @@ export class ContextSplashPageComponent {
   readonly loadingConfigStatus = signal<'loading' | 'success' | 'error'>('loading');
   readonly loading = signal(false);
   readonly error = signal(false);
+  /** The server was reached: the guest's line is not to blame. */
+  readonly isRefused = signal(false);
   readonly errorMessage = signal('');
   readonly showCover = signal(true);
   readonly homeUrl = signal<string | undefined>(undefined);
@@ -67,6 +70,12 @@ export class ContextSplashPageComponent {
   genLink(): void {
     this.loadingConfigStatus.set('loading');
     this.routingService.dismissPreLoader();
+    if (lacksPageContext()) {
+      this.loadingConfigStatus.set('error');
+      this.showCover.set(false);
+      this.error.set(true);
+      return;
+    }
     this.systemConfigService.getSystemBrandConfig(edition.brandId, ({ data }) => {
       this.newLink = data?.newLink;
       this.disalbeNewApp = !!data?.disableNewApp;
@@ -86,13 +95,15 @@ export class ContextSplashPageComponent {
     }
     this.loading.set(true);
     const url = withTimeStamp(this.makeInitUrl());
-    this.contextManager.loadEmbeddedContext(url, false, (document) => {
-      void this.migrateStorage().then(() => this.start(url, document, force));
+    this.contextManager.loadEmbeddedContext(url, false, (document, failure) => {
+      void this.migrateStorage().then(() => this.start(url, document, force, failure));
     });
   }
 
   updateContext(): void {
-    this.loadEmbeddedContext(true);
+    // Only the page itself can fetch its script again.
+    if (lacksPageContext()) location.reload();
+    else this.loadEmbeddedContext(true);
   }
 
   makeInitUrl(): string {
@@ -133,7 +144,7 @@ export class ContextSplashPageComponent {
     }
   }
 
-  private start(url: string, document: PageGlobal | undefined, force: boolean): void {
+  private start(url: string, document: PageGlobal | undefined, force: boolean, failure?: StartFailure): void {
     this.showCover.set(false);
     this.loading.set(false);
     this.subscribeService.update();
@@ -148,8 +159,10 @@ export class ContextSplashPageComponent {
     if (home) {
       this.routeGuard.saveHome(home);
     } else {
+      if (document) console.error('The start document lacks app.webUrl, where "/" leads');
       this.error.set(true);
-      this.errorMessage.set(document && !document.app ? 'Missing init config.' : '');
+      this.isRefused.set(failure !== 'unreachable');
+      this.errorMessage.set(failure === 'incomplete' ? 'Missing init config.' : '');
     }
     this.info.set({ brandId: pageGlobal().context?.brandId });
     this.apiHost.set(this.configs.getApi());

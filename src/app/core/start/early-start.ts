@@ -8,6 +8,7 @@ import { inMiniProgram, inShell } from '../platform/shell';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { offerRequest } from './early-requests';
 import { makeInitUrl, withTimeStamp } from './init-url';
+import { lacksPageContext } from './page-context';
 
 /** What the build has made. */
 export interface BuiltFiles {
@@ -21,7 +22,7 @@ export interface BuiltFiles {
 export function startEarly({ pages, languages }: BuiltFiles): void {
   const language = startLanguage();
   // These name their app and channel in ways that only the running app knows.
-  if (!inShell() && !inMiniProgram()) void askBackend(language);
+  if (!inShell() && !inMiniProgram() && !lacksPageContext()) void askBackend(language);
   for (const code of languages)
     if (code === 'en' || code === language) void offerRequest(`./assets/i18n/${code}.json`)();
   for (const [path, files] of Object.entries(pages))
