@@ -109,8 +109,8 @@ test('a confirmed card leads to the order even when the verification fails', asy
   await checkOut(page, menuOf(101));
   await applyPayment(page, 'Credit card', () => enterCard(page, CHALLENGED));
   await placeOrderButton(page).click();
-  // Stripe's own window must not lie under the progress overlay. That of the post may still be fading out.
-  await expect(page.getByRole('progressbar').last()).toBeVisible();
+  // Stripe's own window must not lie under the progress overlay.
+  await expect(page.locator('app-progress-layer')).toBeVisible();
   await page.getByRole('button', { name: 'Complete' }).click();
   await expectOneCharge(page);
   await expectEmptyCart(page, 101);
@@ -213,7 +213,8 @@ test("Google's sheet asks for the total in the store's currency", async ({ page 
   const sheet = page.getByRole('dialog', { name: 'Google Pay' });
   await sheet.getByRole('button', { name: 'Cancel' }).click();
   await expect(async () => {
-    await page.getByRole('button', { name: 'Pay with Google Pay' }).click({ timeout: 1000 });
+    if (!(await sheet.isVisible()))
+      await page.getByRole('button', { name: 'Pay with Google Pay' }).click({ timeout: 1000 });
     await expect(sheet).toContainText('SGD 26.40', { timeout: 2000 });
   }).toPass();
   await approve(page);

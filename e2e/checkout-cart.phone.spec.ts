@@ -1,5 +1,5 @@
-import type { Page } from '@playwright/test';
-import { applyPayment, fillCart, fillContact, placeOrderButton } from './checkout-steps';
+import type { Locator, Page } from '@playwright/test';
+import { applyPayment, fillCart, fillContact, paymentStep, placeOrderButton } from './checkout-steps';
 import { checkAccessibility, expect, test } from './shop';
 import { button } from './steps';
 
@@ -51,6 +51,35 @@ test('after a sauce and an edit, only the sum on the button is posted', async ({
   await placeOrderButton(page).click();
   await expect(page).toHaveURL(/store\/401\/order\/\d+/);
   expect(posts).toMatchObject([{ grandTotal: 36.3 }]);
+});
+
+test('a guest types on while the new sum is worked out, and presses nothing', async ({ page }) => {
+  let release = () => undefined as void;
+  await page.route('**/calculate.json*', async (route) => {
+    await new Promise<void>((done) => (release = done));
+    await route.continue();
+  });
+  const overlay = page.locator('app-progress-layer');
+  const typeThrough = async (field: Locator, text: string) => {
+    await field.focus();
+    await page.keyboard.type(text.slice(0, 4));
+    await page.clock.runFor(1000);
+    await expect(overlay).toBeVisible();
+    await page.keyboard.type(text.slice(4));
+    await page.keyboard.press('Enter');
+    release();
+    await expect(overlay).toBeHidden();
+    await expect(field).toHaveValue(text);
+  };
+  await button(page, 'Sauces').click();
+  await page.getByLabel('Garlic Mayo').check();
+  await typeThrough(page.locator('app-contact-fields').getByLabel('Email'), 'maya@example.com');
+
+  await page.getByLabel('Garlic Mayo').uncheck();
+  await button(page, /payment method/i).click();
+  await paymentStep(page).getByRole('radio', { name: 'Credit card', exact: true }).click();
+  const cardFrame = page.frameLocator('iframe[title="Card details"]');
+  await typeThrough(cardFrame.getByLabel('Card number'), '4242 4242 4242 4242');
 });
 
 test('Back undoes an edit, but brings no cleared cart back', async ({ page }) => {

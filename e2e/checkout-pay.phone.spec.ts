@@ -269,10 +269,10 @@ for (const mode of ['takeaway', 'byod?spot=A2'])
     await expect.poll(() => posts.length).toBe(1);
     await page.goBack();
     await expect(page).toHaveURL(/\/checkout/);
-    await expect(page.locator('.progress-dialog')).toBeVisible();
+    await expect(page.locator('app-progress-layer')).toBeVisible();
     release();
     await landedOrder(page);
-    await expect(page.locator('.progress-dialog')).toBeHidden();
+    await expect(page.locator('app-progress-layer')).toBeHidden();
   });
 
 test('a guest answers every question before the order goes out', async ({ page }) => {

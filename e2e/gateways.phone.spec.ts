@@ -12,7 +12,7 @@ import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
 import { alert, button } from './steps';
 
 const menuOf = (store: number, query = '') => `/order/store/${store}/mode/takeaway${query}`;
-const overlay = (page: Page) => page.locator('.progress-dialog');
+const overlay = (page: Page) => page.locator('app-progress-layer');
 
 /** The methods of store 504, by their place in its list; the cards all go by one name. */
 const [OMISE, MAYA, XENDIT, GLOBAL_BLUE, QRIS, TRANSFER] = [0, 1, 2, 3, 4, 5];

@@ -88,7 +88,7 @@ test.describe('a payment outside the app', () => {
       await expect(page.locator('.bag-count')).toHaveText('2');
       // The notice of the first try is not told again.
       expect(page.url()).not.toContain('cancel');
-      await expect(page.locator('.progress-dialog')).toBeHidden();
+      await expect(page.locator('app-progress-layer')).toBeHidden();
       await openCheckout(page);
 
       await goToBank();

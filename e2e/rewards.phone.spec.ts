@@ -44,7 +44,7 @@ for (const brandId of [10, 61]) {
     await redeemTea.click();
     await confirm(page).click();
     await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
-    await expect(page.locator('.progress-dialog')).toHaveCount(0);
+    await expect(page.locator('app-progress-layer')).toHaveCount(0);
     await expect(points(page)).toHaveText('180');
 
     // The older question stays open.

@@ -3,7 +3,7 @@ import type { Member } from './people';
 
 /** What a guest tells the screens apart by; the first that shows counts. */
 const SIGNS = {
-  busy: 'app-progress-dialog',
+  busy: 'app-progress-layer',
   bank: 'button[name=decision]',
   stores: '[data-testid=select-store]',
   time: '#slot-date',
@@ -42,11 +42,13 @@ export function readScreen(page: Page): Promise<Screen | undefined> {
         [...within.querySelectorAll<HTMLElement>(selector)].filter(
           (element) => element.checkVisibility({ visibilityProperty: true }) && !element.closest('[inert]'),
         );
-      const dialog = ['[role=dialog]', 'app-line-notice > div', 'mat-dialog-container', 'dialog[open]']
-        .flatMap((layer) => shown(layer))
-        .at(-1);
+      const dialog = shown(
+        '[role=dialog], app-line-notice > div, mat-dialog-container, dialog[open], app-progress-layer',
+      ).at(-1);
       const top = dialog ?? document.body;
-      const sign = Object.entries(signs).find(([, selector]) => shown(selector, top).length)?.[0];
+      const sign = Object.entries(signs).find(
+        ([, selector]) => top.matches(selector) || shown(selector, top).length,
+      )?.[0];
       const isAlert = dialog?.matches('dialog, [role=alertdialog]');
       const name = (sign ?? (isAlert ? 'alert' : dialog ? 'dialog' : 'other')) as Screen['name'];
       const buttons = shown('button:enabled', top).filter((button) => !button.closest('app-item-card'));

@@ -6,7 +6,6 @@ import { OwnNotices } from './own-notices';
 /** Fetched behind the first page, so that it is there when the line drops. */
 export const appDialogCode = {
   kit: async () => (await import('@angular/material/dialog')).MatDialog,
-  progress: async () => (await import('./progress-dialog.component')).ProgressDialogComponent,
   alert: async () => (await import('./alert-dialog.component')).AlertDialogComponent,
   confirm: async () => (await import('./confirm-dialog.component')).ConfirmDialogComponent,
   confirmCancel: async () => (await import('./confirm-cancel-dialog.component')).ConfirmCancelDialogComponent,
@@ -14,10 +13,9 @@ export const appDialogCode = {
 
 /** Gives the app its dialogs. */
 export function provideAppDialogs(dialogs: DialogService, injector: Injector): void {
-  const { kit, progress, alert, confirm, confirmCancel } = appDialogCode;
+  const { kit, alert, confirm, confirmCancel } = appDialogCode;
   dialogs.setDialogController({ load: async (): Promise<DialogController> => injector.get(await kit()) });
   dialogs.setSnackBar(injector.get(OwnNotices));
-  dialogs.setSuperLoaderComponent({ load: progress });
   dialogs.setAlertComponent({ load: alert });
   dialogs.setConfirmComponent({ load: confirm });
   dialogs.setConfirmCancleComponent({ load: confirmCancel });

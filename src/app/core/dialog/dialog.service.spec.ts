@@ -103,13 +103,36 @@ describe('DialogService', () => {
     expect([undo.mock.calls.length, toasts()]).toEqual([1, []]);
   });
 
-  it('shows one busy sign, which the first "off" takes away', async () => {
-    service.superloading(true);
-    service.superloading(true);
-    await shown();
-    expect(document.querySelectorAll('app-progress-dialog')).toHaveLength(1);
-    service.superloading(false);
-    await vi.waitFor(() => expect(document.querySelector('app-progress-dialog')).toBeNull());
+  describe('the busy sign', () => {
+    const layers = () => document.querySelectorAll('app-progress-layer').length;
+
+    it('is one, which the first "off" or a step back takes away', () => {
+      for (const end of [() => service.superloading(false), () => dispatchEvent(new Event('popstate'))]) {
+        service.superloading(true);
+        service.superloading(true);
+        expect(layers()).toBe(1);
+        end();
+        expect(layers()).toBe(0);
+      }
+    });
+
+    it('lets the guest type on, and stops keys that press what it covers', () => {
+      document.body.innerHTML = '<input><input type="checkbox"><button></button>';
+      service.superloading(true);
+      document.body.insertAdjacentHTML('beforeend', '<button id="above"></button>');
+      const press = (selector: string, key: string) =>
+        document
+          .querySelector(selector)!
+          .dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+      const goesOn = [press('input', 'a'), press('input', ' '), press('#above', 'Enter')];
+      const stops = [press('input', 'Enter'), press('[type=checkbox]', ' '), press('button', 'Enter')];
+      service.superloading(false);
+      expect([goesOn, stops, press('button', 'Enter')]).toEqual([
+        [true, true, true],
+        [false, false, false],
+        true,
+      ]);
+    });
   });
 
   it.each([

@@ -59,7 +59,6 @@ export class DialogService {
   private readonly notices = inject(OwnNotices);
   private controller?: Loadable<DialogController>;
   private snackBar?: SnackBarController;
-  private superLoaderComponent?: DialogComponent;
   private alertComponent?: DialogComponent;
   private confirmComponent?: DialogComponent;
   private confirmCancelDialogComponent?: DialogComponent;
@@ -75,10 +74,6 @@ export class DialogService {
 
   setSnackBar(controller: SnackBarController): void {
     this.snackBar = controller;
-  }
-
-  setSuperLoaderComponent(component: DialogComponent): void {
-    this.superLoaderComponent = component;
   }
 
   setAlertComponent(component: DialogComponent): void {
@@ -176,20 +171,10 @@ export class DialogService {
 
   /** Blocks the page with a busy sign, or takes it away. One "off" ends any number of "on". */
   superloading(on: boolean): void {
-    if (!on) {
-      this.superLoader?.close();
-      this.superLoader = undefined;
-    } else if (this.controller && this.superLoaderComponent && !this.superLoader) {
-      const overlay = this.open(
-        this.superLoaderComponent,
-        {},
-        { disableClose: true, minWidth: 0, panelClass: 'progress-dialog' },
-      );
-      this.superLoader = overlay;
-      const forget = () => {
-        if (this.superLoader === overlay) this.superLoader = undefined;
-      };
-      overlay.afterClosed().subscribe({ next: forget, error: forget });
+    if (!on) this.superLoader?.close();
+    else if (!this.superLoader) {
+      this.superLoader = this.notices.openProgress(this.text('global.please-wait'));
+      this.superLoader.afterClosed().subscribe({ complete: () => (this.superLoader = undefined) });
     }
   }
 
@@ -203,7 +188,9 @@ export class DialogService {
     data: object = {},
     options: DialogOptions = {},
   ): DialogHandle<R> {
-    return this.open<R>(component, data, options, (error) => this.errors.handleError(error));
+    const opener = this.prepare<R>(component, data, options);
+    if (!(opener instanceof Promise)) return opener();
+    return new PendingDialog(opener, (error) => this.errors.handleError(error));
   }
 
   /** As `openDialog`; the component finds the callback in its data. */
@@ -273,16 +260,6 @@ export class DialogService {
 
   loading(..._args: unknown[]): void {
     return;
-  }
-
-  private open<R>(
-    component: DialogComponent,
-    data: object,
-    options: DialogOptions,
-    report?: (error: unknown) => void,
-  ): DialogHandle<R> {
-    const opener = this.prepare<R>(component, data, options);
-    return opener instanceof Promise ? new PendingDialog(opener, report) : opener();
   }
 
   /** What the guest must be told does not depend on the line: a plain box stands in for code that fails or is slow to come. */

@@ -7,23 +7,20 @@ import { DialogService } from '../../../core/dialog/dialog.service';
  */
 export class GatewayWindow {
   private readonly dialogService = inject(DialogService);
-  /** What the page held when the step began; null outside a step. */
-  private ownParts: Set<Element> | null = null;
+  private isOpen = false;
 
   constructor() {
     afterEveryRender(() => {
-      if (!this.ownParts) return;
-      document.querySelector('.progress-dialog')?.closest('[popover]')?.removeAttribute('popover');
-      // An overlay that opens after the window also hides it from screen readers.
-      for (const part of Array.from(document.body.children))
-        if (!this.ownParts.has(part)) part.removeAttribute('aria-hidden');
+      if (!this.isOpen) return;
+      for (const layer of Array.from(document.querySelectorAll('app-progress-layer')))
+        layer.removeAttribute('popover');
     });
   }
 
   /** Shows the overlay beneath such a window. The step hides it. */
   async during(step: () => Promise<void>): Promise<void> {
-    this.ownParts = new Set(Array.from(document.body.children));
+    this.isOpen = true;
     this.dialogService.superloading(true);
-    await step().finally(() => (this.ownParts = null));
+    await step().finally(() => (this.isOpen = false));
   }
 }

@@ -1,0 +1,80 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  type OnInit,
+  inject,
+  input,
+} from '@angular/core';
+import { AsyncSubject, type Observable } from 'rxjs';
+import type { DialogHandle } from './dialog-controller';
+
+/**
+ * Covers the page while the guest waits. It stops taps, and keys that press a button. A dialog would also take the focus, and the
+ * letters of a guest who is typing with it.
+ */
+@Component({
+  selector: 'app-progress-layer',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: {
+    role: 'progressbar',
+    popover: 'manual',
+    class: `pointer-events-auto fixed inset-0 z-[1001] grid size-full place-items-center bg-black/32 transition-opacity
+      starting:opacity-0`,
+    '[attr.aria-label]': 'label()',
+    // A tap beside a field takes the focus from it.
+    '(mousedown)': '$event.preventDefault()',
+    '(window:popstate)': 'close()',
+  },
+  template: `
+    <div class="rounded-lg bg-surface p-6 shadow-float">
+      <span class="ui-spinner size-[30px] border-3"></span>
+    </div>
+  `,
+})
+export class ProgressLayerComponent implements OnInit, DialogHandle {
+  readonly label = input('');
+
+  private readonly host = inject<ElementRef<Partial<HTMLElement> & Node>>(ElementRef).nativeElement;
+  private readonly closed = new AsyncSubject<undefined>();
+
+  constructor() {
+    const guard = (event: Event) => this.guard(event);
+    for (const type of ['click', 'keydown']) document.addEventListener(type, guard, true);
+    inject(DestroyRef).onDestroy(() => {
+      for (const type of ['click', 'keydown']) document.removeEventListener(type, guard, true);
+    });
+  }
+
+  ngOnInit(): void {
+    // Above open dialogs.
+    this.host.showPopover?.();
+  }
+
+  close(): void {
+    this.closed.complete();
+  }
+
+  afterClosed(): Observable<undefined> {
+    return this.closed.asObservable();
+  }
+
+  /** What comes later in the document, such as an alert or a gateway's window, lies above. */
+  private guard(event: Event): void {
+    const target = event.target as Element;
+    const isBelow = this.host.compareDocumentPosition(target) & Node.DOCUMENT_POSITION_PRECEDING;
+    // The app itself may click, to leave for a bank's page.
+    const presses = event instanceof KeyboardEvent ? pressesButton(event, target) : event.isTrusted;
+    if (!isBelow || !presses) return;
+    event.preventDefault();
+    event.stopPropagation();
+  }
+}
+
+/** Space is a letter, Enter a new line, and both choose among Chinese characters. */
+function pressesButton({ key, isComposing }: KeyboardEvent, target: Element): boolean {
+  if (isComposing) return false;
+  if (key === ' ') return !target.matches('textarea, input:not([type=checkbox], [type=radio])');
+  return key === 'Escape' || (key === 'Enter' && !target.matches('textarea'));
+}
