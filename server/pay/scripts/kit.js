@@ -136,6 +136,13 @@ export function walletSheet(title, currency, amount) {
   return ask({ title, text, yes: 'Pay', no: 'Cancel', ofDevice: true });
 }
 
+/** @param {{ currencyCode: string, totalPrice: string }} transaction */
+export async function googleSheet({ currencyCode, totalPrice }) {
+  if (!/^[0-9]+(\.[0-9][0-9])?$/.test(totalPrice))
+    throw { statusCode: 'DEVELOPER_ERROR', statusMessage: `"${totalPrice}" is no total` };
+  return walletSheet('Google Pay', currencyCode, totalPrice);
+}
+
 /**
  * What the gateway's own servers would do.
  * @param {string} path

@@ -1,12 +1,11 @@
 // @ts-check
 /// <reference types="googlepay" />
-import { later, tokenOf, walletSheet } from './kit.js';
+import { googleSheet, later, tokenOf } from './kit.js';
 
 const microapps = {
   /** @param {{ transactionInfo: google.payments.api.TransactionInfo }} request */
-  async requestPayment({ transactionInfo: { currencyCode, totalPrice } }) {
-    if (!(await walletSheet('Google Pay', currencyCode, totalPrice)))
-      throw new Error('The payment was cancelled.');
+  async requestPayment({ transactionInfo }) {
+    if (!(await googleSheet(transactionInfo))) throw new Error('The payment was cancelled.');
     return { paymentMethodData: { tokenizationData: { token: JSON.stringify({ id: tokenOf() }) } } };
   },
 

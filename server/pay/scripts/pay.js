@@ -1,6 +1,6 @@
 // @ts-check
 /// <reference types="googlepay" />
-import { darkButton, later, tokenOf, walletSheet } from './kit.js';
+import { darkButton, googleSheet, later, tokenOf } from './kit.js';
 
 class PaymentsClient {
   async isReadyToPay() {
@@ -16,8 +16,8 @@ class PaymentsClient {
   prefetchPaymentData() {}
 
   /** @param {{ transactionInfo: google.payments.api.TransactionInfo }} request */
-  async loadPaymentData({ transactionInfo: { currencyCode, totalPrice } }) {
-    if (!(await walletSheet('Google Pay', currencyCode, totalPrice))) throw { statusCode: 'CANCELED' };
+  async loadPaymentData({ transactionInfo }) {
+    if (!(await googleSheet(transactionInfo))) throw { statusCode: 'CANCELED' };
     const token = JSON.stringify({ protocolVersion: 'ECv2', signature: tokenOf() });
     return { paymentMethodData: { tokenizationData: { token } }, paymentMethodToken: { token } };
   }

@@ -38,7 +38,7 @@ const PaymentSession = {
       inputs.set(key, input);
       plain.replaceWith(Object.assign(frameOf(plain.ariaLabel ?? key, [input]), { id: plain.id }));
     }
-    void later().then(options.callbacks.initialized);
+    void later().then(() => options.callbacks.initialized({ status: 'ok' }));
   },
 
   async updateSessionFromForm() {

@@ -9,7 +9,12 @@ import {
   expiryYear,
   securityCode,
 } from '../../payment/gateways/mpgs/card-fields';
-import { type MpgsConfig, challengeOf, loadPaymentSession } from '../../payment/gateways/mpgs/hosted-session';
+import {
+  type MpgsConfig,
+  challengeOf,
+  hostFields,
+  loadPaymentSession,
+} from '../../payment/gateways/mpgs/hosted-session';
 import type { PaymentSession, SessionUpdate } from '../../payment/gateways/mpgs/payment-session';
 import { MembershipPaymentPage } from './membership-payment';
 import { PaymentFrameComponent } from './payment-frame.component';
@@ -71,19 +76,13 @@ export class CrmMpgsCreditcardComponent extends MembershipPaymentPage implements
   }
 
   private configure(session: PaymentSession): void {
-    session.configure({
-      fields: { card: Object.fromEntries(this.fields.map(({ key, id }) => [key, `#${id}`])) },
-      formatCard: true,
-      frameEmbeddingMitigation: ['javascript'],
-      interaction: { displayControl: { formatCard: 'EMBOSSED' } },
-      callbacks: {
-        initialized: this.inZone(() => {
-          this.session = session;
-          this.loading(false);
-        }),
-        formSessionUpdate: this.inZone((answer) => this.formSessionUpdate(answer ?? {})),
-      },
+    const initialized = this.inZone((failure?: string) => {
+      this.loading(false);
+      if (failure) this.loadFailed.set(true);
+      else this.session = session;
     });
+    const updated = this.inZone((answer: SessionUpdate) => this.formSessionUpdate(answer));
+    hostFields(session, this.fields, { initialized, updated });
   }
 
   private formSessionUpdate(answer: SessionUpdate): void {

@@ -20,6 +20,7 @@ import { type DropInPlace, type OfferedMethods, dropInOptions } from './drop-in-
 /** Mounts Adyen's drop-in, hands its payment to the checkout, and verifies the details that an action brings. */
 @Component({
   selector: 'app-adyen-native',
+  host: { '(window:pageshow)': 'pageShown($event)' },
   template: '<div id="dropin-container"></div>',
 })
 export class AdyenNativeComponent extends BaseView implements OnInit, OnDestroy {
@@ -47,6 +48,11 @@ export class AdyenNativeComponent extends BaseView implements OnInit, OnDestroy 
   ngOnDestroy(): void {
     this.sdkLoaded?.unsubscribe();
     this.adyenService.clearAdyenFrom();
+  }
+
+  /** A browser may keep the whole page for the way back from a wallet, with the drop-in as it was left. */
+  protected pageShown({ persisted }: PageTransitionEvent): void {
+    if (persisted) this.adyenService.makeReady();
   }
 
   private async mount(): Promise<void> {

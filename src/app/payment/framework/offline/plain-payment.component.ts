@@ -93,6 +93,10 @@ export class PlainPaymentComponent extends BasePaymentComponent implements OnIni
 
   override paymentUniqueHandle(response: PostedAnswer): void {
     const page = this.method.pendingPage?.(response, this);
+    if (page?.isShowQrcodePage && !page.params?.qrData) {
+      this.orderContext.clearResponsePostedOrderJson();
+      return this.showUnavailable();
+    }
     this.orderContext.setCheckoutPageHandleParams({ ...page, order: response.data });
   }
 }

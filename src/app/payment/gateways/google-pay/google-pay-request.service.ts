@@ -22,9 +22,9 @@ export class GooglePayRequestService {
   readonly getClient = loadOnce(() => GooglePayClient.load('PRODUCTION'));
 
   private methods: CardMethod[] = [];
-  private transaction = finalPrice('1');
+  private transaction = finalPrice(1);
 
-  initGooglePayRequest(config: PaymentConfig | null | undefined, price = '1', currency?: string): void {
+  initGooglePayRequest(config: PaymentConfig | null | undefined, price = 1, currency?: string): void {
     if (!config) return;
     const { gateway = '', merchantId = '', allowedAuthMethods, allowedCardNetworks } = config;
     this.methods = [

@@ -32,9 +32,13 @@ export function cardMethod(
   };
 }
 
-/** Stores may have their currency in small letters, which is no code for Google. */
-export function finalPrice(totalPrice: string, currency?: string): Transaction {
-  return { currencyCode: currency?.toUpperCase() || 'HKD', totalPriceStatus: 'FINAL', totalPrice };
+/** Google opens no sheet for one decimal, nor for a currency in small letters, as some stores have it. */
+export function finalPrice(price: number, currency?: string): Transaction {
+  return {
+    currencyCode: currency?.toUpperCase() || 'HKD',
+    totalPriceStatus: 'FINAL',
+    totalPrice: price.toFixed(2),
+  };
 }
 
 /** Never throws: the parser's message would quote the token. */

@@ -2,7 +2,7 @@ import { Directive, type OnDestroy } from '@angular/core';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
 import { withoutSession } from '../../../model/links';
-import type { PaymentCharge } from '../../../model/order/payment';
+import type { PaymentCharge, PostedAnswer } from '../../../model/order/payment';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import type { PaymentStarted } from '../../framework/base/host-contract';
 import { CardsTokenComponent } from '../../framework/cards/cards-token.component';
@@ -10,6 +10,7 @@ import { GatewayTroubleComponent } from '../../framework/cards/gateway-trouble.c
 import { GuestInfoComponent } from '../../framework/guest/guest-info.component';
 import { BaseMpgsComponent } from './base-mpgs.component';
 import { type CardField, describeRefusal, securityCode } from './card-fields';
+import { hostFields } from './hosted-session';
 import type { FieldKey, PaymentSession, SessionUpdate } from './payment-session';
 
 /** What mpgs-card.component.html needs. */
@@ -49,7 +50,7 @@ export abstract class BaseMpgsCardComponent extends BaseMpgsComponent implements
       ok({ async: false, charge: this.makeCharge({ ...card, redirectHost, ...this.closePages() }) });
     };
     if (this.savedCard) return pay({ cardToken: this.savedCard.id });
-    if (!this.session) return this.showFailure(this.unavailable());
+    if (!this.session) return this.showUnavailable();
     this.payclickCallbackIncheckoutPage = (mpgsSession) => pay({ mpgsSession, tokenize: this.isSavedCard });
     this.session.updateSessionFromForm('card');
   }
@@ -74,20 +75,13 @@ export abstract class BaseMpgsCardComponent extends BaseMpgsComponent implements
   }
 
   protected configure(session: PaymentSession, id?: string): void {
-    session.configure({
-      ...(id && { session: id }),
-      fields: { card: Object.fromEntries(this.fields.map((field) => [field.key, `#${field.id}`])) },
-      formatCard: true,
-      frameEmbeddingMitigation: ['javascript'],
-      interaction: { displayControl: { formatCard: 'EMBOSSED' } },
-      callbacks: {
-        initialized: this.inZone(() => {
-          this.session = session;
-          this.initialized();
-        }),
-        formSessionUpdate: this.inZone((answer) => this.formSessionUpdate(answer ?? {})),
-      },
+    const initialized = this.inZone((failure?: string) => {
+      if (failure) return this.giveUp(new Error(failure));
+      this.session = session;
+      this.initialized();
     });
+    const updated = this.inZone((answer: SessionUpdate) => this.formSessionUpdate(answer));
+    hostFields(session, this.fields, { initialized, updated }, id);
   }
 
   protected formSessionUpdate(answer: SessionUpdate): void {
@@ -100,9 +94,12 @@ export abstract class BaseMpgsCardComponent extends BaseMpgsComponent implements
     if (message) this.dialogService.showAlert('', message);
   }
 
-  protected verifySecureHandle(page: unknown): void {
-    if (this.secureVerifyCallback) this.secureVerifyCallback(String(page ?? ''));
-    else this.showFailure(this.unavailable());
+  /** Without a page of the bank, the card has already paid, or never will. */
+  protected verifySecureHandle(page: unknown, { data, charge }: Partial<PostedAnswer>): void {
+    if (page && this.secureVerifyCallback) return this.secureVerifyCallback(String(page));
+    if (data?.paid || charge?.['paid']) return this.goDetailHandle(data);
+    this.orderContext.clearResponsePostedOrderJson();
+    this.showUnavailable();
   }
 
   protected giveUp(error: unknown): void {

@@ -8,8 +8,4 @@ export abstract class BaseMpgsComponent extends BasePaymentComponent {
   override paymentConfig: MpgsConfig = this.orderContext.currentPayment ?? {};
 
   protected readonly loadFailed = signal(false);
-
-  protected unavailable(): string {
-    return this.t.instant('pay.gateway-unavailable') as string;
-  }
 }

@@ -1,7 +1,8 @@
 import { edition } from '../../../core/config/edition';
 import type { PaymentConfig, PostedCharge } from '../../../model/order/payment';
 import { reloadOutsideScript, removeOutsideScript } from '../../framework/base/outside-script';
-import type { PaymentSession } from './payment-session';
+import type { CardField } from './card-fields';
+import type { PaymentSession, SessionUpdate } from './payment-session';
 
 export interface MpgsConfig extends PaymentConfig {
   merchantId?: string;
@@ -29,6 +30,32 @@ export async function loadPaymentSession(config: MpgsConfig, amount: number): Pr
   await reloadOutsideScript(scriptOf(config, merchant), { id: `${gateway}${method}` });
   if (!page.PaymentSession) throw new Error('The payment service has not started');
   return page.PaymentSession;
+}
+
+interface FieldEvents {
+  /** With what went wrong, if anything did. */
+  initialized(failure?: string): void;
+  updated(answer: SessionUpdate): void;
+}
+
+/** Has the gateway put its own fields in the place of these inputs. */
+export function hostFields(
+  session: PaymentSession,
+  fields: readonly CardField[],
+  { initialized, updated }: FieldEvents,
+  id?: string,
+): void {
+  session.configure({
+    ...(id && { session: id }),
+    fields: { card: Object.fromEntries(fields.map((field) => [field.key, `#${field.id}`])) },
+    formatCard: true,
+    frameEmbeddingMitigation: ['javascript'],
+    interaction: { displayControl: { formatCard: 'EMBOSSED' } },
+    callbacks: {
+      initialized: ({ status = 'ok' } = {}) => initialized(status === 'ok' ? undefined : status),
+      formSessionUpdate: (answer = {}) => updated(answer),
+    },
+  });
 }
 
 interface SecureInfo {

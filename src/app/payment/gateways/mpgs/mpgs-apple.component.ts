@@ -84,7 +84,7 @@ export class MpgsAppleComponent extends BaseMpgsComponent implements OnInit {
     const sheet = new ApplePaySession(SESSION_VERSION, {
       ...this.place(),
       lineItems: LINE_ITEMS,
-      total: { label: this.getPostPayName(), amount: String(this.getPostPrice()) },
+      total: { label: this.getPostPayName(), amount: this.getPostPrice().toFixed(2) },
       supportedNetworks: NETWORKS,
       merchantCapabilities: ['supports3DS'],
     });
@@ -106,7 +106,7 @@ export class MpgsAppleComponent extends BaseMpgsComponent implements OnInit {
           if (!isOpen) return;
           end();
           sheet.abort();
-          fail({ message: this.unavailable() });
+          fail({ message: this.t.instant('pay.gateway-unavailable') });
         },
       });
     };

@@ -1,7 +1,8 @@
 import { Component, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { finalize, timer } from 'rxjs';
-import type { PostedAnswer } from '../../../model/order/payment';
+import type { PostedAnswer, PostedCharge } from '../../../model/order/payment';
+import type { PlacedOrder } from '../../../model/order/placed-order';
 import { GatewaySession } from '../../framework/base/gateway-session';
 import { BaseMpgsCardComponent, cardImports } from './base-mpgs-card.component';
 import { cardNumber, expiryMonth, expiryYear, nameOnCard } from './card-fields';
@@ -10,6 +11,11 @@ import type { CardCheck, FieldKey, PaymentSession, SessionUpdate } from './payme
 
 /** The gateway's script needs a moment before it takes a session. */
 const BEFORE_CONFIGURE = 1000;
+
+interface Authentication {
+  data?: PlacedOrder[];
+  charge?: PostedCharge;
+}
 
 /** The backend opens the session, and authenticates the card in two steps. */
 @Component({
@@ -42,10 +48,11 @@ export class MpgsCreditcardV2Component extends BaseMpgsCardComponent implements 
     void this.loadFields();
   }
 
-  override paymentUniqueHandle({ charge }: PostedAnswer): void {
-    const { initAuthHtml, afterInitAuthUrl, redirectHtml } = charge?.paymentInfo ?? {};
-    if (charge?.['paid'] !== true && initAuthHtml) this.authenticatePayer(String(afterInitAuthUrl));
-    else if (redirectHtml) this.verifySecureHandle(redirectHtml);
+  override paymentUniqueHandle(posted: PostedAnswer): void {
+    const { paid, paymentInfo } = posted.charge ?? {};
+    const { initAuthHtml, afterInitAuthUrl, redirectHtml } = paymentInfo ?? {};
+    if (paid !== true && initAuthHtml) this.authenticatePayer(String(afterInitAuthUrl));
+    else this.verifySecureHandle(redirectHtml, posted);
   }
 
   protected async loadFields(): Promise<void> {
@@ -126,10 +133,10 @@ export class MpgsCreditcardV2Component extends BaseMpgsCardComponent implements 
         finalize(() => this.dialogService.superloading(false)),
       )
       .subscribe({
-        next: (answer) =>
-          this.verifySecureHandle(
-            (answer as Partial<PostedAnswer> | null)?.charge?.paymentInfo?.['authPayerHtml'],
-          ),
+        next: (answer) => {
+          const { data, charge } = (answer ?? {}) as Authentication;
+          this.verifySecureHandle(charge?.paymentInfo?.['authPayerHtml'], { data: data?.[0], charge });
+        },
         error: (error: unknown) => {
           this.dialogService.showError(error);
           this.orderContext.clearResponsePostedOrderJson();

@@ -20,8 +20,8 @@ export class MpgsCreditcardComponent extends BaseMpgsCardComponent implements On
     void this.loadFields();
   }
 
-  override paymentUniqueHandle({ charge }: PostedAnswer): void {
-    this.verifySecureHandle(challengeOf(charge));
+  override paymentUniqueHandle(answer: PostedAnswer): void {
+    this.verifySecureHandle(challengeOf(answer.charge), answer);
   }
 
   protected async loadFields(): Promise<void> {

@@ -60,7 +60,7 @@ export class MpgsGoogleComponent extends BaseMpgsComponent implements OnInit {
   /** Built each time: tips and codes change the total. */
   private request(): GooglePayRequest {
     const currency = this.getPostStore()?.currency || this.orderContext.store?.currency;
-    this.googlePayService.initGooglePayRequest(this.paymentConfig, String(this.getPostPrice()), currency);
+    this.googlePayService.initGooglePayRequest(this.paymentConfig, this.getPostPrice(), currency);
     return this.googlePayService.getConfiguration();
   }
 
@@ -113,7 +113,7 @@ export class MpgsGoogleComponent extends BaseMpgsComponent implements OnInit {
     if (session)
       return post({ async: false, charge: this.makeCharge({ session }), successCallback, failCallback });
     failCallback();
-    this.showFailure(this.unavailable());
+    this.showUnavailable();
   }
 
   private async payInShell(ok: PaymentStarted, fail: PaymentFailed): Promise<void> {

@@ -9,13 +9,17 @@ import type { CardCheck, FieldKey, SessionOptions, SessionUpdate } from './payme
 const ALERT = 'pay.components.mpgs.credit-card-alert.';
 const UNAVAILABLE = 'pay.gateway-unavailable';
 
-async function open(id: string, plan: GatewayPlan & { fields?: MpgsConfig; total?: number } = {}) {
+async function open(
+  id: string,
+  plan: GatewayPlan & { fields?: MpgsConfig; total?: number; initialized?: { status: string } } = {},
+) {
   vi.useFakeTimers();
   const gateway = {
     options: undefined as SessionOptions | undefined,
     check: {} as CardCheck,
     leave: (_selector: string, _key: FieldKey): void => undefined,
-    configure: (options: SessionOptions) => (gateway.options = options).callbacks.initialized(),
+    configure: (options: SessionOptions) =>
+      (gateway.options = options).callbacks.initialized(plan.initialized),
     updateSessionFromForm: vi.fn(),
     onChange: vi.fn(),
     onBlur: (_: string[], listener: (selector: string, key: FieldKey) => void) =>
@@ -26,7 +30,7 @@ async function open(id: string, plan: GatewayPlan & { fields?: MpgsConfig; total
   page.order.grandTotal = plan.total ?? 25;
   const [name, method, sub] = id.split('/');
   const config = { gateway: name, method, sub, merchantId: 'ONE', merchantId2: 'TWO', ...plan.fields };
-  const hooks = { secureVerifyCallback: vi.fn(), payClickCallback: vi.fn() };
+  const hooks = { secureVerifyCallback: vi.fn(), payClickCallback: vi.fn(), paidedCallback: vi.fn() };
   const component = await page.choose(config, hooks);
   await page.draw();
   if (name === 'mpgsV2') {
@@ -81,6 +85,17 @@ describe('the hosted fields', () => {
     expect([page.seen.overlay, page.seen.alerts.length, page.slot.isValid()]).toEqual([false, 1, false]);
   });
 
+  it('that the gateway can not set up make way for another try', async () => {
+    const plan = { initialized: { status: 'system_error' } };
+    const { element, slot, draw } = await open('mpgs/creditcard', plan);
+    await draw();
+    expect([slot.isValid(), !!element.querySelector('#card-number')]).toEqual([false, false]);
+    plan.initialized.status = 'ok';
+    element.querySelector<HTMLElement>('app-gateway-trouble button')!.click();
+    await draw();
+    expect([slot.isValid(), !!element.querySelector('#card-number')]).toEqual([true, true]);
+  });
+
   it("use the backend's session, and keep its id off the stored configuration", async () => {
     const { pay, update, gateway, config } = await open('mpgsV2/amex');
     const { results } = pay();
@@ -118,7 +133,6 @@ describe('3-D Secure', () => {
   it.each<[string, PostedCharge, string[]]>([
     ['mpgs', { paymentInfo: { secure } }, ['page']],
     ['mpgsV2', { paid: true, paymentInfo: twoSteps }, ['direct']],
-    ['mpgsV2', { paymentInfo: {} }, []],
   ])('of %s with %j shows %j, and leaves the order for that page', async (name, charge, pages) => {
     const { answer, secureVerifyCallback, slot, orderContext } = await open(`${name}/creditcard`);
     await answer({}, charge);
@@ -128,6 +142,22 @@ describe('3-D Secure', () => {
     orderContext.listen('responsePostedOrderJson', true).subscribe(kept);
     expect(kept.mock.calls).toMatchObject([[{ data: { id: 7 } }]]);
   });
+
+  it.each([
+    ['mpgs', true, [[{ id: 7 }]], 0],
+    ['mpgs', false, [], 1],
+    ['mpgsV2', true, [[{ id: 7 }]], 0],
+    ['mpgsV2', false, [], 1],
+  ])(
+    'of %s without a page (paid: %s) opens a paid order, and tells of any other',
+    async (name, paid, opened, alerts) => {
+      const { answer, paidedCallback, secureVerifyCallback, seen } = await open(`${name}/creditcard`);
+      await answer({}, { paid, paymentInfo: {} });
+      expect(secureVerifyCallback).not.toHaveBeenCalled();
+      expect(paidedCallback.mock.calls).toMatchObject(opened);
+      expect(seen.alerts).toHaveLength(alerts);
+    },
+  );
 
   it.each([
     [200, ['second'], 0],
@@ -213,7 +243,7 @@ describe('Google Pay', () => {
     pay();
     await draw();
     expect(loadPaymentData.mock.calls[0][0]).toMatchObject({
-      transactionInfo: { totalPrice: '27.5', currencyCode: 'MYR' },
+      transactionInfo: { totalPrice: '27.50', currencyCode: 'MYR' },
       allowedPaymentMethods: [{ parameters: { allowedCardNetworks: ['MASTERCARD', 'VISA'] } }],
     });
     expect(payClickCallback.mock.calls).toMatchObject([[{ charge: { session: { signature: 'x' } } }]]);

@@ -13,7 +13,10 @@ export interface SessionOptions {
   formatCard: boolean;
   frameEmbeddingMitigation: string[];
   interaction: { displayControl: { formatCard: string } };
-  callbacks: { initialized(): void; formSessionUpdate(answer: SessionUpdate): void };
+  callbacks: {
+    initialized(answer?: { status?: string }): void;
+    formSessionUpdate(answer?: SessionUpdate): void;
+  };
 }
 
 export interface CardCheck {

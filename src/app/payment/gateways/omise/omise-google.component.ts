@@ -86,7 +86,7 @@ export class OmiseGoogleComponent extends BasePaymentComponent implements OnInit
       allowedPaymentMethods: [
         cardMethod(['PAN_ONLY'], networks, { gateway: 'omise', gatewayMerchantId: key }),
       ],
-      transactionInfo: finalPrice(String(this.getPostPrice()), this.context.currency),
+      transactionInfo: finalPrice(this.getPostPrice(), this.context.currency),
       merchantInfo: {
         ...(!!merchantId && { merchantId: String(merchantId) }),
         ...(!!merchantName && { merchantName: String(merchantName) }),

@@ -54,7 +54,7 @@ export class StripeGpayminiComponent extends BasePaymentComponent implements OnI
     const { paymentMethodData } = await microapps.requestPayment({
       ...API_VERSION,
       allowedPaymentMethods: [cardMethod(listOf(allowedAuthMethods), listOf(allowedCardNetworks), gateway)],
-      transactionInfo: { ...finalPrice(total.toFixed(2)), ...MINI_APP_PLACE, transactionId },
+      transactionInfo: { ...finalPrice(total), ...MINI_APP_PLACE, transactionId },
     });
     const token = parseToken<{ id?: string }>(paymentMethodData?.tokenizationData?.token)?.id;
     if (!token) throw new Error(this.t.instant('pay.gateway-unavailable'));
