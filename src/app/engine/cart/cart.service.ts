@@ -143,16 +143,33 @@ export class CartService extends BaseCartService {
     return getUnlockType(discount);
   }
 
-  /** Withdraws the promo code or the reward behind an unlock that the guest dismissed. */
-  orderPromoCodesOrOffersHanle(discount: Discount, _min?: number): void {
+  /** Withdraws what has earned the unlocks that the guest dismissed. */
+  withdrawUnlocks(entries: readonly UnlockEntry[]): void {
+    // One code or reward may have brought several.
+    const sources = new Map(entries.map((entry) => [entry.unlockDiscount.id, entry]));
+    for (const { unlockDiscount, offerId } of sources.values())
+      this.orderPromoCodesOrOffersHanle(unlockDiscount, offerId);
+  }
+
+  /** Withdraws the promo code or the reward behind a discount, or the last one where that can't be told. */
+  orderPromoCodesOrOffersHanle(discount: Discount, offerId?: Id | null): void {
+    const { orderManager } = this;
+    const { promoCodes, selectedOffers } = orderManager;
     switch (getUnlockType(discount)) {
-      case 'reward':
-        this.orderManager.selectedOffers.pop();
+      case 'reward': {
+        const source =
+          selectedOffers.find(({ id }) => String(id) === String(offerId)) ??
+          selectedOffers.find(({ reward }) => reward?.discount?.id === discount.id) ??
+          selectedOffers.at(-1);
+        orderManager.selectedOffers = selectedOffers.filter((offer) => offer !== source);
         break;
-      case 'promoCode':
-        this.orderManager.promoCodes.pop();
-        this.orderManager.promoCode = null;
+      }
+      case 'promoCode': {
+        const source = promoCodes.find((code) => this.isCodeOf(discount, code)) ?? promoCodes.at(-1);
+        orderManager.promoCodes = promoCodes.filter((code) => code !== source);
+        orderManager.promoCode = null;
         break;
+      }
     }
   }
 
@@ -257,6 +274,15 @@ export class CartService extends BaseCartService {
 
   clearCouponSetKeyMap(): void {
     this.couponSetKeyMap = {};
+  }
+
+  private isCodeOf({ id, conditions }: Discount, code: string): boolean {
+    const known = this.getDiscountIdByCouponSetKey(code);
+    return known
+      ? String(known) === String(id)
+      : !!conditions?.some(
+          (condition) => condition.type === 'code' && condition.promoCodeCheck(code, condition.code),
+        );
   }
 
   // Can the cart still be ordered?

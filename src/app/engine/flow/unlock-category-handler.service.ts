@@ -140,11 +140,7 @@ export class UnlockCategoryHandlerService extends BaseService {
       return;
     }
     if (answer?.handlePromoCodesOrOffer) {
-      // Once for each discount: a second time would withdraw another code or offer.
-      const sources = new Map(entries.map((entry) => [entry.unlockDiscount.id, entry]));
-      for (const { unlockDiscount, min } of sources.values()) {
-        this.cartService.orderPromoCodesOrOffersHanle(unlockDiscount, min);
-      }
+      this.cartService.withdrawUnlocks(entries);
       unlockManager?.clearOrderItems();
       // The total must follow what was withdrawn, without this dialog coming straight back.
       if (entries.some(({ unlockDiscount }) => getUnlockType(unlockDiscount) !== 'others')) {

@@ -3,6 +3,7 @@ import { enterStore } from '../../../testing/enter-store';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import type { Json } from '../../model/data';
+import type { Offer } from '../../model/discounts/offer';
 import { CartService } from '../cart/cart.service';
 import type { OrderManager } from '../order/order-manager';
 import { UnlockCategoryHandlerService } from './unlock-category-handler.service';
@@ -105,6 +106,34 @@ describe('UnlockItemHandlerService', () => {
     answer({});
     expect(orderManager.promoCode).toBeNull();
     expect(lines()).toEqual([]);
+  });
+});
+
+describe('a dismissed unlock', () => {
+  it.each([
+    [1, undefined, ['MINUS2'], [7, 8]],
+    [2, undefined, ['DESSERT'], [7, 8]],
+    [3, undefined, ['DESSERT', 'MINUS2'], [8]],
+    [3, 8, ['DESSERT', 'MINUS2'], [7]],
+    [4, undefined, ['DESSERT', 'MINUS2'], [7]],
+    [5, undefined, ['DESSERT', 'MINUS2'], [7, 8]],
+  ])('of discount %d with offer %s leaves the codes %j and the rewards %j', (id, offerId, codes, offers) => {
+    const earnedBy = (id: number, type: string, code?: string) => benefit(id, 'unlock', {}, [{ type, code }]);
+    start([{ price: 4 }], {
+      discounts: [
+        earnedBy(1, 'code', 'DESSERT'),
+        earnedBy(2, 'couponSet'),
+        ...[earnedBy(3, 'reward'), earnedBy(4, 'reward'), earnedBy(5, 'total')],
+      ],
+    });
+    const cartService = TestBed.inject(CartService);
+    cartService.saveCouponSetKeyMap('MINUS2', 2);
+    const selectedOffers = [{ id: 7, reward: { discount: { id: 3 } } }, { id: 8 }] as Offer[];
+    Object.assign(orderManager, { promoCodes: ['DESSERT', 'MINUS2'], selectedOffers });
+    const discount = orderManager.store!.menu!.discounts!.find((each) => each.id === id)!;
+    cartService.orderPromoCodesOrOffersHanle(discount, offerId);
+    expect(orderManager.promoCodes).toEqual(codes);
+    expect(orderManager.selectedOffers.map((offer) => offer.id)).toEqual(offers);
   });
 });
 

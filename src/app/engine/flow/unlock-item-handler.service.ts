@@ -82,9 +82,7 @@ export class UnlockItemHandlerService extends BaseService {
     if (answer?.unlockItemChanged) {
       this.cartService.clearUnlockCatOrderManager(true);
     } else if (unlockManager?.isEmpty()) {
-      for (const { unlockDiscount, min } of entries) {
-        this.cartService.orderPromoCodesOrOffersHanle(unlockDiscount, min);
-      }
+      this.cartService.withdrawUnlocks(entries);
       unlockManager.clearOrderItems();
     }
   }
