@@ -10,7 +10,14 @@ const policy = { precision: 2, allowCustomTips: true, percentages: [15, 5, 10], 
 
 async function show(
   order: PricedOrder,
-  { mode = 'takeaway', method = 'creditcard', points = false, settings = {}, tips = false } = {},
+  {
+    mode = 'takeaway',
+    method = 'creditcard',
+    points = false,
+    settings = {},
+    tips = false,
+    choosesTip = true,
+  } = {},
 ) {
   const store = { brand: { features: tips ? ['tips'] : [] }, menu: { tippingPolicy: policy } };
   startCore({ groupId: 1, brandId: 10 }, [
@@ -20,10 +27,10 @@ async function show(
       useValue: { get: (key: string, value: unknown) => ({ ...settings })[key] ?? value },
     },
   ]);
-  return draw(order, method);
+  return draw(order, method, choosesTip);
 }
 
-async function draw(order: PricedOrder, method = 'creditcard') {
+async function draw(order: PricedOrder, method = 'creditcard', choosesTip = true) {
   const fixture = TestBed.createComponent(OrderPriceDetailsComponent);
   const element = fixture.nativeElement as HTMLElement;
   const told: number[] = [];
@@ -45,7 +52,7 @@ async function draw(order: PricedOrder, method = 'creditcard') {
     element.querySelectorAll('button')[at].click();
     return set({});
   };
-  await set({ order, selectedConfig: { method } });
+  await set({ order, selectedConfig: { method }, choosesTip });
   return { told, set, tap, rows: () => texts('p, .ui-money'), chosen: () => texts('[aria-pressed=true]') };
 }
 
@@ -120,6 +127,12 @@ describe('the tip', () => {
     await set({ selectedConfig: { method: 'creditcard' } });
     expect(chosen()).toEqual(['no-tip']);
     expect(told).toEqual([1.01, 0]);
+  });
+
+  it('of an order that is only paid again is a plain figure', async () => {
+    const { told, chosen, rows } = await show({ ...order, tips: 2 }, { tips: true, choosesTip: false });
+    expect([told, chosen()]).toEqual([[], []]);
+    expect(rows()).toContain('tipping $ 2');
   });
 
   it.each([

@@ -4,6 +4,7 @@ import {
   type OnDestroy,
   type OnChanges,
   type SimpleChanges,
+  booleanAttribute,
   inject,
   input,
   output,
@@ -55,6 +56,8 @@ const tipChoices = new WeakMap<ActivatedRoute, TipChoice>();
 export class OrderPriceDetailsComponent extends BaseView implements OnChanges, OnDestroy {
   readonly order = input<PricedOrder | null>();
   readonly selectedConfig = input<{ method?: string } | null>();
+  /** The page has the order calculated with the tip that the guest chooses here. */
+  readonly choosesTip = input(false, { transform: booleanAttribute });
   /** The tip that is now chosen; 0 for none. */
   readonly addTips = output<number>();
 
@@ -84,6 +87,14 @@ export class OrderPriceDetailsComponent extends BaseView implements OnChanges, O
       this.waivePayments = getWaivePayments(order);
       this.tipChoice.follow(order);
     }
+    if (this.choosesTip()) this.offerTips();
+  }
+
+  ngOnDestroy(): void {
+    this.tipChoice.listeners.delete(this.tell);
+  }
+
+  private offerTips(): void {
     const { tipChoice, showsTips: wasShown } = this;
     tipChoice.listeners.add(this.tell);
     this.showsTips = this.acceptsTips();
@@ -93,17 +104,11 @@ export class OrderPriceDetailsComponent extends BaseView implements OnChanges, O
     tipChoice.hasStarted = true;
   }
 
-  ngOnDestroy(): void {
-    this.tipChoice.listeners.delete(this.tell);
-  }
-
   private acceptsTips(): boolean {
     const isEnabled = this.settingManager.get('enableTipping', false);
     const isCash = ['cash', 'cod'].includes(this.selectedConfig()?.method ?? '');
     return (
       this.rows.includes('tips') &&
-      // The mode is that of the menu under a paid tier's checkout.
-      this.order()?.type !== 'membership' &&
       ['takeaway', 'delivery', 'dinein'].includes(this.orderManager.mode ?? '') &&
       (isEnabled || this.tipChoice.options.length > 0) &&
       (!isCash || (isEnabled && this.settingManager.get('cashPaymentAcceptTips', false)))
