@@ -67,6 +67,15 @@ describe('CheckoutPageComponent', () => {
       expect([state.haveOrder, sent().length]).toEqual([haveOrder, 0]);
     });
 
+    it('takes an order for points along with a free accessory', async () => {
+      const before = () => {
+        orders.addSingleItemById(101)!.categoryType = 'accessory';
+        Object.assign(orders.order!, { total: 0, usedPointsForItem: 80 });
+      };
+      open({ before });
+      expect(state.haveOrder).toBe(true);
+    });
+
     it("calculates a table's bill on its own context, and shares what the payment pages read", async () => {
       const before = () => (TestBed.inject(CheckoutContext).payments = [{ ...cash, id: 2 }]);
       open({ query: { overrideMode: 'true', spot: 'A&x=1', key: 'table' }, before });
@@ -288,6 +297,8 @@ describe('CheckoutPageComponent', () => {
         scheduleTime: { startTime: '12:30' },
       };
       expect(post()[field]).toBe(Date.parse('2030-01-02T12:30+08:00'));
+      // "Now" is the same moment everywhere.
+      expect(post()['submit']).toBeCloseTo(Date.now(), -5);
     });
   });
 

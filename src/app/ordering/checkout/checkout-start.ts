@@ -60,7 +60,7 @@ export class CheckoutStart {
     const { order } = orderManager;
     return (
       !!order &&
-      (order.usedPointsToItem > 0 ||
+      ([order, ...(order.subs ?? [])].some(({ usedPointsForItem }) => usedPointsForItem > 0) ||
         order.total > 0 ||
         (orderManager.mode === 'byod' && !orderManager.isEmpty()) ||
         orderManager.isAllowCheckoutZeroTotal(order.total) ||

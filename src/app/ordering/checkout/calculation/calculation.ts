@@ -47,7 +47,7 @@ export class Calculation implements OnDestroy {
     const body = this.orderBody.forCalculation(order);
     const address = state.overrideMode
       ? `${this.orderBody.payLaterAddress()}&calculate=true`
-      : `/api/v1/menu/calculate.json?ts=${this.orderBody.toStoreTime()}`;
+      : `/api/v1/menu/calculate.json?ts=${body.submit}`;
     // Without the new code the order is then as it was last calculated, unless that code has pushed another one out.
     const onlyAddsCode =
       this.isSettled &&

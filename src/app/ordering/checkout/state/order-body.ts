@@ -109,10 +109,6 @@ export class OrderBody {
     return `/api/v1/menu/checkout.json?${query.join('&')}`;
   }
 
-  toStoreTime(time = this.timeService.getTime()): number {
-    return this.timeService.changeStoreLocalTimeZone(this.context.store?.timezone, time);
-  }
-
   isAllCouponInCart(): boolean {
     const lines = this.state.orderManager.order?.orderitems ?? [];
     return lines.length > 0 && lines.every(({ categoryType }) => categoryType === 'coupon');
@@ -163,7 +159,11 @@ export class OrderBody {
 
   private placeAndTime(): OrderPostBody {
     const { directoryContext, cateringService } = this;
-    const time = this.toStoreTime(directoryContext.getUnixTime());
+    // It is chosen on the store's clock.
+    const time = this.timeService.changeStoreLocalTimeZone(
+      this.context.store?.timezone,
+      directoryContext.getUnixTime(),
+    );
     const later = directoryContext.isAdvanceOrder();
     switch (this.state.orderManager.mode) {
       case 'catering':
@@ -213,7 +213,7 @@ export class OrderBody {
       session: tableKey || this.configService.getSessionId(),
       deviceId: this.configService.getDeviceId(),
       fingerprint: this.fingerprint.get(),
-      submit: this.toStoreTime(),
+      submit: this.timeService.getTime(),
     };
   }
 
