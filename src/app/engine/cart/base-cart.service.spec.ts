@@ -28,7 +28,14 @@ const menu = {
       ],
     },
     { id: 30, name: 'Sauce', min: 1, items: [{ id: 300, name: 'Mayo', price: 0 }] },
-    { id: 40, name: 'Drinks', items: [{ id: 400, name: 'Tea', price: 1 }] },
+    {
+      id: 40,
+      name: 'Drinks',
+      items: [
+        { id: 400, name: 'Tea', price: 1 },
+        { id: 401, name: 'Water', max: 2 },
+      ],
+    },
   ],
 };
 const items = [
@@ -166,7 +173,7 @@ describe('BaseCartService', () => {
       const again = cart.createOrderItemBuilderByOrderItem(store, line);
       expect(again.getOriginGroups().map(({ id }) => id)).toEqual([10, 20, 40]);
       expect(again.orderItem!.total).toBe(11);
-      expect(Object.keys(cart.itemMap)).toEqual(['101', '200', '400']);
+      expect(Object.keys(cart.itemMap)).toEqual(['101', '200', '400', '401']);
     }
     expect(item.groups.map(({ id, items }) => [id, items.length])).toEqual([[20, 2]]);
   });
@@ -178,6 +185,7 @@ describe('BaseCartService', () => {
     ['but lets go', { max: 2 }, {}, [0, 1, 0], [0, 1, 0], 2],
     ['no limit of number', { max: 0 }, {}, [0, 1, 2], [1, 1, 1], 3],
     ['a repeating group takes an item twice', { max: 2, repeat: true }, {}, [0, 0, 0], [2], 2],
+    ['but not beyond its own limit', { max: 4, repeat: true }, {}, [3, 3, 3], [0, 0, 0, 2], 2],
     [
       'and more where weights count',
       { max: 2, repeat: true },
@@ -189,7 +197,7 @@ describe('BaseCartService', () => {
   ])('chooses inside a set: %s', (_name, group, given, taps, expected, added) => {
     Object.assign(settings, given);
     const sides = Object.assign(store.menu!.gmap![20], group);
-    const choices = [...sides.items, store.menu!.imap![400]];
+    const choices = [...sides.items, store.menu!.imap![400], store.menu!.imap![401]];
     const { c, ig, i } = store.menu!.rimap![101];
     const builder = cart.createOrderItemBuilderByMainItem(store, c, ig, i);
     const onAdded = vi.fn();

@@ -254,10 +254,14 @@ export class BaseCartService extends ItemOffer {
     return builder.getItemGroupItemsQuantity(group);
   }
 
+  /** The first group is the menu's, which says nothing of how many a line has to hold. */
   isAllCompletedByOiBuilder(builder: OrderItemBuilder): boolean {
     return builder
       .getOriginGroups()
-      .every((group) => builder.isGroupCompleted(group) && this.isRequiredModifierSelect(builder, group));
+      .every(
+        (group, at) =>
+          (at === 0 || builder.isGroupCompleted(group)) && this.isRequiredModifierSelect(builder, group),
+      );
   }
 
   isRequiredModifierSelect(builder: OrderItemBuilder | null | undefined, group: ItemGroup): boolean {

@@ -1,4 +1,5 @@
 import type { Item, ItemGroup } from '../../model/items/item';
+import { unitsInGroup } from '../../model/items/modifier-units';
 import type { OrderItemBuilder } from '../order/order-item-builder';
 
 /** Menu items by id, for the set that a guest puts together. */
@@ -8,11 +9,25 @@ export function unitsOf(builder: OrderItemBuilder, item: Item, group: ItemGroup)
   return builder.getQuantityInGroup(builder.getItemGroupIndex_hasSelected(group), item.id);
 }
 
+/** Whether there is as much of the item as its own `max` allows. Where weights count, that is a weight. */
+export function isItemMaxReached(
+  builder: OrderItemBuilder,
+  item: Item,
+  group: ItemGroup,
+  countsWeight: boolean,
+): boolean {
+  const position = builder.getItemGroupIndex_hasSelected(group);
+  const chosen = countsWeight
+    ? builder.getTotalItemWeightInItemGroup(position, item.id)
+    : builder.getQuantityInGroup(position, item.id);
+  return !!item.max && chosen >= item.max;
+}
+
 /**
  * A tap on a choice inside a group. Answers whether a unit was added.
  *
- * Groups that repeat take the same item again and again; in all others a second tap takes the item out, and in a group of one a new
- * choice replaces the old. Menus that limit weights have no limits of number.
+ * Groups that repeat take the same item again and again, up to its own `max`; in all others a second tap takes the item out, and in a
+ * group of one a new choice replaces the old. Menus that limit weights have no limits of number.
  */
 export function tapChoice(
   builder: OrderItemBuilder,
@@ -20,29 +35,31 @@ export function tapChoice(
   group: ItemGroup,
   countsWeight: boolean,
 ): boolean {
-  const chosen = builder.getItemGroupItemsQuantity(group);
   const position = positionOf(builder, group);
-  const isChosen = unitsOf(builder, item, group) > 0;
-  let adds = !isChosen;
-
-  if (group.repeat) {
-    if (!countsWeight && !(group.max > chosen)) {
-      return false;
-    }
-    adds = true;
-  } else if (isChosen) {
+  const takesOut = !group.repeat && unitsOf(builder, item, group) > 0;
+  if (takesOut) {
     builder.minusItem(group, item, position);
-  } else if (!countsWeight && group.max === 1) {
-    builder.clearItems(position);
-  } else if (!countsWeight && group.max > 1) {
-    adds = chosen < group.max;
-  }
-
-  if (adds) {
+  } else if (!hasRoom(builder, item, group, countsWeight)) {
+    return false;
+  } else {
+    if (!group.repeat && !countsWeight && group.max === 1) {
+      builder.clearItems(position);
+    }
     builder.plusItem(group, item, position);
   }
   builder.build();
-  return adds;
+  return !takesOut;
+}
+
+function hasRoom(builder: OrderItemBuilder, item: Item, group: ItemGroup, countsWeight: boolean): boolean {
+  if (isItemMaxReached(builder, item, group, countsWeight)) {
+    return false;
+  }
+  if (countsWeight) {
+    return builder.isWeightValidForNextAdd(group, item, 1);
+  }
+  const isSwapped = !group.repeat && !(group.max > 1);
+  return isSwapped || group.max > builder.getItemGroupItemsQuantity(group);
 }
 
 function positionOf(builder: OrderItemBuilder, group: ItemGroup): number {
@@ -70,19 +87,12 @@ export function hasRequiredModifiers(builder: OrderItemBuilder, group: ItemGroup
     !hasModifier(items, itemMap, true) ||
     items.every((item) =>
       (itemMap[item.id]?.mgroups ?? []).every(
-        (offered) => !(offered.min > 0) || countModifiers(item, offered) >= offered.min,
+        (offered) => !(offered.min > 0) || unitsInGroup(offered, chosenIn(item, offered)) >= offered.min,
       ),
     )
   );
 }
 
-/** An included modifier that the guest has left alone is not listed on the item, and counts all the same. */
-function countModifiers(item: Item, offered: ItemGroup): number {
-  const units = new Map<number, number>();
-  // `items` may be cut down to what is available now; the modifier dialogs count the whole group.
-  for (const { id, baseQty } of [...offered.items, ...(offered.parentItems ?? [])])
-    units.set(id, baseQty || 0);
-  for (const { id, quantity } of item.mgroups?.find((chosen) => chosen.id === offered.id)?.items ?? [])
-    units.set(id, quantity);
-  return [...units.values()].reduce((sum, quantity) => sum + quantity, 0);
+function chosenIn(item: Item, offered: ItemGroup): ItemGroup | undefined {
+  return item.mgroups?.find(({ id }) => id === offered.id);
 }

@@ -1,6 +1,7 @@
 import { cloneIG, cloneItem } from '../../model/items/copies';
 import { Item, ItemGroup } from '../../model/items/item';
 import { chosenPrice } from '../../model/items/line-total';
+import { partnerOf, unitsInGroup, unitsOfModifier } from '../../model/items/modifier-units';
 import { OrderItem } from '../../model/items/order-item';
 import { RoundingHelper } from '../../model/rounding-helper';
 import type { Store } from '../../model/store/store';
@@ -65,7 +66,7 @@ export class ModifierBuilder {
   }
 
   getQuantity(item: Item, group: ItemGroup, modifier: Item): number {
-    return this.qmap[choiceKey(item, group, modifier)] ?? (modifier.baseQty || 0);
+    return unitsOfModifier(group, modifier, this.chosenIn(item, group));
   }
 
   has(item: Item, group: ItemGroup, modifier: Item): boolean {
@@ -73,7 +74,7 @@ export class ModifierBuilder {
   }
 
   getMGroupQTY(item: Item, group: ItemGroup): number {
-    return group.items.reduce((sum, modifier) => sum + this.getQuantity(item, group, modifier), 0);
+    return unitsInGroup(group, this.chosenIn(item, group));
   }
 
   /** What all chosen modifiers cost. */
@@ -118,6 +119,7 @@ export class ModifierBuilder {
     this.pmap[key] = chosenPrice(modifier, units);
   }
 
+  /** From none of it back to all that is included: the kitchen can't be told of less. */
   plus(item: Item, group: ItemGroup, modifier: Item): void {
     const quantity = this.getQuantity(item, group, modifier);
     const hasRoom = (modifier.max || group.max) > quantity;
@@ -125,14 +127,12 @@ export class ModifierBuilder {
     if (partner) {
       this.setMod(item, group, partner, 0);
     }
-    this.setMod(item, group, modifier, hasRoom ? quantity + 1 : quantity);
+    const more = Math.max(quantity + 1, modifier.baseQty || 0);
+    this.setMod(item, group, modifier, hasRoom ? more : quantity);
   }
 
   minus(item: Item, group: ItemGroup, modifier: Item): void {
-    let quantity = this.getQuantity(item, group, modifier);
-    if (modifier.min !== undefined && quantity > modifier.min) {
-      quantity--;
-    }
+    const quantity = this.oneLess(item, group, modifier);
     const partner = quantity === 0 ? this.partnerOf(group, modifier) : undefined;
     if (partner) {
       this.plus(item, group, partner);
@@ -140,25 +140,26 @@ export class ModifierBuilder {
     this.setMod(item, group, modifier, quantity);
   }
 
-  findAbsentItemByAbsentid(modifier: Item, modifiers: readonly Item[]): Item | undefined {
-    return (
-      modifiers.find(({ id }) => id === modifier.absentId) ??
-      modifiers.find(({ absentId }) => absentId === modifier.id)
-    );
+  canMinus(item: Item, group: ItemGroup, modifier: Item): boolean {
+    return this.oneLess(item, group, modifier) < this.getQuantity(item, group, modifier);
   }
 
-  /** Takes out all choices of the group; default quantities don't come back. */
+  findAbsentItemByAbsentid(modifier: Item, modifiers: readonly Item[]): Item | undefined {
+    return partnerOf(modifier, modifiers);
+  }
+
+  /** Takes out all choices of the group. What is included is back then. */
   clearForItem(item: Item, group: ItemGroup): void {
-    const groups = this.mods[itemKey(item)] ?? [];
-    const chosenGroup = groups.find(({ id }) => id === group.id);
-    if (!chosenGroup) {
+    const chosen = this.chosenIn(item, group);
+    if (!chosen) {
       return;
     }
-    for (const modifier of chosenGroup.items) {
-      this.qmap[choiceKey(item, group, modifier)] = 0;
-      this.pmap[choiceKey(item, group, modifier)] = 0;
+    for (const modifier of chosen.items) {
+      delete this.qmap[choiceKey(item, group, modifier)];
+      delete this.pmap[choiceKey(item, group, modifier)];
     }
-    groups.splice(groups.indexOf(chosenGroup), 1);
+    const groups = this.mods[itemKey(item)];
+    groups.splice(groups.indexOf(chosen), 1);
   }
 
   /** Whether the group has room for one more. When it has, the choices of its sub-groups are noted anew. */
@@ -197,8 +198,20 @@ export class ModifierBuilder {
     return this.orderitem;
   }
 
+  private chosenIn(item: Item, group: ItemGroup): ItemGroup | undefined {
+    return this.mods[itemKey(item)]?.find(({ id }) => id === group.id);
+  }
+
+  /** Of what is included the kitchen leaves out all or nothing, and only where the menu has a choice that says so. */
+  private oneLess(item: Item, group: ItemGroup, modifier: Item): number {
+    const quantity = this.getQuantity(item, group, modifier);
+    const isBeyond = quantity > (modifier.baseQty || 0);
+    const less = isBeyond ? quantity - 1 : this.partnerOf(group, modifier) ? 0 : quantity;
+    return less >= (modifier.min ?? Infinity) ? less : quantity;
+  }
+
   private partnerOf(group: ItemGroup, modifier: Item): Item | undefined {
-    return modifier.absentId ? this.findAbsentItemByAbsentid(modifier, group.items) : undefined;
+    return modifier.absentId ? partnerOf(modifier, group.items) : undefined;
   }
 
   private loadChoices(item: Item, groups: readonly ItemGroup[]): void {

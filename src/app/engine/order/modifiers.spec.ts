@@ -80,6 +80,9 @@ describe('Modifiers', () => {
     ['a repeating group of one lets go again', { max: 1, repeat: true }, [{ min: 0 }], [0, 0], [0]],
     ['an included modifier grows to its own limit', { max: 3 }, [{ baseQty: 1, max: 2 }], [0, 0], [2]],
     ['a group without room takes no taps', { max: 0 }, [{}], [0], [0]],
+    ['another choice replaces what a group of one includes', { max: 1 }, [{ baseQty: 1 }, {}], [1], [0, 1]],
+    ['which is back at the next tap on it', { max: 1 }, [{ baseQty: 1, max: 2 }, {}], [1, 0], [1, 0]],
+    ['or once the other choice is taken out', { max: 1 }, [{ baseQty: 1 }, {}], [1, 1], [1, 0]],
   ])('%s', (_name, group, modifiers, taps, expected) => {
     const dialog = open(modifiers, group);
     taps.forEach((at) => dialog.tap(at));
@@ -113,6 +116,15 @@ describe('Modifiers', () => {
       ['Onion', 0],
       ['No onion', 1],
     ]);
+  });
+
+  it.each([
+    ['leaves out all of what is included, and brings it back, where a choice says so', 301, [3, 2, 0, 0, 2]],
+    ['leaves out none of it elsewhere', undefined, [3, 2, 2, 2, 3]],
+  ])('%s', (_name, absentId, expected) => {
+    const dialog = open([{ baseQty: 2, min: 0, max: 3, absentId }, { name: 'None of it' }], { max: 3 });
+    const steps = [dialog.tap, dialog.minus, dialog.minus, dialog.minus, dialog.tap];
+    expect(steps.map((step) => (step(0), dialog.quantities()[0]))).toEqual(expected);
   });
 
   it('takes nothing away below the minimum, or without one', () => {

@@ -241,6 +241,7 @@ it('an item without groups joins its line, and only a remark replaces a remark',
   expect(cart()).toEqual(['4× Set (hot)']);
 });
 
+const four = { min: 4, max: 4, items: named(21, { name: 'A', max: 2 }, { name: 'B', max: 2 }) };
 it.each([
   ['as many items as places', { min: 2, max: 2, items: named(21, 'A', 'B') }, 'Set, A, B'],
   ['one item to repeat', { min: 3, max: 3, repeat: true, items: named(21, 'A') }, 'Set, 3 A'],
@@ -250,12 +251,28 @@ it.each([
     { min: 2, max: 3, repeat: true, defaultId: 22, items: named(21, 'A', 'B') },
     'Set, 2 B',
   ],
+  ['items up to their own limits', { ...four, repeat: true }, 'Set, 2 A, 2 B'],
+  ['items up to their own limits, without repeating', four, 'Set, 2 A, 2 B'],
   ['an optional item', { optional: true, items: named(21, 'A') }, 'Set'],
   ['a sold-out item', { items: named(21, { name: 'A', inventory: 0 }) }, 'Set'],
 ])('opens with a group of %s', (_, group, expected) => {
   const settings = { autoPickup: true, preselectItem: true };
   const { open } = start({ groupIds: [20] }, { settings }, [{ id: 20, ...group }]);
   expect(contentOf(open().line()!)).toBe(expected);
+});
+
+it.each([
+  ['that is sold out', {}, { inventory: 0 }, 'A, B'],
+  ['that is too light', { itemCountType: 'weighting' }, { weighting: 1 }, 'A, B'],
+  ['that fills its group', {}, {}, ''],
+])('leaves a group to the guest when it has an item %s', (_, settings, item, offered) => {
+  const group = { id: 20, min: 2, max: 2, minItemWeighting: 4, maxItemWeighting: 4 };
+  const items = named(21, { name: 'A', weighting: 1 }, { name: 'B', weighting: 3, ...item });
+  const { open } = start({ groupIds: [20] }, { settings: { autoPickup: true, ...settings } }, [
+    { ...group, items },
+  ]);
+  const shown = open().displayGroups.flatMap((each) => each.items.map(({ name }) => name));
+  expect(shown.join(', ')).toBe(offered);
 });
 
 describe('the quantity', () => {

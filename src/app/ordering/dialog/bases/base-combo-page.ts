@@ -7,7 +7,7 @@ import type { OrderItemBuilder } from '../../../engine/order/order-item-builder'
 import { Data } from '../../../model/data';
 import type { Category } from '../../../model/items/category';
 import { copyGroups } from '../../../model/items/copies';
-import { Item, type ItemGroup } from '../../../model/items/item';
+import { Item, ItemGroup } from '../../../model/items/item';
 import { OrderItem } from '../../../model/items/order-item';
 import type { Brand, Store } from '../../../model/store/store';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
@@ -23,7 +23,7 @@ import {
   groupsWithoutChoice,
   leavesNoChoice,
   markNoNeed,
-  tapsToFill,
+  onlyContent,
 } from './line-setup';
 import { type FinishedLine, storeSet, storeSingleItem } from './store-line';
 
@@ -103,14 +103,14 @@ export abstract class BaseComboPage extends BaseQtyPage {
 
   handleAutoPickupItem(): void {
     this.isAutoPickup = this.getSetting('menu.autoPickup', false);
-    const groups = this.isAutoPickup ? this.groups : [];
-    this.autoPickupGroups = groups.filter((group) => this.isAutopickupGroup(group));
-    this.nonAutoPickupGroups = groups.filter((group) => !this.isInAutoPickupGroup(group));
+    const fixed = this.groups.filter((group) => this.isAutopickupGroup(group));
+    if (!this.editOi) fixed.forEach((group) => this.fill(group));
+    // What still lacks something, such as a sold-out item, takes taps like any other.
+    this.autoPickupGroups = fixed.filter((group) => this.isCompletedGroupMinMax(group));
+    const others = this.groups.filter((group) => !this.isInAutoPickupGroup(group));
+    this.nonAutoPickupGroups = this.isAutoPickup ? others : [];
     if (this.isAutoPickup) this.displayGroups = this.nonAutoPickupGroups;
     else this.displayGroups = this.mainItem.comboAsAlacarte ? [] : this.mainItem.groups;
-
-    for (const group of this.editOi ? [] : this.autoPickupGroups)
-      for (const item of tapsToFill(group, group.items)) this.addClicked(group, item);
     this.checkAutoPickupHasModifier();
   }
 
@@ -131,10 +131,11 @@ export abstract class BaseComboPage extends BaseQtyPage {
   handlePreSelectDefaultItem(): void {
     if (this.editOi || !this.getSetting('menu.preselectItem', false)) return;
     for (const group of this.groups) {
-      const defaults = group.items.filter(({ id }) => id === group.defaultId);
+      const item = group.items.find(({ id }) => id === group.defaultId);
+      const taps = item && group.repeat ? group.min : 1;
       // A tap on what is chosen already would take it off.
-      for (const item of tapsToFill(group, defaults))
-        if (group.repeat || !this.getQuantity(group, item)) this.mgitemClick(group, item);
+      if (item && (group.repeat || !this.getQuantity(group, item)))
+        for (let tap = 0; tap < taps; tap++) this.mgitemClick(group, item);
     }
   }
 
@@ -168,6 +169,12 @@ export abstract class BaseComboPage extends BaseQtyPage {
     cartService.flatten(category, mainItem);
     this.showNutriGrade = this.groups.some(({ items }) => items.some(({ nutriGrade }) => nutriGrade));
     this.refreshLine();
+  }
+
+  /** Here a second unit doesn't take the first one off, whatever taps do in the group. */
+  private fill(group: ItemGroup): void {
+    const filled = Object.assign(new ItemGroup(), group, { repeat: true });
+    for (const item of onlyContent(group)) this.addClicked(filled, item);
   }
 
   /** Called after every change of the builder, also by a sub-dialog. */

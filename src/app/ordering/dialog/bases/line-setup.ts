@@ -42,12 +42,18 @@ export function groupsWithoutChoice(line: OrderItem, groups: readonly ItemGroup[
 }
 
 /** Whether there is only one way to fill the group. */
-export function leavesNoChoice({ optional, min, max, repeat, items }: ItemGroup): boolean {
-  const most = items.reduce((sum, item) => sum + (item.max ?? NaN), 0);
-  return !optional && min === max && (most === max || items.length === (repeat ? 1 : min));
+export function leavesNoChoice(group: ItemGroup): boolean {
+  const { optional, min, max, repeat, items } = group;
+  return !optional && min === max && (isFilledByAll(group) || items.length === (repeat ? 1 : min));
 }
 
-/** The items, each as often as it takes to fill the group with it. */
-export function tapsToFill(group: ItemGroup, items: readonly Item[]): Item[] {
-  return items.flatMap((item) => Array.from({ length: group.repeat ? group.min : 1 }, () => item));
+/** As many of each item as its own `max` allows make up the group. */
+function isFilledByAll({ max, items }: ItemGroup): boolean {
+  return items.reduce((sum, item) => sum + (item.max ?? NaN), 0) === max;
+}
+
+/** What a group without a choice holds. */
+export function onlyContent(group: ItemGroup): Item[] {
+  const unitsOf = ({ max = 1 }: Item) => (isFilledByAll(group) ? max : group.repeat ? group.min : 1);
+  return group.items.flatMap((item) => Array.from({ length: unitsOf(item) }, () => item));
 }

@@ -211,6 +211,13 @@ describe('a set in steps', () => {
     expect(cart()).toEqual(['1 × 24']);
   });
 
+  it('adds a dish of a menu group that asks for two', () => {
+    const { store, steps, cart } = start([]);
+    Object.assign(store.menu!.gmap![10], { min: 2, max: 99 });
+    steps().dialog.nextStepper();
+    expect(cart()).toEqual(['1 × 10']);
+  });
+
   it("writes no remark into the menu's variation", () => {
     const { store, steps, cart } = start([], {}, {}, [{ name: 'Large', price: 20, parentId: 100 }]);
     const variationsItems = store.menu!.gmap![10].items;

@@ -92,7 +92,6 @@ export class AllModifiersDialogComponent extends BaseModifierDialog implements O
   override ngOnInit(): void {
     super.ngOnInit();
     this.useBuilder(this.builder, this.builder.items);
-    this.startPickers('chips', !!this.given.editOi);
   }
 
   confirmClicked(): void {

@@ -59,19 +59,6 @@ export abstract class BaseModifierDialog extends BasePage implements OnDestroy {
     this.refresh();
   }
 
-  /**
-   * What each group starts with. Done here and before the first drawing: only the open tab has pickers, and a picker's changes would
-   * come after the rules above it were drawn.
-   */
-  protected startPickers(picker: 'chips' | 'list', isEdit: boolean): void {
-    for (const item of this.modifiableItems)
-      for (const group of item.mgroups ?? []) {
-        if (!isEdit) this.topUp(item, group);
-        if (picker === 'chips' && group.max === 1) this.noteIncluded(item, group);
-      }
-    this.refresh();
-  }
-
   /** Positions of the first unit that lacks a choice, and of that group among the unit's. */
   protected findOpenGroup(): { itemIndex: number; groupIndex: number } | null {
     for (const [itemIndex, item] of this.modifiableItems.entries()) {
@@ -100,28 +87,5 @@ export abstract class BaseModifierDialog extends BasePage implements OnDestroy {
 
   private refresh(): void {
     if (this.mdBuilder) this.mods.set(this.modifierService.setModSelected(this.mdBuilder));
-  }
-
-  /** Brings included modifiers back up to what is included, and no further: more would be charged. */
-  private topUp(item: Item, group: ItemGroup): void {
-    const builder = this.mdBuilder;
-    if (!builder) return;
-    for (const modifier of group.items) {
-      const absent = group.items.find(
-        ({ id, mgroup }) => id === modifier.absentId && mgroup === modifier.mgroup,
-      );
-      if ((absent && builder.has(item, group, absent)) || builder.getMGroupQTY(item, group) >= group.max)
-        continue;
-      for (let units = builder.getQuantity(item, group, modifier); units < modifier.baseQty; units++)
-        builder.plus(item, group, modifier);
-    }
-  }
-
-  /** A group of one swaps only what the builder has noted, and an untouched included modifier isn't. */
-  private noteIncluded(item: Item, group: ItemGroup): void {
-    for (const modifier of (group.parentItems ?? group.items).filter(({ baseQty }) => baseQty)) {
-      this.itemClicked(item, group, modifier);
-      this.minusClicked(item, group, modifier);
-    }
   }
 }

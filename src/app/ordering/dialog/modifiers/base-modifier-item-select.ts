@@ -19,6 +19,7 @@ export interface ModifierEntry {
   isSoldout: boolean;
   /** Can be taken more than once. */
   isCounted: boolean;
+  canMinus: boolean;
   /** What stands in the place of an included modifier that was taken off. */
   absent?: Item;
 }
@@ -71,11 +72,10 @@ export abstract class BaseModifierItemSelectComponent extends BaseOrderComponent
 
   /** The minus button may go away with its tap: the focus moves to the entry's own button. */
   takeOff(modifier: Item, entryButton?: HTMLElement): void {
-    const before = this.quantityOf(modifier);
-    if (before === 1) this.choiceLimit--;
     this.minusClicked.emit(modifier);
+    if (!this.quantityOf(modifier)) this.choiceLimit--;
     this.taps.update((count) => count + 1);
-    if (before <= modifier.baseQty + 1) entryButton?.focus({ preventScroll: true });
+    if (!this.canMinus(modifier)) entryButton?.focus({ preventScroll: true });
   }
 
   isChoiceLimitReached(): boolean {
@@ -108,7 +108,7 @@ export abstract class BaseModifierItemSelectComponent extends BaseOrderComponent
   }
 
   private toEntry(modifier: Item): ModifierEntry {
-    const { items, repeat, max } = this.mgroup();
+    const { repeat, max } = this.mgroup();
     const quantity = this.quantityOf(modifier);
     const isBase = modifier.baseQty > 0;
     const isSoldout = this.cartService.isSoldout(modifier);
@@ -123,8 +123,19 @@ export abstract class BaseModifierItemSelectComponent extends BaseOrderComponent
       isMuted,
       isSoldout,
       isCounted: isBase || repeat,
-      absent: isBase && !quantity ? this.mdBuilder()?.findAbsentItemByAbsentid(modifier, items) : undefined,
+      canMinus: this.canMinus(modifier),
+      absent: isBase && !quantity ? this.chosenAbsence(modifier) : undefined,
     };
+  }
+
+  /** In a group of one another choice can have taken the modifier's place. */
+  private chosenAbsence(modifier: Item): Item | undefined {
+    const absent = this.mdBuilder()?.findAbsentItemByAbsentid(modifier, this.mgroup().items);
+    return absent && this.quantityOf(absent) ? absent : undefined;
+  }
+
+  private canMinus(modifier: Item): boolean {
+    return !!this.mdBuilder()?.canMinus(this.item(), this.mgroup(), modifier);
   }
 
   private quantityOf(modifier: Item): number {

@@ -9,7 +9,6 @@ interface ItemModifiersInput {
   store: Store;
   item: Item;
   oibuilder: OrderItemBuilder;
-  isEdit?: boolean;
 }
 
 /** The modifiers of each unit of one item in a set. Answers `{ mdBuilder }`, already built. */
@@ -24,7 +23,7 @@ export class ItemModifiersDialogComponent extends TabbedModifierDialog implement
 
   override ngOnInit(): void {
     super.ngOnInit();
-    const { store, item, oibuilder, isEdit } = this.input as ItemModifiersInput;
+    const { store, item, oibuilder } = this.input as ItemModifiersInput;
     const line = oibuilder.build();
     if (!line) return;
     const builder = new ModifierBuilder(store, line);
@@ -32,7 +31,6 @@ export class ItemModifiersDialogComponent extends TabbedModifierDialog implement
       builder,
       builder.items.filter(({ id }) => id === item.id),
     );
-    this.startPickers(this.picker, !!isEdit);
   }
 
   protected buildAnswer(mdBuilder: ModifierBuilder): object {

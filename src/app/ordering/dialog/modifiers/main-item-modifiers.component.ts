@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, OnChanges, SimpleChanges, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnChanges, input, output } from '@angular/core';
 import { ModifierBuilder } from '../../../engine/order/modifier-builder';
 import type { OrderItemBuilder } from '../../../engine/order/order-item-builder';
 import type { Item, ItemGroup } from '../../../model/items/item';
@@ -23,7 +23,6 @@ import { ItemModifiersComponent } from './item-modifiers.component';
   `,
 })
 export class MainItemModifiersComponent extends BaseModifierDialog implements OnChanges {
-  readonly isEdit = input(false);
   readonly orderItemBuilder = input.required<OrderItemBuilder>();
   /** The page may hand in a new one at any time. */
   // The base has a field of that name.
@@ -33,12 +32,11 @@ export class MainItemModifiersComponent extends BaseModifierDialog implements On
   /** After every change. */
   readonly updateMdBuilder = output<ModifierBuilder>();
 
-  ngOnChanges(changes: SimpleChanges): void {
+  ngOnChanges(): void {
     const builder = this.modifierBuilder();
     const line = this.orderItemBuilder().build();
     const units = line ? ModifierBuilder.findItems(builder.store, line) : [];
     this.useBuilder(builder, units.filter(({ id }) => id === this.originItem().id).slice(0, 1));
-    if (changes['originItem']) this.startPickers('list', this.isEdit());
   }
 
   override itemClicked(item: Item, group: ItemGroup, mItem: Item): void {

@@ -33,8 +33,8 @@ export class MitemSelectChipsComponent extends BaseModifierItemSelectComponent {
   }
 
   /** Also on an included modifier that can be left out: there is no other way to order the dish without it. */
-  protected showsCount({ modifier, quantity, isCounted, isSelected }: ModifierEntry): boolean {
-    return isCounted && (isSelected || quantity > (modifier.min ?? Infinity));
+  protected showsCount({ isCounted, isSelected, canMinus }: ModifierEntry): boolean {
+    return isCounted && (isSelected || canMinus);
   }
 
   protected override isOffered(modifier: Item): boolean {

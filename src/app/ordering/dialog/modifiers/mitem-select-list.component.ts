@@ -62,7 +62,7 @@ import { ModifierMinusComponent } from './modifier-minus.component';
                 <app-icon source="mat" name="check" size="24" [class.invisible]="!entry.isSelected" />
               }
             </button>
-            @if (hasPanel) {
+            @if (hasPanel && entry.canMinus) {
               <app-modifier-minus class="right-24" [name]="name" (minus)="takeOff(modifier, row)" />
             }
           </li>

@@ -44,6 +44,14 @@ const groups: Json[] = [
     max: 4,
     items: [{ id: 61, name: 'Cheddar', price: 1, baseQty: 2, min: 0, max: 4 }],
   },
+  {
+    id: 70,
+    name: 'Milk',
+    items: [
+      { id: 71, name: 'Full cream', baseQty: 1, min: 0, max: 1 },
+      { id: 72, name: 'Oat', price: 2 },
+    ],
+  },
 ];
 
 function start(mgroupIds = [20, 30, 40]) {
@@ -177,17 +185,26 @@ describe('all modifiers', () => {
     expect([modifiersOf(line), modifiersOf(answers[0]['orderItem'])]).toEqual([[], ['1 Mayo']]);
   });
 
-  it.each([
-    ['a new line comes back to what is included, free of charge', 'orderItem', '2 Cheddar'],
-    ['an edited line stays below it', 'editOi', '1 Cheddar'],
-  ])('opened again, %s', (_case, field, modifier) => {
-    const { line } = start([60]);
-    const first = show(AllModifiersDialogComponent, { orderItem: line });
-    first.tap('-Cheddar');
-    first.dialog.confirmClicked();
-    const { dialog, answers } = show(AllModifiersDialogComponent, { [field]: line });
+  it('charge nothing and note nothing when they are only opened', () => {
+    const { line } = start([20, 60]);
+    const { dialog, all, answers } = show(AllModifiersDialogComponent, { orderItem: line });
+    // There is "No onion" for the kitchen, and nothing to tell it of less cheese.
+    expect(all('.minus-btn').map((button) => button.ariaLabel)).toEqual([expect.stringContaining('Onion')]);
     dialog.confirmClicked();
-    expect([modifiersOf(answers[0]['orderItem']), answers[0]['orderItem'].total]).toEqual([[modifier], 10]);
+    expect([modifiersOf(line), line.total, answers]).toEqual([[], 10, [{ orderItem: line }]]);
+  });
+
+  it('hold one milk, however often they are opened', () => {
+    const { line } = start([70]);
+    const confirm = (...taps: string[]) => {
+      const { dialog, tap } = show(AllModifiersDialogComponent, { orderItem: line });
+      tap(...taps);
+      dialog.confirmClicked();
+      return [modifiersOf(line), line.total];
+    };
+    expect(confirm('Oat')).toEqual([['1 Oat'], 12]);
+    expect(confirm()).toEqual([['1 Oat'], 12]);
+    expect(confirm('Full cream')).toEqual([[], 10]);
   });
 
   it('and the cart agree that an untouched included modifier fills its required group', () => {

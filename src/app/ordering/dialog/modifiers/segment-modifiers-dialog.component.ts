@@ -12,7 +12,6 @@ interface SegmentInput {
   /** The set's line; for guests who only browse, the one `item` to show. */
   orderItem?: OrderItem;
   item?: Item;
-  editOi?: OrderItem;
 }
 
 /** The modifiers of all that was chosen in one group of a set. Answers `{ orderItem }`. */
@@ -27,7 +26,7 @@ export class SegmentModifiersDialogComponent extends TabbedModifierDialog implem
 
   override ngOnInit(): void {
     super.ngOnInit();
-    const { store, orderContext, orderItem, item, editOi } = this.input as SegmentInput;
+    const { store, orderContext, orderItem, item } = this.input as SegmentInput;
     this.showsTitle = !this.getSetting('menu.hideModIgName', false);
     if (orderContext?.viewMode || !orderItem) {
       this.modifiableItems = item ? [item] : [];
@@ -40,7 +39,6 @@ export class SegmentModifiersDialogComponent extends TabbedModifierDialog implem
     const part = Object.assign(new OrderItem(), orderItem, { groups });
     const builder = new ModifierBuilder(store, part, this.itemGroup.items);
     this.useBuilder(builder, builder.items);
-    this.startPickers(this.picker, !!editOi);
   }
 
   protected buildAnswer(builder: ModifierBuilder): object {

@@ -25,7 +25,6 @@ export abstract class BaseItemGroupListComponent extends BaseOrderComponent {
   /** What the builder built last. A new one says that the choices have changed. */
   readonly line = input.required<OrderItem>();
   readonly isNoNeed = input(false);
-  readonly isEdit = input(false);
   readonly isUnlockItem = input(false);
   readonly mgitemClick = output<Item>();
   readonly minusClicked = output<Item>();
@@ -82,7 +81,7 @@ export abstract class BaseItemGroupListComponent extends BaseOrderComponent {
   protected showItemModifiers(item: Item): void {
     const input = {
       ...{ store: this.store(), group: this.group(), item, oibuilder: this.oibuilder() },
-      ...{ orderItem: this.line(), orderContext: this.orderContext, isEdit: this.isEdit() },
+      ...{ orderItem: this.line(), orderContext: this.orderContext },
     };
     this.dialogService.openAux(
       'order/dialog/item-modifiers',

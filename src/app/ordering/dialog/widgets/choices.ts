@@ -1,3 +1,4 @@
+import { isItemMaxReached } from '../../../engine/cart/set-choices';
 import type { OrderItemBuilder } from '../../../engine/order/order-item-builder';
 import type { Item, ItemGroup } from '../../../model/items/item';
 
@@ -29,12 +30,13 @@ export function readChoices(builder: OrderItemBuilder, group: ItemGroup, countsW
 
   return listItems(group).map((item) => {
     const quantity = builder.getQuantityInGroup(position, item.id);
+    const isMaxItemReached = isItemMaxReached(builder, item, group, countsWeight);
     if (!countsWeight)
       return {
         ...{ item, quantity, isTooHeavy: false },
         isSelected: quantity > 0,
         cannotBeSelected: group.repeat && !quantity && isFull,
-        isMaxItemReached: quantity > 0 && quantity === item.max,
+        isMaxItemReached,
       };
     const weight = builder.getTotalItemWeightInItemGroup(position, item.id);
     const isTooHeavy = !builder.isWeightValidForNextAdd(group, item, 1);
@@ -42,7 +44,7 @@ export function readChoices(builder: OrderItemBuilder, group: ItemGroup, countsW
       ...{ item, quantity, isTooHeavy },
       isSelected: (item.weighting ? weight : quantity) > 0,
       cannotBeSelected: !!item.weighting && !weight && isTooHeavy,
-      isMaxItemReached: weight > 0 && (isTooHeavy || (!!item.max && weight >= item.max)),
+      isMaxItemReached: isMaxItemReached || (weight > 0 && isTooHeavy),
       countsAs: (item.weighting ?? 0) > 1 ? item.weighting : undefined,
     };
   });
