@@ -6,6 +6,7 @@ import type { OrderItem } from '../../model/items/order-item';
 import { Order } from '../../model/order/order';
 import type { Menu, Store } from '../../model/store/store';
 import { MenuManager } from '../menu/menu-manager';
+import { offeredModifiers } from '../order/offered-modifiers';
 import { OrderManager } from '../order/order-manager';
 
 export interface CartCheckResult {
@@ -85,6 +86,7 @@ export class CartCheck {
           const menuItem = menuGroup.items.find((candidate) => candidate.id === item.id);
           return (
             !!menuItem &&
+            !!offeredModifiers(menu, menuItem, item.mgroups ?? []) &&
             this.menuManager.isAvailableItem(store, category, menuGroup, menuItem, takeaway, at, mode)
           );
         })

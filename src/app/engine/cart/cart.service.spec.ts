@@ -7,6 +7,7 @@ import { RoutingService } from '../../core/routing/routing.service';
 import { Data } from '../../model/data';
 import { Discount } from '../../model/discounts/discount';
 import { Offer } from '../../model/discounts/offer';
+import { ModifierBuilder } from '../order/modifier-builder';
 import type { OrderManager } from '../order/order-manager';
 import { CartService } from './cart.service';
 
@@ -55,6 +56,22 @@ describe('CartService', () => {
     expect(cart.checkAvailabilityOrderItemOnCart(Date.now()).invalidOrderItems).toEqual([]);
     store.menu!.imap![300].suspended = true;
     expect(cart.checkAvailabilityOrderItemOnCart(Date.now()).invalidOrderItems).toEqual([pass]);
+  });
+
+  it.each([
+    ['keeps a dish whose extra has gone', 0, 0],
+    ['finds a dish that needs the modifier that has gone', 1, 1],
+  ])('%s', (_name, min, found) => {
+    const groups = [{ id: 20, min, items: [{ id: 200 }, { id: 201 }] }];
+    const store = makeStore(menuOf([{ mgroupIds: [20] }], { groups }));
+    orderManager.createOrder(store, 'takeaway');
+    const group = store.menu!.gmap![20];
+    const line = add(100);
+    const builder = new ModifierBuilder(store, line);
+    builder.setMod(builder.items[0], group, group.items[0], 1);
+    builder.build();
+    group.items.shift();
+    expect(cart.checkAvailabilityOrderItemOnCart(Date.now()).invalidOrderItems).toHaveLength(found);
   });
 
   it('blames the line that asks for more than earlier lines left', () => {

@@ -5,6 +5,7 @@ import { Item } from '../../model/items/item';
 import { OrderItem } from '../../model/items/order-item';
 import { wholeQuantity } from '../../model/order/order-lines';
 import type { Menu, Store } from '../../model/store/store';
+import { offeredModifiers } from './offered-modifiers';
 import { OrderItemBuilder } from './order-item-builder';
 
 /** An order as it is stored or posted, or an order record. */
@@ -70,13 +71,16 @@ export function rebuildLine(store: Store, menu: Menu, saved: OrderItem): OrderIt
         savedItem.id,
       );
       takeFields(item, savedItem, [...pricedFields, ...unsavedFields]);
-      for (const modifierGroup of savedItem.mgroups ?? []) {
-        const listed = menu.gmap?.[modifierGroup.id]?.items;
-        for (const modifier of modifierGroup.items) {
-          const offered = listed?.find(({ id }) => id === modifier.id) ?? menu.imap?.[modifier.id];
-          if (offered) {
-            takeFields(offered, modifier, unsavedFields);
-          }
+      const modifiers = found(
+        offeredModifiers(menu, item, savedItem.mgroups ?? []),
+        'modifier',
+        savedItem.id,
+      );
+      savedItem.mgroups = modifiers.length ? modifiers : null;
+      for (const { id: groupId, items } of modifiers) {
+        for (const modifier of items) {
+          const offered = menu.gmap?.[groupId]?.items.find(({ id }) => id === modifier.id);
+          takeFields(found(offered, 'modifier', modifier.id), modifier, unsavedFields);
         }
       }
       builder.setItem(group, savedItem, position, savedItem.quantity, true, true);

@@ -235,6 +235,19 @@ describe('StoreOrderManager', () => {
       expect(itemIds(manager)).toEqual([101, 200]);
     });
 
+    it.each([
+      ['without an extra that the menu no longer has', 0, [[101, 9]]],
+      ['without a dish that needs it', 1, []],
+    ])('comes back %s', (_name, min, expected) => {
+      addBurger(2);
+      const saved = save();
+      const toppings = store.menu!.gmap![30];
+      Object.assign(toppings, { min, items: [] });
+      manager = startOrder(store);
+      manager.reconstructOrder(saved);
+      expect(manager.order!.orderitems.map(({ items, total }) => [items[0].id, total])).toEqual(expected);
+    });
+
     it('has one line for its packages, also when unlocked lines come back', () => {
       Object.assign(store.menu!, { settings: { packageCode: 'BAG' } });
       Object.assign(store.menu!.imap![200], { backendId: 'BAG' });
