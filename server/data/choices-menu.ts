@@ -11,8 +11,9 @@ export function choicesMenu(storeId: number): MenuBuilder {
     ['Your Way', '隨心配', 'お好みで'],
     [burger(menu), cake(menu), ...sets(menu)],
   );
-  menu.categories.pop();
-  menu.categories.unshift(category);
+  const morning = menu.category(['All Day Breakfast', '全日早餐', '終日モーニング'], breakfast(menu));
+  menu.categories.splice(-2);
+  menu.categories.unshift(category, morning);
   return menu;
 }
 
@@ -119,6 +120,41 @@ function burger(menu: MenuBuilder): Dish {
       allergy: ['gluten', 'milk'],
     },
   };
+}
+
+/** A milk that another one replaces, and a plate of which there is only one kind. */
+function breakfast(menu: MenuBuilder): Dish[] {
+  const milk = menu.group(
+    ['Milk', '奶類', 'ミルク'],
+    [
+      { name: ['Full cream', '全脂奶', '全乳'], rules: { baseQty: 1, min: 0, max: 1 } },
+      { name: ['Oat', '燕麥奶', 'オーツ'], price: 2 },
+    ],
+  );
+  const plate = menu.group(
+    ['On the plate', '拼盤', 'プレート'],
+    [
+      { name: ['Egg', '雞蛋', '卵'], emoji: '🍳', rules: { max: 2 } },
+      { name: ['Toast', '多士', 'トースト'], emoji: '🍞', rules: { max: 2 } },
+    ],
+    { min: 4, max: 4, repeat: true },
+  );
+  return [
+    {
+      name: ['Flat White', '澳白咖啡', 'フラットホワイト'],
+      about: ['Two shots and silky milk', '雙份濃縮咖啡配幼滑奶泡', 'ダブルショットとなめらかなミルク'],
+      emoji: '☕',
+      price: 5,
+      choices: [milk],
+    },
+    {
+      name: ['Eggs and Toast', '雞蛋多士', 'エッグ＆トースト'],
+      about: ['Two of each, with butter', '各兩件，配牛油', '二つずつ、バター添え'],
+      emoji: '🍳🍞',
+      price: 8,
+      courses: [plate],
+    },
+  ];
 }
 
 function cake(menu: MenuBuilder): Dish {

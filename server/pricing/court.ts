@@ -18,7 +18,7 @@ export function priceStalls(order: Json, member?: Member) {
     .map((sub, at) => {
       const body: Json = { ...sub, type, promoCode, promoCodes, offers, charge, tips: at ? 0 : tips };
       const store = findStore(sub['storeId']);
-      const lines = readLines(store, body);
+      const lines = readLines(store, body, true);
       return { body, store, lines, priced: priceOrder(store, body, lines, member, used) };
     });
 }

@@ -29,9 +29,12 @@ function count(value: unknown): number {
   return quantity;
 }
 
-/** Of what comes with the dish only the further units are posted; it counts towards the least all the same. */
+/** What comes with the dish is not among the picks, and counts towards the least of the group and the most of an item. */
 function isWithinLimits(group: ItemGroup, picks: Line['picks']): boolean {
   const own = picks.filter(({ item }) => group.items.includes(item));
+  const unitsOf = (item: Item) =>
+    own.reduce((sum, pick) => sum + (pick.item === item ? pick.quantity : 0), item.baseQty ?? 0);
+  if (own.some(({ item, quantity }) => quantity && item.max && unitsOf(item) > item.max)) return false;
   if (group.maxItemWeighting) {
     const weight = own.reduce((sum, { item, quantity }) => sum + quantity * (item.weighting ?? 0), 0);
     return weight >= (group.minItemWeighting ?? 0) && weight <= group.maxItemWeighting;
@@ -41,8 +44,11 @@ function isWithinLimits(group: ItemGroup, picks: Line['picks']): boolean {
   return picked + included >= group.min && picked <= group.max;
 }
 
-/** Reads the posted lines against the store's own menu, and refuses what the menu doesn't offer. */
-export function readLines(store: Store, order: Json): Line[] {
+/**
+ * Reads the posted lines against the store's own menu, and refuses what the menu doesn't offer.
+ * @param listsAll the stalls of a food court list all units, other orders only those beyond what comes with the dish
+ */
+export function readLines(store: Store, order: Json, listsAll = false): Line[] {
   const items = itemsOf(store);
   const groups = new Map(store.menu.groups.map((group) => [group.id, group]));
 
@@ -51,7 +57,8 @@ export function readLines(store: Store, order: Json): Line[] {
     return readList(posted['items']).flatMap((entry) => {
       const item = group.items.find((candidate) => candidate.id === Number(entry['id']));
       if (!item?.published) refuse('UNKNOWN_ITEM', `${group.name} has no such item any more.`);
-      const quantity = count(entry['quantity']);
+      const included = listsAll ? (item.baseQty ?? 0) : 0;
+      const quantity = Math.max(0, count(entry['quantity']) - included);
       return [{ item, quantity }, ...readChoices(item.mgroupIds, readList(entry['mgroups']))];
     });
   }
