@@ -1,20 +1,9 @@
 import type { Page } from '@playwright/test';
 import { fillCart } from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { modeBar } from './steps';
-
-const savedAddress = (page: Page, name: string) =>
-  page.locator('app-delivery').getByRole('button', { name: new RegExp(`^${name}`) });
+import { changeToDelivery, modeBar, savedAddress } from './steps';
 
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 1.3026, longitude: 103.8345 } });
-
-/** From a menu to the page that asks where to deliver. */
-async function changeToDelivery(page: Page): Promise<void> {
-  await modeBar(page).getByRole('button').first().click();
-  const modes = page.locator('app-mode-store-selector-page');
-  await modes.getByText('Delivery', { exact: true }).click();
-  await modes.getByRole('button', { name: 'Confirm' }).click();
-}
 
 async function dragMap(page: Page, right: number, down: number): Promise<void> {
   await expect(page.getByRole('button', { name: 'Confirm location' })).toBeEnabled();

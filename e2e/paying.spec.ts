@@ -8,15 +8,15 @@ import {
   openCheckout,
   placeOrderButton,
 } from './checkout-steps';
-import { expect, test } from './shop';
-import { button } from './steps';
+import { expect, ownMember, signedIn, test } from './shop';
+import { button, changeToDelivery, menuOf, savedAddress } from './steps';
 
 const ORDER_PAGE = /\/order\/store\/\d+\/order\/(\d+)/;
 
 const sumOf = (text: string) => Number(/\d+\.\d+/.exec(text)?.[0]);
 
-async function reachCheckout(page: Page, storeId: number, mode = 'takeaway'): Promise<void> {
-  await fillCart(page, `/order/store/${storeId}/mode/${mode}`);
+async function reachCheckout(page: Page, storeId: number): Promise<void> {
+  await fillCart(page, menuOf(storeId));
   await openCheckout(page);
   await fillContact(page);
 }
@@ -153,8 +153,13 @@ test.describe('without a gateway', { tag: '@phone' }, () => {
     });
   });
 
-  test('the rider is told of the cash, which must cover the order', async ({ page }) => {
-    await reachCheckout(page, 500, 'delivery');
+  test('the rider is told of the cash, which must cover the order', async ({ page, context }) => {
+    await context.grantPermissions(['geolocation']);
+    await fillCart(page, signedIn(menuOf(500), ownMember()));
+    await changeToDelivery(page);
+    await savedAddress(page, 'Home').click();
+    await expect(page).toHaveURL(/500\/mode\/delivery/);
+    await openCheckout(page);
     await applyPayment(page, 'Cash on delivery', async () => {
       const cash = page.getByLabel('Cash you will hand over');
       await cash.fill('20');

@@ -11,6 +11,17 @@ export const modal = (page: Page) => page.locator('.aux-container');
 export const bag = (page: Page) => page.locator('.bag-btn');
 export const modeBar = (page: Page) => page.locator('app-mode-selector-directory:visible');
 
+export const savedAddress = (page: Page, name: string) =>
+  page.locator('app-delivery').getByRole('button', { name: new RegExp(`^${name}`) });
+
+/** From a menu to the page that asks where to deliver. */
+export async function changeToDelivery(page: Page): Promise<void> {
+  await modeBar(page).getByRole('button').first().click();
+  const modes = page.locator('app-mode-store-selector-page');
+  await modes.getByText('Delivery', { exact: true }).click();
+  await modes.getByRole('button', { name: 'Confirm' }).click();
+}
+
 /** Without a reload, as a link in the app does. */
 export async function goWithin(page: Page, address: string): Promise<void> {
   await page.evaluate((address) => {

@@ -71,8 +71,8 @@ export function priceOrder(
     taxes,
     grandTotal: grandTotal / 100,
     chargeAmount: (grandTotal - bill.prepaid) / 100,
-    // The e-wallet counts in cents.
-    eqvEcreditAmt: grandTotal - bill.prepaid,
+    // In cents, and only for who means to pay with the e-wallet.
+    eqvEcreditAmt: order['canUseEcredit'] ? grandTotal - bill.prepaid : undefined,
     promotions: bill.promotions.map((promotion) => ({ ...promotion, amount: promotion.amount / 100 })),
     gifts: [],
     payments: [],

@@ -9,6 +9,7 @@ import { readLines, readList, type Json } from '../pricing/lines';
 import { priceTier } from '../pricing/tiers';
 import { requireMember, senderOf } from './members';
 import {
+  checkAddress,
   checkFigures,
   checkStore,
   checkTime,
@@ -46,6 +47,7 @@ function pickupPointOf(store: Store, id: unknown): object | undefined {
 
 /** Records the order of each store and has it paid. All or none: nothing is cooked or kept back for an order that is refused. */
 function place(request: ApiRequest, parts: Calculated[], join = ([order]: Order[]) => order as Order) {
+  checkAddress(request.body);
   const held = parts.map((part) => ({ ...part, uuid: uuidOf(part.body) }));
   for (const { store, lines, body } of held) checkStore(store, lines, body);
   try {

@@ -3,6 +3,7 @@ import type { Store } from '../data/stores';
 import { ApiError, text } from '../http';
 import { cents } from '../pricing/bill';
 import { readList, type Json, type Line } from '../pricing/lines';
+import { findAddress } from './addresses';
 import { stockOf } from './menu';
 
 const BAD_DAYS_STORE = 404;
@@ -25,6 +26,11 @@ export async function playBadDay(body: Json): Promise<void> {
 export function checkTime(body: Json): void {
   if (hasBadDay(body, 'slot')) throw new ApiError(409, '409', 'TIMESLOT_FULL');
   if (hasBadDay(body, 'late')) throw new ApiError(403, '403', 'INVALID_PICKUPTIME');
+}
+
+export function checkAddress({ type, addressId }: Json): void {
+  if (type === 'delivery' && !findAddress(addressId))
+    throw new ApiError(400, 'NO_ADDRESS', 'Please tell us where to deliver.');
 }
 
 export function checkStore(store: Store, lines: Line[], { type, passcode }: Json): void {

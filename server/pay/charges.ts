@@ -1,5 +1,5 @@
 import { roomGuest } from '../api/hotel';
-import { requireAccount } from '../api/members';
+import { requireAccount, senderOf } from '../api/members';
 import { acceptUnpaid, changeOrder, markPaid, shownOrder, type Order } from '../api/orders';
 import { movement, movementsOf } from '../data/wallet';
 import type { ApiRequest } from '../http';
@@ -9,6 +9,7 @@ import type { Gateway } from './gateway';
 import { byCode, hostedPages } from './hosted-pages';
 import { openAttempt, refuse, settle } from './ledger';
 import { mastercardGateways } from './mastercard';
+import { cardOwner } from './saved-cards';
 import { stripeGateways } from './stripe';
 import { tokenGateways } from './token-gateways';
 
@@ -85,6 +86,9 @@ function attemptPayment(request: ApiRequest, order: Order, sent: Json): { data: 
   const key = [`${gateway}/${method}/${charge['sub']}`, `${gateway}/${method}`, gateway].find((name) =>
     Object.hasOwn(gateways, name),
   );
+  const owner = cardOwner(charge);
+  if (owner && owner !== senderOf(request)?.id)
+    refuse(attempt, 'This card belongs to somebody else.', 'FOREIGN_CARD');
   const play = gateways[key ?? ''] ?? refuse(attempt, 'This way to pay is not offered.', 'UNKNOWN_PAYMENT');
   const next = play(attempt, order, request);
   const data = shownOrder(order);

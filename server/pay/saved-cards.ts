@@ -43,6 +43,13 @@ export function savedCardsOf({ member, seed }: Account) {
   return cards;
 }
 
+/** The id of the member whose saved card a charge names. */
+export function cardOwner(charge: Record<string, unknown>): string | undefined {
+  const sent = new Set(Object.values(charge));
+  const isSent = ({ id, value }: { id: string; value: string }) => sent.has(id) || sent.has(value);
+  return [...wallets].find(([, cards]) => cards.some(isSent))?.[0];
+}
+
 export function saveCard(account: Account, gateway: string, card: TestCard): void {
   const cards = savedCardsOf(account);
   if (!cards.some((known) => known.gateway === gateway && known.last4 === card.last4))

@@ -11,12 +11,13 @@ const SUMMED = [
 
 /** The stalls that have something to cook, each with its own figures. The guest's codes hold at all; the tip goes to the first. */
 export function priceStalls(order: Json, member?: Member) {
-  const { type, promoCode, promoCodes, offers, charge, tips } = order;
+  const { type, promoCode, promoCodes, offers, charge, canUseEcredit, tips } = order;
   const used = new Map<number, number>();
   return readList(order['subs'])
     .filter((sub) => readList(sub['orderitems']).length)
     .map((sub, at) => {
-      const body: Json = { ...sub, type, promoCode, promoCodes, offers, charge, tips: at ? 0 : tips };
+      const common = { type, promoCode, promoCodes, offers, charge, canUseEcredit };
+      const body: Json = { ...sub, ...common, tips: at ? 0 : tips };
       const store = findStore(sub['storeId']);
       const lines = readLines(store, body, true);
       return { body, store, lines, priced: priceOrder(store, body, lines, member, used) };
@@ -45,7 +46,7 @@ export function priceCourt(subs: ReturnType<typeof priceOrder>[]) {
     ...subs.find((sub) => 'exception' in sub),
     ...Object.fromEntries(SUMMED.map((field) => [field, sum(subs, field)])),
     fullDiscount: (cents(sum(subs, 'discount')) + lost) / 100,
-    eqvEcreditAmt: cents(sum(subs, 'chargeAmount')),
+    eqvEcreditAmt: subs[0]?.eqvEcreditAmt && cents(sum(subs, 'chargeAmount')),
     taxes: subs.flatMap(({ taxes, storeId }) => taxes.map((tax) => ({ ...tax, storeId }))),
     promotions,
     availableUnlockItemDiscounts: Object.assign(
