@@ -40,12 +40,17 @@ export class HostButton {
     this.drawn = undefined;
   }
 
-  /** The nearest one: a top-up may be open over a checkout. */
+  /** The nearest one of the component's own page: a top-up or a paid tier may be open over a checkout. */
   private findPlace(): HTMLElement | undefined {
     for (let around = this.component.parentElement; around?.isConnected; around = around.parentElement) {
       const place = around.querySelector<HTMLElement>(`[id="${this.id}"]`);
-      if (place) return place;
+      if (place || isPage(around)) return place ?? undefined;
     }
     return undefined;
   }
+}
+
+/** The router puts a page behind its outlet. */
+function isPage(element: Element): boolean {
+  return element.previousElementSibling?.localName === 'router-outlet';
 }
