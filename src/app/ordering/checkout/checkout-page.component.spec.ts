@@ -170,15 +170,32 @@ describe('CheckoutPageComponent', () => {
     });
 
     it.each([
-      ['', false],
-      ['WELCOME10', true],
-    ])('drops an expired code quietly; after "%s" the sum is old: %s', async (promoCode, isOld) => {
-      await openCalculated({}, figures(9, { promoCode }));
-      get(PromoCodes).applyPromoCodeDiscount('EXPIRED');
-      await refuse({ errorCode: 464, message: 'Expired' });
-      expect(dialogs.toast.mock.calls[0][0]).toBe(key('discount-code-fail'));
-      expect([orders.promoCode, state.lockCheckoutBtn, dialogs.alert.mock.calls]).toEqual([null, false, []]);
-      expect(state.needsCalculation).toBe(isOld);
+      ['', []],
+      ['WELCOME10', [null]],
+    ])(
+      'drops an expired code quietly; after "%s" it works out the order once more',
+      async (promoCode, asked) => {
+        await openCalculated({}, figures(9, { promoCode }));
+        get(PromoCodes).applyPromoCodeDiscount('EXPIRED');
+        await refuse({ errorCode: 464, message: 'Expired' });
+        expect(dialogs.toast.mock.calls[0][0]).toBe(key('discount-code-fail'));
+        expect([orders.promoCode, state.lockCheckoutBtn, dialogs.alert.mock.calls]).toEqual([
+          null,
+          false,
+          [],
+        ]);
+        expect(sent().map((request) => bodyOf(request).promoCode)).toEqual(asked);
+      },
+    );
+
+    it('goes on without an expired code from a link, and asks no third time', async () => {
+      open({ before: () => orders.setPromoCode('EXPIRED') });
+      const refusal = { errorCode: 464, message: 'Expired' };
+      await refuse(refusal);
+      const second = await next();
+      expect(bodyOf(second).promoCode).toBeNull();
+      second.flush(refusal, { status: 400, statusText: 'No' });
+      expect([sent(), state.needsCalculation]).toEqual([[], true]);
     });
 
     it('calls no code invalid that nobody has judged, and keeps the one before it', async () => {

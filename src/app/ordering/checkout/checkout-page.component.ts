@@ -16,7 +16,9 @@ import { checkoutProviders } from './checkout-providers';
 import { CheckoutStart } from './checkout-start';
 import { CartEdit } from './edits/cart-edit';
 import { DetailEdits } from './edits/detail-edits';
+import { HotelRoomCheck } from './edits/hotel-room';
 import { MemberRefresh } from './edits/member-refresh';
+import { PersonChange } from './edits/person-change';
 import { Recommendations } from './edits/recommendations';
 import { CartCheckoutComponent } from './panels/cart-checkout.component';
 import { PaymentHost } from './payment-host/payment-host';
@@ -74,9 +76,11 @@ export class CheckoutPageComponent extends BaseOrderPage implements OnInit, OnDe
     const { state } = this;
     void inject(SpecicalPayService).clearPendingOrder();
     this.paymentHost.hooks = inject(PlaceOrder).hooks;
+    inject(PersonChange);
     if (state.repaymentMode) return;
 
-    state.calculationWanted.subscribe(() => this.calculation.caculateOrder());
+    const hotelRoom = inject(HotelRoomCheck);
+    state.calculationWanted.subscribe(() => hotelRoom.isAwaited() || this.calculation.caculateOrder());
     state.timeChangeWanted.subscribe(() => this.detailEdits.changeTime());
     if (state.overrideMode) void this.paymentHost.initPayments();
     inject(CheckoutAgreements).agreementSorting();

@@ -7,9 +7,12 @@ import { CartEdit } from './edits/cart-edit';
 import { DetailEdits } from './edits/detail-edits';
 import { HotelRoomCheck } from './edits/hotel-room';
 import { MemberRefresh } from './edits/member-refresh';
+import { PersonChange } from './edits/person-change';
 import { Recommendations } from './edits/recommendations';
 import { RiderNote } from './edits/rider-note';
+import { MethodSearch } from './payment-host/method-search';
 import { PaymentHost } from './payment-host/payment-host';
+import { PaymentUnderWay } from './payment-host/payment-under-way';
 import { CheckoutAgreements } from './placing/checkout-agreements';
 import { MiniApps } from './placing/mini-apps';
 import { OrderChecks } from './placing/order-checks';
@@ -36,6 +39,8 @@ export const checkoutProviders = [
   BenefitRules,
   OrderBody,
   CheckoutScroll,
+  MethodSearch,
+  PaymentUnderWay,
   PaymentHost,
   PromoCodes,
   CalculationAnswer,
@@ -47,6 +52,7 @@ export const checkoutProviders = [
   CartEdit,
   Recommendations,
   MemberRefresh,
+  PersonChange,
   AppLinkReturn,
   Landing,
   OrderSender,

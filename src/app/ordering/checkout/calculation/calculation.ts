@@ -51,12 +51,13 @@ export class Calculation implements OnDestroy {
     // Without the new code the order is then as it was last calculated, unless that code has pushed another one out.
     const onlyAddsCode =
       this.isSettled &&
-      !state.figuresAreOld &&
+      !state.needsCalculation &&
       !!state.currentPromoCode &&
       (state.multiPromoCode || !order.promoCode);
 
     this.isSettled = false;
     state.figuresAreOld = false;
+    state.calculatedFor = state.selectedConfig;
     state.calingOrder = true;
     this.dialogService.superloading(true);
     this.request = this.dataService
@@ -79,11 +80,16 @@ export class Calculation implements OnDestroy {
       this.isHandlingAnswer = false;
       state.calingOrder = false;
     }
+    // A free order has become one to pay, or the other way round.
+    if (state.isCalculatedForOtherPayment) return this.send();
     this.isSettled = !!reply.data && !isFailed(reply.data);
     if (!reply.data && readFailure(reply).isPromoCodeRefused) {
       // This refusal leaves the button free, but has brought no figures.
       this.isSettled = onlyAddsCode;
       state.figuresAreOld ||= !onlyAddsCode;
+      // The refused code has been dropped. Without one in the body, asking again would bring the same refusal.
+      const hadCode = !!body.promoCode || !!body.promoCodes?.length;
+      if (!onlyAddsCode && hadCode) return this.send();
     }
     if (reply.data && this.rules.isCalFinalPriceFlow()) this.tellCardDiscount(reply.data, !!body.charge);
     if (state.overrideMode) state.showCurrentOrder();

@@ -30,11 +30,16 @@ export class HotelRoomCheck implements OnDestroy {
   /** For a tap on the action button: a room that can't be signed in with here is asked for at home. */
   calculateOrGoHome(): void {
     this.startCalculation();
-    if (this.isNeeded() && !this.isDoneHere() && !this.state.authHotelRoom) this.routingService.goHome();
+    if (this.isAwaited() && !this.isDoneHere()) this.routingService.goHome();
   }
 
   isNeeded(): boolean {
     return this.hotelService.isInRoomDiningNeedAuth(this.state.mode);
+  }
+
+  /** The guest has yet to show that the room is theirs. */
+  isAwaited(): boolean {
+    return this.isNeeded() && !this.state.authHotelRoom;
   }
 
   canEditTableNo(): boolean {

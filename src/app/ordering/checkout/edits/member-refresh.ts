@@ -43,8 +43,6 @@ export class MemberRefresh {
 
   private offerLogin(): void {
     const text = (key: string) => this.translate.instant(key) as string;
-    // The figures may hold the member's prices and points.
-    this.state.figuresAreOld = true;
     this.dialogService
       .showConfirm(
         text('byod.pages.checkout-page.session-expire'),

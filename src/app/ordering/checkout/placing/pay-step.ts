@@ -8,6 +8,7 @@ import type { PaymentStartResult, PaymentStarted } from '../../../payment/framew
 import { CreditcardDiscountService } from '../../../payment/framework/cards/creditcard-discount.service';
 import { Calculation } from '../calculation/calculation';
 import { PaymentHost } from '../payment-host/payment-host';
+import { PaymentUnderWay } from '../payment-host/payment-under-way';
 import { OrderPosting } from '../posting/order-posting';
 import { OrderSender } from '../posting/order-sender';
 import { CheckoutScroll } from '../state/checkout-scroll';
@@ -21,6 +22,7 @@ export class PayStep {
   private readonly state = inject(CheckoutState);
   private readonly scroll = inject(CheckoutScroll);
   private readonly paymentHost = inject(PaymentHost);
+  private readonly underWay = inject(PaymentUnderWay);
   private readonly calculation = inject(Calculation);
   private readonly posting = inject(OrderPosting);
   private readonly sender = inject(OrderSender);
@@ -52,6 +54,7 @@ export class PayStep {
   completedComponent(): BasePaymentComponent | undefined {
     const component = this.state.paymentInstance;
     if (this.state.ended) return undefined;
+    if (this.state.isFindingMethods) return void this.scroll.scrollTo('section-payment');
     component?.touchFields();
     if (component?.isValid()) return component;
     component?.touchFieldsCreditCard();
@@ -80,13 +83,14 @@ export class PayStep {
   /** Some cards get a discount: the guest sees the price for this one, and taps again. */
   calculateFinalPrice(): void {
     this.askComponent(({ charge }) => {
+      this.underWay.end();
       this.creditcardDiscountService.setCurrentCharge(charge);
       this.calculation.caculateOrder();
     });
   }
 
   private askComponent(answered: (result: PaymentStartResult) => void): void {
-    this.paymentHost.slot.startPayment(
+    this.paymentHost.startPayment(
       (result) => {
         this.sender.releaseOverlay();
         if (result) answered(result);
@@ -114,10 +118,13 @@ export class PayStep {
   /** False when it has failed, or when the guest has left or chosen another method meanwhile. */
   private async prepare(component: BasePaymentComponent): Promise<boolean> {
     this.isPreparing = true;
+    this.underWay.begin();
     const isDone = (await this.quickReg.run(component)) && (await this.keepsItsSum());
     if (isDone && this.miniApps.needsAlipayConsent()) await this.miniApps.subscribeAlipayCnNotify();
     this.isPreparing = false;
-    return isDone && !this.state.ended && this.state.paymentInstance === component;
+    const goesOn = isDone && !this.state.ended && this.state.paymentInstance === component;
+    if (!goesOn) this.underWay.end();
+    return goesOn;
   }
 
   /** A guest who has just signed in may get a member's prices, and is never charged a sum that the button has not shown. */

@@ -7,6 +7,7 @@ import type { PaymentHooks, PaymentStartResult } from '../../../payment/framewor
 import { NavBarService } from '../../../ui/services/nav-bar.service';
 import { DetailEdits } from '../edits/detail-edits';
 import { PaymentHost } from '../payment-host/payment-host';
+import { PaymentUnderWay } from '../payment-host/payment-under-way';
 import { Landing } from '../posting/landing';
 import { OrderPosting } from '../posting/order-posting';
 import { BenefitRules } from '../state/benefit-rules';
@@ -28,6 +29,7 @@ export class PlaceOrder {
   private readonly scroll = inject(CheckoutScroll);
   private readonly detailEdits = inject(DetailEdits);
   private readonly paymentHost = inject(PaymentHost);
+  private readonly underWay = inject(PaymentUnderWay);
   private readonly checks = inject(OrderChecks);
   private readonly questions = inject(OrderQuestions);
   private readonly agreements = inject(CheckoutAgreements);
@@ -49,8 +51,13 @@ export class PlaceOrder {
       else if (this.state.overrideMode) this.payLaterClicked();
       else this.placeOrderClicked();
     },
-    mayOpenSheet: () => this.state.repaymentMode || this.isReadyForSheet(),
-    payClickCallback: (result) => this.walletPaid(result),
+    mayOpenSheet: () => {
+      this.paymentHost.noticeTap();
+      const mayOpen = this.state.repaymentMode ? !this.state.isFindingMethods : this.isReadyForSheet();
+      if (mayOpen) this.underWay.begin();
+      return mayOpen;
+    },
+    payClickCallback: (result) => this.walletPaid(this.paymentHost.untilRefused(result)),
     secureVerifyCallback: (threeSecureVerifyBody) => {
       this.state.share({ threeSecureVerifyBody });
       this.landing.goSecureVerifyPage();
@@ -61,7 +68,7 @@ export class PlaceOrder {
   /** The button only looks disabled: a tap on it tells what is missing. */
   checkPayButtonDisable(): boolean {
     const { state } = this;
-    const cannotPay = !state.paymentInstance?.isValid() || state.lockCheckoutBtn;
+    const cannotPay = state.isFindingMethods || !state.paymentInstance?.isValid() || state.lockCheckoutBtn;
     // A table's bill has no contact form, no payment step and no tick boxes.
     if (state.overrideMode) return cannotPay;
     if (this.form.userFormGroup.invalid || !this.isPaymentSettled()) return true;
@@ -76,7 +83,8 @@ export class PlaceOrder {
 
   placeOrderClicked(): void {
     const { state, checks, questions } = this;
-    if (checks.updatesSumFirst()) return;
+    this.paymentHost.noticeTap();
+    if (this.detailEdits.asksForAddress() || checks.updatesSumFirst()) return;
     if (questions.isLoginReminderDue())
       return questions.loginReminderBeforeCheckout(() => this.placeOrderClicked());
     state.isOrderAsGuest = false;
@@ -100,6 +108,7 @@ export class PlaceOrder {
 
   /** The tap that pays a table's bill. */
   payLaterClicked(): void {
+    this.paymentHost.noticeTap();
     if (this.checks.updatesSumFirst()) return;
     if (this.state.lockCheckoutBtn) this.repeatCalculationFailure();
     else this.displayAgreement();
@@ -129,7 +138,7 @@ export class PlaceOrder {
   /** The checks of a tap, without the questions, whose answers would come too late for the sheet. */
   private isReadyForSheet(): boolean {
     const { state, checks } = this;
-    if (checks.updatesSumFirst()) return false;
+    if (this.detailEdits.asksForAddress() || checks.updatesSumFirst()) return false;
     const lacksPickup = this.lacksPickupMethod() || (state.showPickupPointField && !state.pickupPoint);
     if (this.checkPayButtonDisable() || (lacksPickup && !state.overrideMode)) {
       this.hooks.preStartPaymentCallback?.();
@@ -160,6 +169,8 @@ export class PlaceOrder {
       scroll.focusWrongField('section-contact');
     } else if (this.rules.pointRedeemNotCompleted()) {
       scroll.scrollTo('section-point');
+    } else if (state.isFindingMethods) {
+      scroll.scrollTo('section-payment');
     } else if (!this.isPaymentSettled() || !state.paymentInstance?.isValid()) {
       if (state.supportedConfigs.length && !state.isPaymentFree) this.paymentHost.openPaymentStep();
       else scroll.scrollTo('section-payment');

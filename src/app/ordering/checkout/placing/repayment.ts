@@ -2,6 +2,7 @@ import { Injectable, type OnDestroy, inject } from '@angular/core';
 import { ConfigService } from '../../../core/config/config.service';
 import { CartService } from '../../../engine/cart/cart.service';
 import type { PaymentStartResult } from '../../../payment/framework/base/host-contract';
+import { PaymentHost } from '../payment-host/payment-host';
 import { OrderPosting } from '../posting/order-posting';
 import { OrderSender } from '../posting/order-sender';
 import { CheckoutState } from '../state/checkout-state';
@@ -15,6 +16,7 @@ export class Repayment implements OnDestroy {
   private readonly state = inject(CheckoutState);
   private readonly orderBody = inject(OrderBody);
   private readonly checks = inject(OrderChecks);
+  private readonly paymentHost = inject(PaymentHost);
   private readonly payStep = inject(PayStep);
   private readonly posting = inject(OrderPosting);
   private readonly sender = inject(OrderSender);
@@ -26,6 +28,7 @@ export class Repayment implements OnDestroy {
   }
 
   repaymentClicked(): void {
+    this.paymentHost.noticeTap();
     if (this.state.postingOrder || !this.checks.validateGuestInfo() || !this.payStep.completedComponent())
       return;
     this.payStep.showOverlay();

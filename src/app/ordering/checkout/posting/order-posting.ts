@@ -13,6 +13,7 @@ import type { Order } from '../../../model/order/order';
 import type { PostedAnswer } from '../../../model/order/payment';
 import type { PaymentStartResult } from '../../../payment/framework/base/host-contract';
 import { checkAddress } from '../../checkout-extras/prompts/address-check';
+import { readFailure } from '../calculation/calculation-failure';
 import { DetailEdits } from '../edits/detail-edits';
 import { RiderNote } from '../edits/rider-note';
 import { CheckoutState } from '../state/checkout-state';
@@ -77,6 +78,7 @@ export class OrderPosting {
   }
 
   private asksForMissingDetail(): boolean {
+    if (this.detailEdits.asksForAddress()) return true;
     const { mode, orderContext } = this.state;
     const needsTable = this.settingManager.get('menu.userTable', false) || orderContext.pos?.requireSpot;
     if (mode === DINE_IN && needsTable && !orderContext.spot) {
@@ -161,6 +163,8 @@ export class OrderPosting {
       this.dialogService.showAlert('', message, () => this.state.timeChangeWanted.next());
     } else {
       this.sender.showRefusal(refusal);
+      // Prices, codes or a table's bill may have changed, and the next tap must find the new sum.
+      if (message && !readFailure(refusal).canRetry) this.state.calculationWanted.next();
     }
   }
 }

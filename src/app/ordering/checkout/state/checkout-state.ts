@@ -18,7 +18,8 @@ import type { PlacedOrder } from '../../../model/order/placed-order';
 import type { Menu, Store } from '../../../model/store/store';
 import type { PickupPoint } from '../../../model/store/store-records';
 import type { BasePaymentComponent } from '../../../payment/framework/base/base-payment.component';
-import type { PaymentDescriptor } from '../../../payment/framework/methods/payment-descriptor';
+import { CreditcardDiscountService } from '../../../payment/framework/cards/creditcard-discount.service';
+import { type PaymentDescriptor, isSameMethod } from '../../../payment/framework/methods/payment-descriptor';
 import type { AgreementRecord } from '../../../ui/services/agreement.service';
 import { CheckoutContext } from './checkout-context';
 
@@ -33,6 +34,7 @@ export class CheckoutState implements OnDestroy {
   private readonly context = inject(AppContext);
   private readonly sharedContext = inject(OrderContext);
   private readonly phDiscountCardService = inject(PhDiscountCardService);
+  private readonly creditcardDiscountService = inject(CreditcardDiscountService);
 
   // What the page is for; fixed when it is made
 
@@ -82,6 +84,8 @@ export class CheckoutState implements OnDestroy {
   calingOrder = false;
   /** The order has changed since the last calculation was sent; see `needsCalculation`. */
   figuresAreOld = false;
+  /** How the order was to be paid when the last calculation was sent. */
+  calculatedFor: PaymentDescriptor | null = null;
   errorMsg: string | null = null;
   canRetry = false;
   lockedByCalculation = false;
@@ -172,7 +176,15 @@ export class CheckoutState implements OnDestroy {
 
   /** The sum on the button is not the one that the order would be charged. */
   get needsCalculation(): boolean {
-    return this.figuresAreOld && this.calculates;
+    return (this.figuresAreOld && this.calculates) || this.isCalculatedForOtherPayment;
+  }
+
+  /** Also where the app's own figures would do: only the backend knows what these methods cost. */
+  get isCalculatedForOtherPayment(): boolean {
+    const { calculatedFor, selectedConfig, isPaymentFree, repaymentMode } = this;
+    // "Free" comes of the figures themselves; each would call the other old.
+    if (!selectedConfig || isPaymentFree || repaymentMode) return false;
+    return this.isCalOrderAfterChangedPayment(calculatedFor, selectedConfig);
   }
 
   /** The store with its menu; the context of a table's bill has none, or only that of the app's start. */
@@ -233,6 +245,18 @@ export class CheckoutState implements OnDestroy {
     this.calculationWanted.complete();
     this.timeChangeWanted.complete();
     this.promoCheckWanted.complete();
+  }
+
+  private isCalOrderAfterChangedPayment(
+    previous: PaymentDescriptor | null,
+    next: PaymentDescriptor,
+  ): boolean {
+    if (isSameMethod(previous, next)) return false;
+    return (
+      [previous, next].some(
+        (method) => method?.gateway === 'mpgsqrlinktopay' || method?.name === 'ewallet',
+      ) || this.creditcardDiscountService.checkCreditCardDiscount(this.displayOrder?.promotions, 'cardprefix')
+    );
   }
 }
 

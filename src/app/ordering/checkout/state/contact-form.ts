@@ -36,13 +36,21 @@ export class ContactForm {
     return this.context.form?.countryCode;
   }
 
-  /** From the member's record; for a guest, what they typed last time. */
+  /** From the member's record; for a guest, what they typed last time. What has been typed into the form stays. */
   prefillForm(): void {
     const member = this.memberContext.isMember() ? this.context.member : null;
     for (const field of ['name', 'email', 'phone'] as const) {
+      if (this.userFormGroup.controls[field].dirty) continue;
       const value = member ? member[field] : this.configService.getLocal<string>(`kolvex-guest-${field}`);
       this.userFormGroup.controls[field].setValue(String(value ?? ''));
     }
+  }
+
+  /** All but what is said to the store about the order. */
+  clearContact(): void {
+    this.isPhoneTyped = false;
+    for (const field of ['name', 'email', 'phone', 'notesToRider'] as const)
+      this.userFormGroup.controls[field].reset();
   }
 
   handlePhoneInput(): void {

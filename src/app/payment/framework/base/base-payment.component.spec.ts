@@ -104,7 +104,7 @@ describe('a payment in its host', () => {
     expect(failures).toEqual([new Error('No script')]);
   });
 
-  it('follows the amount to charge, and falls back to the total when a calculation fails', () => {
+  it('follows the amount to charge, and keeps the last good one when a calculation fails', () => {
     const calculateSubject$ = new Subject<CalculatedAmounts | null>();
     const { card, order } = withCard({}, {}, { calculateSubject$ });
     const alert = vi.spyOn(TestBed.inject(DialogService), 'showAlert').mockReturnValue(undefined);
@@ -115,8 +115,7 @@ describe('a payment in its host', () => {
     order.chargeAmount = 18;
     calculateSubject$.next({ chargeAmount: 18 });
     calculateSubject$.next(null);
-    expect(prices).toEqual([20, 18, 25]);
-    expect(alert).toHaveBeenCalledExactlyOnceWith('', 'pay.listen-caculate-err');
+    expect([prices, card.getPostPrice(), alert.mock.calls]).toEqual([[20, 18], 18, []]);
   });
 
   it('charges a top-up its own amount', () => {

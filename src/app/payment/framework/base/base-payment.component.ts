@@ -110,6 +110,7 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   private answers?: Subscription;
   /** The member for whom the contact form was built; none for a guest. */
   private formOwner?: number;
+  private cardOwner?: number;
 
   get paymentInfoIsValid(): boolean {
     return this.valid();
@@ -133,13 +134,17 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   paymentUniqueHandle(_response: PostedAnswer): void {}
 
   ngOnInit(): void {
+    this.cardOwner = this.memberId();
     if (this.loadsSavedCards) this.getAvailableCardsToken();
     this.isSavedCard = this.canSaveCard();
     if (this.hearsAnswers) this.orderJsonResponseSubscription();
     this.memberContext
       .listen('member', !this.followsMember)
       .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe(() => this.renewGuestForm());
+      .subscribe(() => {
+        this.renewSavedCards();
+        this.renewGuestForm();
+      });
   }
 
   ngOnDestroy(): void {
@@ -183,15 +188,14 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
     if (clear) this.orderContext.clearResponsePostedOrderJson();
   }
 
-  /** The callback runs when a calculation has changed the amount to charge. */
-  listenCalculateJson(callback?: (result: CalculatedAmounts | null | undefined) => void): void {
+  /** The callback runs when a calculation has changed the amount to charge. The host tells of a failure, and the last good amount stays. */
+  listenCalculateJson(callback?: (result: CalculatedAmounts) => void): void {
     // The host may have written the new amount on the order before it tells of it.
     let known = this.orderManager.getOrder()?.chargeAmount;
     this.calculateSubject$?.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((result) => {
-      if (!result) this.showFailure(this.t.instant('pay.listen-caculate-err'), '');
       const order = this.orderManager.getOrder();
       const amount = result?.chargeAmount ?? 0;
-      if (!order || (amount === order.chargeAmount && amount === known)) return;
+      if (!order || !result || (amount === order.chargeAmount && amount === known)) return;
       known = order.chargeAmount = amount;
       callback?.(result);
     });
@@ -306,7 +310,7 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
     return this.savedCards.list(store, paymentId);
   }
 
-  getAvailableCardsToken(): void {
+  getAvailableCardsToken(choosesFirst = true): void {
     const { id, gateway } = this.paymentConfig;
     if (!this.memberContext.isMember() || !gateway) return;
     this.getSavedCards(this.orderContext.store, id)
@@ -315,7 +319,7 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
         next: (cards) => {
           this.cardsToken = cards.filter((card) => card.gateway === this.savedCardGateway());
           // On a slow line the member may be typing another card by now, and means to pay with that.
-          if (this.cardsToken.length && !this.hasTypedCard()) this.choose(this.cardsToken[0]);
+          if (choosesFirst && this.cardsToken.length && !this.hasTypedCard()) this.choose(this.cardsToken[0]);
           this.ownView.markForCheck();
         },
         // A new card can still be entered.
@@ -419,9 +423,25 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
     };
   }
 
+  /** None for a guest. */
+  private memberId(): number | undefined {
+    return this.memberContext.isMember() ? this.memberContext.member?.id : undefined;
+  }
+
+  private renewSavedCards(): void {
+    const owner = this.memberId();
+    if (owner === this.cardOwner) return;
+    this.cardOwner = owner;
+    this.cardsToken = [];
+    if (this.savedCard) this.choose('new');
+    this.isSavedCard &&= this.canSaveCard();
+    // Who signs in with the order may have typed a card into a gateway's own fields, and means that one.
+    if (this.loadsSavedCards) this.getAvailableCardsToken(false);
+  }
+
   private renewGuestForm(): void {
     const before = this.guestInputForm;
-    const owner = this.memberContext.isMember() ? this.memberContext.member?.id : undefined;
+    const owner = this.memberId();
     // A refreshed record of the same person must not wipe what they have typed.
     if (before.dirty && owner === this.formOwner) return;
     this.formOwner = owner;

@@ -36,3 +36,11 @@ export function isSamePayment(
 ): boolean {
   return !!a && !!b && a.id === b.id && a.method === b.method && a.sub === b.sub;
 }
+
+/** `isSamePayment`, where the e-wallet and a free order's own method may be among them: those have no configuration. */
+export function isSameMethod(
+  a: PaymentDescriptor | null | undefined,
+  b: PaymentDescriptor | null | undefined,
+): boolean {
+  return isSamePayment(a, b) && a?.name === b?.name;
+}

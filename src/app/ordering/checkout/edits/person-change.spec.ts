@@ -1,0 +1,102 @@
+import { TestBed } from '@angular/core/testing';
+import {
+  answer,
+  bodyOf,
+  cash,
+  dialogs,
+  figures,
+  get,
+  next,
+  open,
+  openCalculated,
+  orders,
+  sent,
+  state,
+  until,
+} from '../../../../testing/checkout-visit';
+import { AppContext } from '../../../core/context/app-context';
+import { DirectoryContext } from '../../../core/context/directory-context';
+import { MemberContext } from '../../../core/context/member-context';
+import { MemberContextManager } from '../../../core/member/member-context-manager';
+import type { Address } from '../../../model/member/member-records';
+import type { Member } from '../../../model/member/member';
+import { PaymentHost } from '../payment-host/payment-host';
+import { PlaceOrder } from '../placing/place-order';
+import { ContactForm } from '../state/contact-form';
+
+const ana = { id: 7, name: 'Ana', email: 'ana@example.com', phone: '81234567', ecredit: { balance: 50 } };
+const bo = { ...ana, id: 8, name: 'Bo', email: 'bo@example.com', phone: '91234567' };
+
+const signIn = (member: object) =>
+  TestBed.inject(MemberContextManager).setMemberData({ sessionId: 'any', ...member } as unknown as Member);
+const contact = () => {
+  const { name, email, phone } = get(ContactForm).userFormGroup.getRawValue();
+  return [name, email, phone];
+};
+const methods = () => state.supportedConfigs.map(({ name }) => name);
+const offerWallet = () => Object.assign(TestBed.inject(AppContext), { crm: { features: ['ecredit'] } });
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  localStorage.clear();
+});
+
+it("is the next one's checkout after a log-out: contact, ways to pay and sum", async () => {
+  await openCalculated({ member: ana, before: offerWallet }, figures(9));
+  get(PaymentHost).applyPayment();
+  const form = get(ContactForm).userFormGroup;
+  form.controls.name.markAsDirty();
+  expect([contact(), methods()]).toEqual([
+    ['Ana', 'ana@example.com', '81234567'],
+    ['ewallet', 'cash'],
+  ]);
+
+  TestBed.inject(MemberContext).logout();
+  expect([contact(), state.paymentInstance, state.isPaymentApplied]).toEqual([
+    ['', '', ''],
+    undefined,
+    false,
+  ]);
+  const request = await next();
+  expect(bodyOf(request).canUseEcredit).toBe(0);
+  request.flush({ data: figures(10) });
+  await until(() => expect([methods(), state.selectedConfig?.id]).toEqual([['cash'], cash.id]));
+
+  form.patchValue({ name: 'Typed' });
+  form.controls.name.markAsDirty();
+  signIn(bo);
+  await answer(figures(9));
+  expect([contact(), methods()]).toEqual([
+    ['Typed', 'bo@example.com', '91234567'],
+    ['ewallet', 'cash'],
+  ]);
+});
+
+it('keeps the card form of a guest who logs in', async () => {
+  await openCalculated();
+  await until(() => expect(state.isFindingMethods).toBe(false));
+  const typedInto = state.paymentInstance;
+  signIn(bo);
+  await answer(figures(9));
+  await until(() => expect(state.isFindingMethods).toBe(false));
+  expect(state.paymentInstance === typedInto).toBe(true);
+});
+
+it('sends no delivery whose address has left with its member', async () => {
+  const deliveryAddress = { id: 5 } as unknown as Address;
+  open({ mode: 'delivery', member: ana });
+  const directory = TestBed.inject(DirectoryContext);
+  directory.state = { asap: true, mode: 'delivery', deliveryAddress };
+  await answer(figures(10));
+  get(PaymentHost).applyPayment();
+  directory.state = { asap: true, mode: 'delivery' };
+  get(PlaceOrder).placeOrderClicked();
+  expect(state.paymentInstance?.mayOpenSheet?.()).toBe(false);
+  state.paymentInstance?.payClickCallback?.({ charge: cash });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(dialogs.alert.mock.calls.map(([, text]) => text)).toEqual(
+    Array(3).fill('byod.components.no-service.input-address-order'),
+  );
+  expect([sent('order.json'), orders.getCount()]).toEqual([[], 1]);
+});
