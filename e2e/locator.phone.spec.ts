@@ -147,7 +147,7 @@ test('a member who signs in on the way arrives at ordering, also after a reload'
 });
 
 test('the history blocks the page only until its frame has loaded, or for 55 seconds', async ({ page }) => {
-  const overlay = page.getByRole('dialog');
+  const overlay = page.locator('app-progress-layer');
   await page.clock.install();
   await page.route('**/scan?*', () => undefined, { times: 1 });
   await page.goto('/crm/brand/30/ordering/history', { waitUntil: 'commit' });
