@@ -5,6 +5,7 @@ import { SettingManager } from '../../core/config/setting-manager';
 import { DirectoryContext } from '../../core/context/directory-context';
 import type { OrderContext } from '../../core/context/order-context';
 import { DialogService } from '../../core/dialog/dialog.service';
+import { DeepLinkService } from '../../core/platform/deep-link.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import type { Json } from '../../model/data';
@@ -146,6 +147,16 @@ describe('OrderFlowManager', () => {
     manager.smartShowModeSelector();
     manager.showStoreListSelector();
     expect(opened).toEqual(expected);
+  });
+
+  it.each<[string, string, Json, string[]]>([
+    ['leads back to the cart', 'takeaway', {}, ['openCart']],
+    ['stays with a catering order', 'catering', {}, []],
+    ['leaves nothing behind where the mode is fixed', 'takeaway', { courtChangeMode: false }, []],
+  ])('%s after the choice that the cart asks for', (_case, mode, settings, expected) => {
+    start(mode, {}, settings);
+    manager.showModeSelectorForCart();
+    expect(TestBed.inject(DeepLinkService).orderActions.map(({ action }) => action)).toEqual(expected);
   });
 
   it.each<[string, string, Json, Json, string[]]>([

@@ -101,7 +101,7 @@ export class CartComponent extends BaseLineList {
   }
 
   selectPreferenceClicked(): void {
-    this.orderFlowManager.smartShowModeSelector();
+    this.orderFlowManager.showModeSelectorForCart();
   }
 
   protected itemClicked({ category, itemGroup }: Suggestions, item: Item): void {

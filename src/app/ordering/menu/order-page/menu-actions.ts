@@ -110,7 +110,7 @@ export class MenuActions {
 
   mobileCartClicked(): void {
     if (this.orderFlowManager.isMenuFirstFlowAndNotConfirmed()) {
-      this.orderFlowManager.smartShowModeSelector();
+      this.orderFlowManager.showModeSelectorForCart();
     } else if (!this.isOrderStopped()) {
       this.goOn(this.orderFlowManager.isSkipMobileCartPageFlow() ? 'checkout' : 'cart');
     }
@@ -164,7 +164,11 @@ export class MenuActions {
     else if (action.action === 'addDiscount') then(() => this.mobileCartClicked());
     else if (action.action === 'enterCategory')
       then((id?: Id, code?: string) => this.enterCategory(id, code));
-    else if (action.action === 'openCart' && !this.page.noService) this.openCart();
+    else if (action.action === 'openCart' && !this.page.noService) {
+      // Done at once: a guest who has gone on to the checkout must not be called back.
+      this.deepLinkService.removePendingAction(action.id);
+      this.openCart();
+    }
   }
 
   private checkOutPreorder(): void {

@@ -70,7 +70,7 @@ describe('CartActionComponent', () => {
     const manager = TestBed.inject(OrderContextManager);
     vi.spyOn(manager, 'savePreOrder').mockImplementation(() => void led.push('saved'));
     vi.spyOn(manager, 'handlePrekiosk').mockImplementation((order, _, done) => done(order));
-    vi.spyOn(TestBed.inject(OrderFlowManager), 'smartShowModeSelector').mockImplementation(
+    vi.spyOn(TestBed.inject(OrderFlowManager), 'showModeSelectorForCart').mockImplementation(
       () => void led.push('modes'),
     );
 

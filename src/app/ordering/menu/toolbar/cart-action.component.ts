@@ -115,7 +115,7 @@ export class CartActionComponent extends BaseOrderComponent {
   }
 
   selectPreferenceClicked(): void {
-    this.orderFlowManager.smartShowModeSelector();
+    this.orderFlowManager.showModeSelectorForCart();
   }
 
   private isLastStep(): boolean {
