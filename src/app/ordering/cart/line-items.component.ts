@@ -1,4 +1,5 @@
 import { Component, inject, input } from '@angular/core';
+import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
 import type { OrderItem } from '../../model/items/order-item';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
@@ -21,10 +22,15 @@ export class LineItemsComponent {
   readonly showItemTitle = input(false);
 
   protected readonly context = inject(AppContext);
+  private readonly settingManager = inject(SettingManager);
 
   /** Not remembered: the order changes its lines in place. */
   protected rows(): LineRow[] {
-    const settings = { hidePrice: this.hidePrice(), showItemTitle: this.showItemTitle() };
+    const settings = {
+      hidePrice: this.hidePrice(),
+      hideZeroPrice: this.settingManager.get('menu.hideZeroItemPrice', false),
+      showItemTitle: this.showItemTitle(),
+    };
     return lineRows(this.line(), this.form(), settings);
   }
 }

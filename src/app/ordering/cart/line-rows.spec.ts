@@ -30,8 +30,12 @@ describe('the rows of a line', () => {
 
   const figure = (shown?: Figure) =>
     shown ? ` ${shown.sign ?? ''}${shown.isPoints ? 'P' : '$'}${shown.value}` : '';
-  const read = (form: LineForm, changes = {}, hidePrice = false) =>
-    lineRows({ ...set, ...changes } as unknown as OrderItem, form, { hidePrice })
+  const read = (
+    form: LineForm,
+    changes = {},
+    hidden: 'hidePrice' | 'hideZeroPrice' | 'nothing' = 'nothing',
+  ) =>
+    lineRows({ ...set, ...changes } as unknown as OrderItem, form, { hidePrice: false, [hidden]: true })
       .flatMap(({ lead, item, beside, end, messages, modifiers }) => [
         lead + item.name + figure(beside) + figure(end),
         ...messages,
@@ -48,7 +52,8 @@ describe('the rows of a line', () => {
     ['courtSummary', 'Big - Bento $30 | 2x Egg + $1.5 | 1x Onion | Tea'],
   ])('in the form %s', (form, rows) => {
     expect(read(form)).toBe(rows);
-    expect(read(form, {}, true).match(/\$[\d.]+/g)).toEqual(form === 'cart' ? ['$0'] : null);
+    expect(read(form, {}, 'hidePrice').match(/\$[\d.]+/g)).toEqual(form === 'cart' ? ['$0'] : null);
+    expect(read(form, {}, 'hideZeroPrice')).toBe(rows.replace(/ (\+ ?)?\$0/, ''));
   });
 
   it.each<[LineForm, RegExp]>([

@@ -6,6 +6,8 @@ export type LineForm = 'cart' | 'courtCart' | 'editable' | 'courtEditable' | 'su
 
 export interface LineSettings {
   hidePrice: boolean;
+  /** A choice that costs nothing has no price beside it. */
+  hideZeroPrice?: boolean;
   showItemTitle?: boolean;
 }
 
@@ -48,7 +50,7 @@ const forms: Record<LineForm, (place: Place) => RowParts> = {
   cart: (place) => ({
     lead: `${place.item.quantity * (place.isMain ? place.line.quantity : 1)} x `,
     // The guest has to see what a choice adds, even where the menu shows no prices.
-    beside: place.isMain ? undefined : { value: place.item.price, sign: '+ ' },
+    beside: place.isMain ? undefined : extraOf(place, { value: place.item.price, sign: '+ ' }),
     end: priceColumn(place, isPaidByPoints(place.line)),
     messages: place.item.custom?.isEgiftFlow ? [] : messagesOf(place.item),
     modifiers: addedModifiers(place),
@@ -61,7 +63,7 @@ const forms: Record<LineForm, (place: Place) => RowParts> = {
   }),
   editable: (place) => ({
     lead: `${(place.isMain ? place.line : place.item).quantity} x `,
-    beside: place.line.modifiable ? shown(place, { value: place.item.price }) : undefined,
+    beside: place.line.modifiable ? shown(place, extraOf(place, { value: place.item.price })) : undefined,
     end: priceColumn(place, isPaidByPoints(place.line)),
     messages: messagesOf(place.item),
     modifiers: addedModifiers(place),
@@ -108,7 +110,11 @@ function summaryPartRow(place: Place): RowParts {
   const { line, item } = place;
   const messages = messagesOf(item);
   if (!isPaidByPoints(line))
-    return { lead: `x${item.quantity} `, end: shown(place, { value: item.price, sign: '+' }), messages };
+    return {
+      lead: `x${item.quantity} `,
+      end: shown(place, extraOf(place, { value: item.price, sign: '+' })),
+      messages,
+    };
   const beside = shown(place, { value: item.points, isPoints: true, sign: '+' });
   return { lead: `${item.quantity} x `, beside, messages };
 }
@@ -142,7 +148,11 @@ function surchargeOf(place: Place, modifier: Item, sign: string): Figure | undef
   return modifier.price > 0 ? shown(place, { value: modifier.price, sign }) : undefined;
 }
 
-function shown({ hidePrice }: LineSettings, figure: Figure): Figure | undefined {
+function extraOf({ hideZeroPrice }: LineSettings, figure: Figure): Figure | undefined {
+  return hideZeroPrice && !figure.value ? undefined : figure;
+}
+
+function shown({ hidePrice }: LineSettings, figure?: Figure): Figure | undefined {
   return hidePrice ? undefined : figure;
 }
 

@@ -67,7 +67,7 @@ describe("an order's totals", () => {
           { type: 'points', waivePayment: true, detail: { quantity: 200, total: '2', amount: 2 } },
         ],
       },
-      ['Paid', 'Subtotal $ 10', 'Used point(s)(200) - $ 2', 'Total Amount: $ 9', 'Pay with Points -$ 2'],
+      ['Paid', 'Subtotal $ 10', 'Total Amount: $ 9', 'Used point(s)(200) - $ 2', 'Pay with Points -$ 2'],
     ],
     [
       'no tax where prices are hidden',

@@ -28,8 +28,10 @@ export class HoldNotice {
     }
   }
 
-  private openSnackBar({ id, type, paid, payments, grandTotal }: PlacedOrder): void {
-    const amount = payments?.[0]?.amount ?? grandTotal;
+  private openSnackBar({ id, type, paid, payments, chargeAmount, grandTotal }: PlacedOrder): void {
+    // Points and credit are spent at once.
+    const held = payments?.find((payment) => payment.type !== 'points' && !payment.waivePayment);
+    const amount = held?.amount ?? chargeAmount ?? grandTotal;
     // Nothing is held for a free order, nor for one to a table before its bill is paid.
     if (!amount || (type === 'byod' && !paid)) return;
     const snackBarRef = this.snackBar.openFromComponent(ChargeOnHoldComponent, {

@@ -94,6 +94,7 @@ describe("an order's page", () => {
   it.each<[string[], Fields, number | undefined]>([
     [[], {}, 12],
     [['adyen'], { gateway: 'stripe', payments: [{ amount: 9 }] }, 9],
+    [[], { payments: [{ type: 'points', amount: 4 }], chargeAmount: 8 }, 8],
     [['stripe'], { gateway: 'stripe' }, undefined],
     [['all'], {}, undefined],
     [[], { status: 'failed' }, undefined],

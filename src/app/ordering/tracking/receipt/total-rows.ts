@@ -81,12 +81,13 @@ export const totalRows: TotalRow[] = [
   },
   charge('shipping', 'shipping', shippingLabels),
   charge('pickUpCharge', 'handling', 'byod.components.order-card.pick-up-charge', 'item-takeout-box'),
-  { title: 'totalPoints', when: ({ payment }) => payment.pointDisplay },
   charge('serviceCharge', 'service', 'byod.components.order-card.service-charge-amount'),
   { title: 'discount', when: ({ order }) => isPositive(order.discount) },
   charge('rounding', 'rounding', 'byod.components.order-card.rounding'),
   charge('tips', 'tips', 'byod.components.order-card.tips'),
   { title: 'total' },
+  // Below the total, which they pay a part of.
+  { title: 'totalPoints', when: ({ payment }) => payment.pointDisplay },
   { title: 'createdAt' },
   {
     title: 'note',
