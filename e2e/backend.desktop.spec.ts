@@ -23,7 +23,7 @@ function line({ group, item }: ReturnType<Find>, quantity = 1, mgroups: object[]
 const picked = (groupId: number | undefined, { id }: Item) => ({ id: groupId, items: [{ id, quantity: 1 }] });
 
 test('the backend prices an order from its own menu', async ({ request }) => {
-  const find = await loadMenu(request);
+  const find = await loadMenu(request, 414);
   const curry = find('Chicken Katsu Curry');
   const spice = curry.item.mgroupIds[0];
   const orderitems = [
@@ -31,7 +31,7 @@ test('the backend prices an order from its own menu', async ({ request }) => {
     line(find('Margherita to Share')),
   ];
   const calculate = async (more: object, headers = {}) => {
-    const data = { storeId: 101, type: 'takeaway', total: 0.01, grandTotal: 0.01, orderitems, ...more };
+    const data = { storeId: 414, type: 'takeaway', total: 0.01, grandTotal: 0.01, orderitems, ...more };
     return (await request.post('/api/v1/menu/calculate.json', { data, headers })).json();
   };
 

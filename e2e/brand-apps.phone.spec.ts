@@ -260,8 +260,14 @@ for (const [brand, onHome, tabColor, forMembers] of brands)
       await expect(home(page)).toBeVisible();
     }
     await goWithin(page, `/app/ordering/brand/${brand}`);
-    await listStores(page, 'Takeaway');
-    await expect(page.locator('app-store-card').first()).toBeVisible();
+    if (brand === 10) {
+      // The menu comes first, then mode and store.
+      await page.locator('app-ordering-page').getByRole('button', { name: 'Takeaway' }).click();
+      await expect(page.locator('app-item-card').first()).toBeVisible();
+    } else {
+      await listStores(page, 'Takeaway');
+      await expect(page.locator('app-store-card').first()).toBeVisible();
+    }
   });
 
 test('the news open from a home and from the side menu', async ({ page }) => {

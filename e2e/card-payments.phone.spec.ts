@@ -80,7 +80,7 @@ test('a declined card is told, and the next one is charged once however often th
   const scripts: string[] = [];
   page.on('request', (request) => request.url().includes('/demo/pay/') && scripts.push(request.url()));
   await page.clock.install();
-  await fillCart(page, menuOf(101));
+  await fillCart(page, menuOf(414));
   expect(scripts).toEqual([]);
   await openCheckout(page);
   await fillContact(page);
@@ -106,14 +106,14 @@ test('a declined card is told, and the next one is charged once however often th
 test('a confirmed card leads to the order even when the verification fails', async ({ page, problems }) => {
   problems.expect('/pay/verify.json');
   await page.route('**/pay/verify.json*', (route) => route.fulfill({ status: 500, json: {} }));
-  await checkOut(page, menuOf(101));
+  await checkOut(page, menuOf(414));
   await applyPayment(page, 'Credit card', () => enterCard(page, CHALLENGED));
   await placeOrderButton(page).click();
   // Stripe's own window must not lie under the progress overlay.
   await expect(page.locator('app-progress-layer')).toBeVisible();
   await page.getByRole('button', { name: 'Complete' }).click();
   await expectOneCharge(page);
-  await expectEmptyCart(page, 101);
+  await expectEmptyCart(page, 414);
 });
 
 const byPlaceOrder = (page: Page) => placeOrderButton(page).click();

@@ -95,5 +95,5 @@ test('Back undoes an edit, but brings no cleared cart back', async ({ page }) =>
   await button(page, 'Clear All Items').click();
   await button(page, 'OK').click();
   await expect(page).toHaveURL(/store\/401\/cart/);
-  await expect(page.locator('app-cart')).toContainText('Your Basket is empty');
+  await expect(page.locator('app-cart')).toContainText('Your cart is empty');
 });

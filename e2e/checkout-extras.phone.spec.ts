@@ -224,7 +224,7 @@ test('the wait for a payment ends when it is paid, or with a way out when the li
   const copy = await request.post('/api/demo/orders.json', { data: { like: 6016 } });
   const { id } = ((await copy.json()) as { data: { id: number } }).data;
   await page.clock.install();
-  await fillCart(page, menuOf(101));
+  await fillCart(page, menuOf(414));
   const dialog = page.locator('app-payment-manual-verification-dialog');
   const verify = async () => {
     await page.evaluate((address) => {

@@ -59,7 +59,7 @@ async function dismiss(page: Page, text: string): Promise<void> {
 
 test('a double tap places one order for the sum on the button, and empties the cart', async ({ page }) => {
   const posts = watchPosts(page);
-  await fillCart(page, menuOf(101));
+  await fillCart(page, menuOf(414));
   await bag(page).click();
   const line = page.locator('.cart-line').filter({ hasText: 'Nasi Lemak' });
   await line.getByRole('button', { name: 'One more' }).click();
@@ -82,7 +82,7 @@ test('a double tap places one order for the sum on the button, and empties the c
   await expect(page.locator('app-item-card').first()).toBeVisible();
   await expect(bag(page)).toBeHidden();
 
-  await fillCart(page, menuOf(101));
+  await fillCart(page, menuOf(414));
   await passCart(page);
   const form = page.locator('app-contact-fields');
   await expect(form.getByLabel('Name')).toHaveValue('Maya Tan');
@@ -98,7 +98,7 @@ test('a double tap on "Apply" does not reach the order button beneath', async ({
       .getByRole('button', { name: /payment method/i })
       .click();
   const apply = page.locator('app-payment-step').getByRole('button', { name: 'Apply' });
-  await fillCart(page, menuOf(101));
+  await fillCart(page, menuOf(414));
   await getReady(page);
   await openStep();
   // As for a guest who has scrolled down to it
@@ -156,7 +156,7 @@ test('a checkout that opens without a line can be paid once it is back', async (
 
 test('an order on the house is placed without a way to pay', async ({ page }) => {
   const posts = watchPosts(page);
-  await fillCart(page, menuOf(101));
+  await fillCart(page, menuOf(414));
   await openCheckout(page);
   await fillContact(page);
   await applyCode(page, 'ONTHEHOUSE');
@@ -192,7 +192,7 @@ test('an order whose answer is lost is sent again and exists once', async ({ pag
     },
     { times: 1 },
   );
-  await fillCart(page, menuOf(101));
+  await fillCart(page, menuOf(414));
   await getReady(page);
   await placeOrderButton(page).click();
   await dismiss(page, 'Your network is unstable');
@@ -202,7 +202,7 @@ test('an order whose answer is lost is sent again and exists once', async ({ pag
 });
 
 test('a reload at the checkout leads to the menu with the cart', async ({ page }) => {
-  await fillCart(page, menuOf(101));
+  await fillCart(page, menuOf(414));
   await getReady(page);
   await page.reload();
   await expect(page).toHaveURL(/mode\/takeaway/);
@@ -214,7 +214,7 @@ test('a step back from a menu that failed after a reload leads on to the cart', 
   problems,
 }) => {
   problems.allow('Failed to load resource');
-  await fillCart(page, menuOf(101));
+  await fillCart(page, menuOf(414));
   await getReady(page);
   const menu = /\/menu\/store\//;
   await page.route(menu, (route) => route.abort());

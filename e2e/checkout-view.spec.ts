@@ -2,7 +2,7 @@ import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } f
 import { checkAccessibility, expect, test } from './shop';
 
 test.beforeEach(async ({ page }) => {
-  await fillCart(page, '/order/store/101/mode/takeaway');
+  await fillCart(page, '/order/store/414/mode/takeaway');
   await openCheckout(page);
   await expect(placeOrderButton(page)).toContainText('$ 26.40');
 });

@@ -18,7 +18,7 @@ async function search(page: Page, text: string): Promise<void> {
 }
 
 test('variations and modifiers each end as one line at the right price', async ({ page }) => {
-  await page.goto(menuOf(101));
+  await page.goto(menuOf(414));
   await tapDish(page, 'Drinks', 'Kopi');
   await button(page, 'Large').click();
   await expect(button(page, 'Confirm')).toBeDisabled();
@@ -42,7 +42,7 @@ test('variations and modifiers each end as one line at the right price', async (
   await button(page, 'Avocado').click();
   await button(page, 'Confirm').dblclick({ delay: 60 });
   await expect(modal(page)).toBeHidden();
-  await expect(page).toHaveURL(menuOf(101));
+  await expect(page).toHaveURL(menuOf(414));
   await expect(bag(page)).toContainText('3');
 
   // Nothing carries over, and a reload inside the dialog loses nothing.
@@ -54,7 +54,7 @@ test('variations and modifiers each end as one line at the right price', async (
   await expect(modal(page)).toBeHidden();
   for (const step of ['goBack', 'goForward'] as const) {
     await page[step]();
-    await expect(page).toHaveURL(menuOf(101));
+    await expect(page).toHaveURL(menuOf(414));
     await expect(modal(page)).toBeHidden();
   }
 });

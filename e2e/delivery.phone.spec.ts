@@ -89,6 +89,7 @@ test('a member keeps the cart on the way to delivery, and takes the addresses al
   await page.locator('app-user-button').getByRole('button').first().click();
   await page.getByText('Log out').click();
   await page.getByRole('button', { name: 'Order Now' }).click();
+  await modeBar(page).getByRole('button').first().click();
   await page.getByRole('dialog').getByText('Delivery', { exact: true }).click();
   await page.getByRole('button', { name: 'Confirm' }).click();
   await expect(page.getByRole('button', { name: 'Add a new address' })).toBeVisible();

@@ -12,16 +12,8 @@ const dishes = (page: Page) => page.locator('app-item-card');
 const column = (page: Page) => page.locator('app-brand-page .center-column');
 const popup = (page: Page) => page.locator('app-popup-page');
 
-const takeaway = (page: Page) => page.getByRole('dialog').getByText('Takeaway', { exact: true });
-
 /** As a link does that the running app is handed. */
 const follow = (page: Page, link: string) => goWithin(page, link);
-
-async function confirmAtMarina(page: Page): Promise<void> {
-  await button(page, 'Confirm').click();
-  await page.getByTestId('select-store').filter({ hasText: 'Marina' }).click();
-  await expect(page).toHaveURL(/\/order\/store\/101\/mode\/takeaway/);
-}
 
 test.describe("a brand's home", () => {
   test.use({ geolocation: { latitude: 1.2834, longitude: 103.8607 }, permissions: ['geolocation'] });
@@ -41,8 +33,6 @@ test.describe("a brand's home", () => {
       await expect(button(page, category)).toBeVisible();
     }
     await button(page, 'Desserts').click();
-    await takeaway(page).click();
-    await confirmAtMarina(page);
     await expect(dishes(page).filter({ hasText: 'Mango Sticky Rice' })).toBeInViewport();
   });
 
@@ -62,8 +52,6 @@ test.describe("a brand's home", () => {
     expect(await place()).toBe(left);
 
     await promotion.click();
-    await takeaway(page).click();
-    await confirmAtMarina(page);
     await expect(page.getByRole('dialog')).toContainText('Forkly Bento');
     await page.goBack();
     await expect(page.getByRole('dialog')).toBeHidden();
@@ -80,8 +68,6 @@ test.describe("a brand's home", () => {
       button.click();
       button.click();
     });
-    await takeaway(page).click();
-    await confirmAtMarina(page);
     await expect(page.getByRole('button', { name: /^Cart \d/ })).toBeVisible();
     await page.clock.runFor(5000);
     await expect(page.getByRole('button', { name: /^Cart 1\b/ })).toBeVisible();
@@ -90,7 +76,7 @@ test.describe("a brand's home", () => {
   test('leaves the choice of a quick guest alone', async ({ page }) => {
     await page.clock.install();
     await page.clock.pauseAt(Date.now() + 60_000);
-    await page.goto('/home/brand/10');
+    await page.goto('/home/brand/21');
     // Time passes in small steps, so that the choice is made within the page's first second.
     const soon = (selector: string) =>
       expect
@@ -99,10 +85,11 @@ test.describe("a brand's home", () => {
     await soon('.btn-order-now');
     await orderNow(page).dispatchEvent('click');
     await soon('app-schedule-choice');
-    await takeaway(page).dispatchEvent('click');
+    await page.getByRole('dialog').getByText('Takeaway', { exact: true }).dispatchEvent('click');
     await page.clock.runFor(1500);
     await page.clock.resume();
-    await confirmAtMarina(page);
+    await button(page, 'Confirm').click();
+    await page.getByTestId('select-store').click();
     await expect(modeBar(page)).toContainText(/Takeaway:\sNow/);
   });
 

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { passCart } from './checkout-steps';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
 import { button } from './steps';
 
@@ -20,7 +21,7 @@ test('a guest signs in from the welcome page and finds points and balance', asyn
 
   await button(page, 'Member card').click();
   await expect(button(page, 'Top up')).toBeHidden();
-  await button(page, 'Meet our cooks The people behind the bowls 2026/03/19').scrollIntoViewIfNeeded();
+  await button(page, 'Noodle week').scrollIntoViewIfNeeded();
   await expect(card(page)).toBeInViewport();
 });
 
@@ -94,9 +95,11 @@ test("the app's tabs show the member's code, news and stores, and a mode starts 
   await expect(page.locator('app-store-card').first()).toBeVisible();
 
   await tab(page, 'Order').click();
-  await page.locator('app-ordering-page').getByRole('button', { name: 'Takeaway' }).click();
-  await expect(page).toHaveURL(/modal:directory\/brand\/10.*mode=takeaway/);
-  await expect(page.getByRole('dialog').getByRole('button', { pressed: true })).toHaveText(/Takeaway/);
+  await page.locator('app-ordering-page').getByRole('button', { name: 'Dine-in' }).click();
+  await expect(page).toHaveURL(/order\/store\/101\/mode\/dinein/);
+  await page.locator('app-item-card', { hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
+  await passCart(page);
+  await expect(page.getByRole('dialog').getByRole('button', { pressed: true })).toHaveText(/Dine-in/);
 
   await page.goto(`${ORDERING}?back=true`);
   await expect(button(page, 'Takeaway')).toBeVisible();

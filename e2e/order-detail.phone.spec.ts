@@ -2,10 +2,10 @@ import type { Page } from '@playwright/test';
 import { enterCard } from './card-steps';
 import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { button, goWithin } from './steps';
+import { button, goWithin, menuOf } from './steps';
 import { closePopup, copyOf, drive, landedId, nextPoll } from './tracking-steps';
 
-const MENU = '/order/store/101/mode/takeaway';
+const MENU = menuOf(414);
 const status = (page: Page) => page.locator('.order-status');
 const notice = (page: Page) => page.locator('app-charge-on-hold');
 
@@ -63,7 +63,8 @@ test('a delivery bears a dead line, shows its driver, and loses the hold notice 
   await expect(page).toHaveURL(/mode\/delivery\?/);
   await expect(page.locator('.bag-count')).toHaveText('2');
   await openCheckout(page);
-  await applyPayment(page, 'Cash');
+  // Cash is never held.
+  await applyPayment(page, 'Credit card');
   await placeOrderButton(page).click();
   const id = await landedId(page);
   await expect(notice(page)).toContainText('30.40');
@@ -143,7 +144,7 @@ test('a page that was left stops asking, and goes on when the guest is back', as
 
 test('the return from a gateway empties the paid cart, but never the next one', async ({ page }) => {
   const returnAddress = `/order/store/101/order/${await copyOf(page, 6001)}?clearOrder=true`;
-  await fillCart(page, MENU);
+  await fillCart(page, menuOf(101));
   await expect(page.locator('.bag-count')).toHaveText('2');
   await page.goto(returnAddress);
   await button(page, 'Order Again').click();

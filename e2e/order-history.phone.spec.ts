@@ -148,9 +148,6 @@ test.describe('the reorder page', () => {
   async function repeat(page: Page, what: Locator): Promise<void> {
     await page.goto(signedIn('/order/brand/10/reorder-page', ownMember()));
     await what.click();
-    await page.getByRole('dialog').getByText('Takeaway').click();
-    await button(page, 'Confirm').click();
-    await page.getByRole('dialog').getByText('Forkly Kitchen Marina').first().click();
     await expect(page.getByText('Do you want to add previous order to your cart?')).toBeVisible();
     await button(page, 'OK').click();
   }

@@ -6,7 +6,7 @@ test('a member orders from the favourites', async ({ page, isMobile }) => {
   const card = page.locator('app-item-card', { hasText: name });
   const heart = card.getByRole('button', { name: 'Favourite' });
 
-  await page.goto(signedIn('/order/store/101/mode/takeaway'));
+  await page.goto(signedIn('/order/store/414/mode/takeaway'));
   await heart.click();
   await expect(heart).toHaveAttribute('aria-pressed', 'true');
   await page.locator('app-favorite-items-button').getByRole('button').click();

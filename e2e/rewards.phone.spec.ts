@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { landedOrder } from './card-steps';
-import { applyPayment, passCart, placeOrderButton } from './checkout-steps';
+import { applyPayment, passCart, placeOrderButton, settleAtMarina } from './checkout-steps';
 import { PASSWORD } from './login-steps';
 import { openInModal } from './member-steps';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
@@ -107,12 +107,11 @@ test('a coupon shows its code, takes $5 off an order and is used up', async ({ p
   await page.locator('app-reward-detail-page').getByRole('button', { name: 'Use coupon' }).click();
   await button(page, 'OK').click();
 
-  await button(page, 'Takeaway').click();
-  await button(page, 'Confirm').click();
-  await page.getByTestId('select-store').filter({ hasText: 'Marina' }).first().click();
   await expect(page).toHaveURL(/order\/store\/101/);
   await page.locator('app-item-card', { hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
   await passCart(page);
+  await settleAtMarina(page);
+  await button(page, 'Checkout').click();
   await expect(page.locator('.ui-money', { hasText: '$5 off' })).toContainText('5.00');
   await applyPayment(page, 'Credit card', () => page.getByRole('radio', { name: /4242/ }).check());
   await placeOrderButton(page).click();

@@ -11,7 +11,8 @@ export function printLinks(port, backend) {
   console.log(`
 Forkly Kitchen is open:  ${address}
 
-  Takeaway               ${store}/101/mode/takeaway
+  The menu               ${store}/101/mode/takeaway
+  As on an iPhone        ${address}/?playDevice=iphone
   At table A3            ${store}/101/mode/byod?spot=A3
   A food court           ${address}/home/court/50
   A member's home        ${address}/crm/brand/10/home?sessionToken=demo

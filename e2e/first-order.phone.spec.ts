@@ -1,0 +1,34 @@
+import { landedOrder, ledgerOf } from './card-steps';
+import { fillContact, paymentStep, settleAtMarina } from './checkout-steps';
+import { expect, test } from './shop';
+import { bag, button } from './steps';
+
+test.use({ geolocation: { latitude: 1.2834, longitude: 103.8607 }, permissions: ['geolocation'] });
+
+test("a hungry guest gets from the brand's home to an order paid with the phone's wallet", async ({
+  page,
+}) => {
+  await page.goto('/?playDevice=iphone');
+  await button(page, 'Order Now').click();
+  const dish = page.locator('app-item-card').filter({ hasText: 'Chicken Katsu Curry' });
+  await dish.locator('.add-btn').click();
+  await button(page, 'Medium').click();
+  await button(page, /^Add to my cart$/i).click();
+  await bag(page).click();
+
+  // Only now is it asked how and where, and the cart is there again with the answer.
+  await button(page, 'Checkout').click();
+  await settleAtMarina(page);
+  await expect(page.locator('.cart-line')).toHaveText([/Chicken Katsu Curry.*Medium/]);
+
+  await button(page, 'Checkout').click();
+  await fillContact(page);
+  const pay = button(page, 'Pay with Apple Pay');
+  await pay.click();
+  await button(paymentStep(page), 'Apply').click();
+  await pay.click();
+  await button(page, 'Pay').click();
+  const id = await landedOrder(page);
+  expect(await ledgerOf(page, id)).toMatchObject([{ method: 'apple', amount: 13.9, status: 'paid' }]);
+  await expect(page.locator('app-order-card')).toContainText('We have your order');
+});
