@@ -19,7 +19,9 @@ export class AppErrorHandler implements ErrorHandler {
 
   handleError(error: unknown): void {
     const { name, layout } = unwrap(error) as Partial<AppError>;
-    console.error(name ?? 'Error', error);
+    const { build = 'of a developer' } = document.documentElement.dataset;
+    console.error(name ?? 'Error', error, `Build ${build}`);
+    this.sentry.setTag('build', build);
     this.sentry.captureException(error);
     const zone = () => this.injector.get(NgZone);
     if (name && (layout === 'dialog' || layout === 'toast')) zone().run(() => this.tellGuest(layout, name));
