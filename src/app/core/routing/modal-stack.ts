@@ -1,5 +1,6 @@
 import type { Location } from '@angular/common';
 import type { NavigationExtras, Router } from '@angular/router';
+import { tableParams } from './table-params';
 import { isAux, paramsToObject, withoutQuery } from './url-params';
 
 export interface CloseOptions {
@@ -72,7 +73,11 @@ export class ModalStack {
     const go = () =>
       this.router.navigate([{ outlets: { primary: withoutQuery(path).replace(/^\//, ''), modal: null } }], {
         ...extras,
-        queryParams: { ...paramsToObject(path), ...extras.queryParams },
+        queryParams: {
+          ...tableParams(this.router.url, path),
+          ...paramsToObject(path),
+          ...extras.queryParams,
+        },
         queryParamsHandling: extras.queryParamsHandling ?? 'merge',
       });
     if (this.isStepping && this.isOpen())

@@ -35,8 +35,10 @@ export class TableSteps {
     if (need === 'table') {
       this.openInputTableDialog();
     } else if (need === 'seats' && spot) {
-      if (!session?.spot?.seats) return this.checkSpot(spot);
-      this.setSeats(session.spot.seats);
+      // 0 seats is an answer too.
+      const seats = session?.spot?.seats || (this.orderContext.seats ?? null);
+      if (seats === null) return this.checkSpot(spot);
+      this.setSeats(seats);
     } else {
       this.page.getArticles();
     }

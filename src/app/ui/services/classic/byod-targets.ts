@@ -13,7 +13,8 @@ export function orderPage({ storeId, mode, spot, key }: ByodTarget): { path: str
   const pageMode = mode && mode !== 'byod' ? mode : spot ? 'byod' : 'pickup';
   return {
     path: `order/store/${storeId}/mode/${pageMode}`,
-    query: { ...(spot && { spot }), ...(key && { key }) },
+    // The address may still hold the last table.
+    query: { spot: spot || null, key: key || null },
   };
 }
 

@@ -43,9 +43,9 @@ describe('StoreService', () => {
   });
 
   it.each([
-    [['takeaway'], 'order/store/12/mode/takeaway', {}],
+    [['takeaway'], 'order/store/12/mode/takeaway', { spot: null, key: null }],
     [['byod', 'A3', 'k'], 'order/store/12/mode/byod', { spot: 'A3', key: 'k' }],
-    [[], 'order/store/12/mode/pickup', {}],
+    [[], 'order/store/12/mode/pickup', { spot: null, key: null }],
   ])('hands over %j without the session', (args, path, queryParams) => {
     service.isValidStore(12);
     service.openByod(...args);
