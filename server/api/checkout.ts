@@ -4,6 +4,7 @@ import { findStore, type Store } from '../data/stores';
 import { ApiError, text, type ApiRequest, type Routes } from '../http';
 import { chargeOrder } from '../pay/charges';
 import { priceOrder } from '../pricing';
+import { hasForeignOffer } from '../pricing/coupons';
 import { priceCourt, priceStalls } from '../pricing/court';
 import { readLines, readList, type Json } from '../pricing/lines';
 import { priceTier } from '../pricing/tiers';
@@ -50,6 +51,8 @@ function place(request: ApiRequest, parts: Calculated[], join = ([order]: Order[
   checkAddress(request.body);
   const held = parts.map((part) => ({ ...part, uuid: uuidOf(part.body) }));
   for (const { store, lines, body } of held) checkStore(store, lines, body);
+  if (hasForeignOffer(senderOf(request), request.body))
+    throw new ApiError(403, 'FOREIGN_OFFER', 'This reward belongs to somebody else.');
   try {
     // A pre-order takes nothing yet.
     for (const { uuid, store, lines, body } of held)

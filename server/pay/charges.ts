@@ -9,6 +9,7 @@ import type { Gateway } from './gateway';
 import { byCode, hostedPages } from './hosted-pages';
 import { openAttempt, refuse, settle } from './ledger';
 import { mastercardGateways } from './mastercard';
+import { isOffered } from './offered';
 import { cardOwner } from './saved-cards';
 import { stripeGateways } from './stripe';
 import { tokenGateways } from './token-gateways';
@@ -77,6 +78,8 @@ export function chargeOrder(
 function attemptPayment(request: ApiRequest, order: Order, sent: Json): { data: Json; charge?: Json } {
   const attempt = openAttempt(order, sent);
   const { id, gateway, method, charge } = attempt;
+  if (gateway !== 'ewallet' && !isOffered(order, charge))
+    refuse(attempt, 'This restaurant has no such way to pay.', 'FOREIGN_PAYMENT');
   changeOrder(order, {
     payment: method,
     gateway,

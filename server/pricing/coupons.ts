@@ -1,7 +1,9 @@
 import { accountOf } from '../data/accounts';
+import type { Member } from '../data/member';
 import { couponsOf } from '../data/rewards';
 import { cents, grant, type Bill } from './bill';
 import { readList, type Json } from './lines';
+import { isStandingOffer } from './offers';
 
 function chosenCoupons(memberId: string | undefined, order: Json) {
   const member = accountOf(memberId ?? '')?.member;
@@ -26,6 +28,15 @@ export function applyCoupons(bill: Bill): void {
   }
   for (const list of ['offers', 'availableOffers'])
     bill.answer[list] = [...readList(bill.answer[list]), ...valid];
+}
+
+/** An offer that the order's sender does not hold is somebody else's. */
+export function hasForeignOffer(sender: Member | undefined, order: Json): boolean {
+  const member = accountOf(sender?.id ?? '')?.member;
+  const own = member ? couponsOf(member).map(({ id }) => id) : [];
+  return readList(order['offers']).some(
+    ({ id }) => !own.includes(Number(id)) && !(member?.membership && isStandingOffer(id)),
+  );
 }
 
 export function spendCoupons(memberId: string | undefined, order: Json): void {

@@ -17,7 +17,7 @@ interface OfferPlan {
 
 const MONTH = 30 * 24 * 60 * 60 * 1000;
 
-/** Every member holds these, and keeps them after use. */
+/** They stay after use. */
 const plans: OfferPlan[] = [
   {
     id: 7121,
@@ -63,6 +63,11 @@ function offerOf({ id, name, hint, about, emoji }: OfferPlan) {
     discount: { id },
   };
   return { id, ...texts('name', name), rewardId: id, expire: Date.now() + MONTH, reward };
+}
+
+/** Every member holds these. */
+export function isStandingOffer(id: unknown): boolean {
+  return plans.some((plan) => plan.id === Number(id));
 }
 
 /** Takes off the offers that a member has chosen, and tells which others the order could use. */

@@ -190,12 +190,13 @@ export class PaymentHost implements OnDestroy {
     const { state, paymentManager } = this;
     const { supportedConfigs: methods, selectedConfig: chosen } = state;
     const fromCart = paymentManager.preSelectPayment;
-    if (fromCart) {
-      state.selectedConfig = fromCart.config;
-      state.selectedSubPayment = fromCart.subPayment ?? null;
+    paymentManager.preSelectPayment = null;
+    const wanted = methods.find((method) => isSameMethod(method, fromCart?.config));
+    if (wanted) {
+      state.selectedConfig = wanted;
+      state.selectedSubPayment = fromCart?.subPayment ?? null;
       state.paymentMethodsExpanded = false;
       state.isPaymentApplied = true;
-      paymentManager.preSelectPayment = null;
       return;
     }
     if (methods.some((method) => isSameMethod(method, chosen))) return;

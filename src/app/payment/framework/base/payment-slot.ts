@@ -53,7 +53,7 @@ export class PaymentSlot {
       if (this.ref !== ref) return;
       this.ref = undefined;
       // The place may go while the page is being drawn, when no signal may change.
-      queueMicrotask(() => this.ref || this.current.set(null));
+      queueMicrotask(() => this.ref || this.clear());
     });
     // Started at once: the page may ask for the form or the validity before it is drawn again.
     ref.changeDetectorRef.detectChanges();

@@ -5,6 +5,7 @@ import { edition } from '../../../core/config/edition';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import { DirectoryContext } from '../../../core/context/directory-context';
+import { Owners } from '../../../core/events/owners';
 import { CrmRoutingService } from '../../../core/member/crm-routing.service';
 import { BrowserService } from '../../../core/platform/browser.service';
 import { LateCode, isOutOfReach } from '../../../core/platform/late-code';
@@ -38,6 +39,10 @@ export class PaymentManager {
   private readonly directoryContext = inject(DirectoryContext);
   private readonly crmRoutingService = inject(CrmRoutingService);
   private readonly lateCode = inject(LateCode);
+
+  constructor() {
+    inject(Owners).onEnd('store', () => (this.preSelectPayment = null));
+  }
 
   /** In the order of the configurations. It never fails: what can't be used is left out. */
   async getSupportedPayments(
