@@ -5,6 +5,7 @@ import { SubscribeService } from '../events/subscribe.service';
 import { PlatformService } from '../platform/platform.service';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { edition } from './edition';
+import { MenuPreview } from './menu-preview';
 import { PageResources } from './page-resources';
 
 /** Profiles by region; a page of the console may bring them along. */
@@ -30,10 +31,10 @@ export class ConfigService {
   apiKey: string | null = null;
 
   private readonly platform = inject(PlatformService);
+  private readonly preview = inject(MenuPreview);
   private readonly resources = new PageResources();
   private profiles: HostMap = {};
   private region?: string;
-  private debugTime?: number;
   /** Serves for the run where the device keeps nothing. */
   private deviceId?: string;
 
@@ -195,11 +196,8 @@ export class ConfigService {
     this.resources.loadCSS(url, callback, attributes);
   }
 
-  setDebugTime(time: number | undefined): void {
-    this.debugTime = time;
-  }
-
   getTime(): number {
-    return this.debugTime && this.profiles.default?.name !== 'pos' ? this.debugTime : Date.now();
+    const { debugTime } = this.preview;
+    return debugTime && this.profiles.default?.name !== 'pos' ? debugTime : Date.now();
   }
 }

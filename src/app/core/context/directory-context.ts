@@ -6,6 +6,7 @@ import { DirectoryState } from '../../model/store/directory-state';
 import type { SearchRecord } from '../../model/store/search-record';
 import { Store } from '../../model/store/store';
 import { clockOn, clockText, dayFromText, dayText, getDateStringLabel } from '../../model/time-texts';
+import { MenuPreview } from '../config/menu-preview';
 import { SettingManager } from '../config/setting-manager';
 import { TimeService } from '../config/time.service';
 import type { SharedData } from '../events/event-keys';
@@ -60,11 +61,11 @@ export class DirectoryContext extends BaseContext {
   lastSid?: string | null;
   tempPendingAction?: PendingAction[];
   /** Preview times in milliseconds. */
-  debugTime?: number;
   debugTimestamp?: number;
 
   private readonly appContext = inject(AppContext);
   private readonly timeService = inject(TimeService);
+  private readonly preview = inject(MenuPreview);
   private readonly settingManager = inject(SettingManager);
   private cateringFlow = false;
   /** The last choice for each store and mode that the guest has left in this run. */
@@ -131,11 +132,7 @@ export class DirectoryContext extends BaseContext {
   }
 
   getTime(): number {
-    return this.debugTime || this.getUnixTime();
-  }
-
-  setDebugTime(time: number | undefined): void {
-    this.debugTime = time;
+    return this.preview.debugTime || this.getUnixTime();
   }
 
   isSelectedTimeOutdated(): boolean {

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { MenuPreview } from '../../core/config/menu-preview';
 import { SettingManager } from '../../core/config/setting-manager';
 import { TimeService } from '../../core/config/time.service';
 import { AppContext } from '../../core/context/app-context';
@@ -29,6 +30,7 @@ export class ItemOffer {
   protected readonly menuManager = inject(MenuManager);
   protected readonly inventoryManager = inject(InventoryManager);
   private readonly timeService = inject(TimeService);
+  private readonly preview = inject(MenuPreview);
   private readonly appContext = inject(AppContext);
 
   constructor() {
@@ -85,7 +87,7 @@ export class ItemOffer {
   }
 
   convertNowDateToStoreTimeZone(timezone: string | undefined, time?: number): number {
-    return this.timeService.convertNowDateToStoreTimeZone(timezone, time ?? this.menuManager.debugTime);
+    return this.timeService.convertNowDateToStoreTimeZone(timezone, time ?? this.preview.debugTime);
   }
 
   getItemId(record: { id?: number; backendId?: string } | null | undefined): number | string {

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import type { Subscription } from 'rxjs';
-import { SubscribeService } from '../../core/events/subscribe.service';
+import { Owners } from '../../core/events/owners';
 import { DataService } from '../../core/http/data.service';
 import type { Address } from '../../model/member/member-records';
 import type { Store } from '../../model/store/store';
@@ -19,10 +19,9 @@ export class CateringService {
   private request?: Subscription;
 
   constructor() {
-    // An address leaves with its member.
-    inject(SubscribeService)
-      .getObservable('member')
-      .subscribe((member) => member || this.setDeliveryAddress(null));
+    const owners = inject(Owners);
+    owners.onEnd('person', () => this.setDeliveryAddress(null));
+    owners.onEnd('order', () => this.resetCatering());
   }
 
   setDistributeMethod(method: DistributeMethod): void {

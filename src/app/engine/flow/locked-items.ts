@@ -27,15 +27,13 @@ export class LockedItems {
 
   /** Asks one thing after the other; false as soon as the guest doesn't agree, or when there was nothing to ask. */
   async unlock(category: Category, item?: Item): Promise<boolean> {
-    const { verified } = this.orderContext;
+    const { verified, warned } = this.orderContext;
     const ids = new Set([...(item?.verificationGroupIds ?? []), ...(category.verificationGroupIds ?? [])]);
     const missing = [...ids].filter((id) => !verified.includes(id));
-    const isWarned = !category.warning || category.isWarningViewed;
+    const isWarned = this.orderContext.isWarningViewed(category);
     if (!isWarned) {
       if (!(await this.ask(category, 'warning'))) return false;
-      // The category in view is a copy, made anew when prices or times change.
-      const original = this.orderContext.menu?.cmap?.[category.id];
-      for (const each of [category, original]) if (each) each.isWarningViewed = true;
+      warned.add(category.id);
       this.redraw.raise();
     }
     for (const id of missing) {

@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import { MenuPreview } from '../../core/config/menu-preview';
 import { TimeService } from '../../core/config/time.service';
 import { MemberContext } from '../../core/context/member-context';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -35,7 +36,6 @@ export interface Hours extends Restrictions {
 /** Who looks at the menu, and for when. */
 interface Viewer {
   readonly userTypes: string[];
-  readonly debugMode?: string;
   getTime(): number;
 }
 
@@ -45,6 +45,7 @@ export class MenuFilters {
   private readonly memberContext = inject(MemberContext);
   private readonly platformService = inject(PlatformService);
   private readonly timeService = inject(TimeService);
+  private readonly preview = inject(MenuPreview);
   /** What was worked out last for a store and a time; a whole menu is tested in a row. */
   private hours?: { menu: Menu; time: number; open: Map<string | number, boolean> };
   private windows?: { store: Store; time: number; periods: Period[] };
@@ -110,7 +111,7 @@ export class MenuFilters {
   }
 
   isAvailablebyModes(entity: Restrictions, takeaway: boolean, mode?: Maybe<string>): boolean {
-    return isForMode(entity.modes, takeaway, mode, this.device(), this.viewer.debugMode);
+    return isForMode(entity.modes, takeaway, mode, this.device(), this.preview.debugMode);
   }
 
   isAvailabeByPeriods(store: Store, codes: Maybe<string[]>, time?: Maybe<number>): boolean {
@@ -134,7 +135,7 @@ export class MenuFilters {
         store.menu?.periods,
         this.periodsInForce(store, time || this.viewer.getTime()),
         codes,
-        this.viewer.debugMode || mode,
+        this.preview.debugMode || mode,
       )
     );
   }

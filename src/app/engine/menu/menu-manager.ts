@@ -29,9 +29,6 @@ export class MenuManager {
 
   /** User groups of the current guest, for example "member". */
   userTypes: string[] = [];
-  /** Time and mode of a menu preview. */
-  declare debugTime?: number;
-  declare debugMode?: string;
 
   private readonly directoryContext = inject(DirectoryContext);
   private readonly inventoryManager = inject(InventoryManager);
@@ -58,11 +55,7 @@ export class MenuManager {
   }
 
   getTime(): number {
-    return this.debugTime || this.directoryContext.getUnixTime();
-  }
-
-  setDebugTime(time: number | undefined): void {
-    this.debugTime = time;
+    return this.directoryContext.getTime();
   }
 
   // Items

@@ -1,4 +1,5 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
+import { MenuPreview } from '../../core/config/menu-preview';
 import type { Item } from '../../model/items/item';
 import type { Member } from '../../model/member/member';
 import type { SpotData } from '../../model/store/order-session';
@@ -27,19 +28,11 @@ export class PriceManager {
   priceLevelChange = false;
   /** The time chosen for the order; set it before each run. */
   declare directoryUnixTime?: number;
-  declare debugTime?: number;
-  declare debugSpotOpenTime?: number;
+
+  private readonly preview = inject(MenuPreview);
 
   getTime(): number {
-    return this.debugTime || this.directoryUnixTime || Date.now();
-  }
-
-  setDebugTime(time: number | undefined): void {
-    this.debugTime = time;
-  }
-
-  setDebugSpotOpenTime(time: number | undefined): void {
-    this.debugSpotOpenTime = time;
+    return this.preview.debugTime || this.directoryUnixTime || Date.now();
   }
 
   updateBasePrice(
@@ -100,7 +93,7 @@ export class PriceManager {
   /** The level that the current period grants to tables opened in an earlier one. */
   spotPeriodLevel(store: Store, spot: Maybe<SpotData>): number | undefined {
     const opened = spot?.open && convertNowDateToStoreTimeZone(store.timezone, spot.open).getTime();
-    return spotPeriodLevel(store, spot, this.debugSpotOpenTime || opened, this.getTime());
+    return spotPeriodLevel(store, spot, this.preview.debugSpotOpenTime || opened, this.getTime());
   }
 
   calculateSpecialPrice(item: Item): void {

@@ -2,6 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { makeStore, menuOf } from '../../../testing/make-store';
+import { Owners } from '../../core/events/owners';
 import { StorageService } from '../../core/storage/storage.service';
 import { Data, type Json } from '../../model/data';
 import { Order } from '../../model/order/order';
@@ -180,6 +181,41 @@ describe('OrderManager', () => {
     manager.clear({ id: 7 });
     expect(manager.order?.total).toBe(total);
     await vi.waitFor(async () => expect(await storage.getStorageKeys()).toEqual(stored));
+  });
+
+  it.each<[string, (code: string) => void, string | null]>([
+    ['that was typed ends with its store', (code) => manager.setPromoCode(code), null],
+    [
+      'from a link waits for the first order',
+      (code) => {
+        manager.linkedCodes.add(code);
+        manager.setPromoCode(code);
+      },
+      'TEN',
+    ],
+  ])('a promo code %s', (_, take, left) => {
+    const owners = TestBed.inject(Owners);
+    owners.begin('store', 101);
+    take('TEN');
+    owners.begin('store', 101);
+    expect(manager.promoCode).toBe('TEN');
+    owners.begin('store', 102);
+    expect(manager.promoCode).toBe(left);
+    manager.clear();
+    owners.begin('store', 103);
+    expect(manager.promoCode).toBeNull();
+  });
+
+  it('what a member has chosen leaves with them, also from a cart whose place a bill has taken', () => {
+    const store = storeWith(1, 8);
+    manager.createOrder(store, 'dinein');
+    addFrom(manager, store);
+    manager.selectedOffers = [{ id: 7 } as never];
+    manager.bundledOffer = [{ id: 8 } as never];
+    manager.standIn(Data.toData(Order, { id: 7, total: 5 }));
+    TestBed.inject(Owners).begin('person');
+    manager.endStandIn();
+    expect([manager.selectedOffers, manager.bundledOffer, manager.order?.total]).toEqual([[], [], 8]);
   });
 
   it('keeps the stored copy of an order that begins right after', async () => {

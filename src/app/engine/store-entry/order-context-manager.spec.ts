@@ -5,6 +5,7 @@ import { MemberContext } from '../../core/context/member-context';
 import { OrderContext } from '../../core/context/order-context';
 import { MemberContextManager } from '../../core/member/member-context-manager';
 import type { Member } from '../../model/member/member';
+import { Court } from '../../model/store/court';
 import { OrderManager } from '../order/order-manager';
 import { OrderContextManager } from './order-context-manager';
 
@@ -150,6 +151,27 @@ describe('OrderContextManager', () => {
     expect([manager.refreshPriceRule(), orderManager.order!.total]).toEqual([false, 10]);
     TestBed.inject(MemberContext).logout();
     expect([manager.refreshPriceRule(), orderManager.order!.total]).toEqual([true, 12]);
+  });
+
+  it('takes it back from what was chosen at another stall of the food court, too', () => {
+    enter({ member, membership, sessionId: 's1' });
+    let other = orderContext.store!;
+    manager.getMenuWithoutChangeAnyContext(102, 'takeaway').subscribe((store) => (other = store));
+    http
+      .expectOne((request) => request.url.includes('/menu/store/'))
+      .flush({ data: { ...storeData, id: 102 } });
+    manager.applyPriceRule(other);
+    const orderManager = TestBed.inject(OrderManager);
+    const court = Object.assign(new Court(), { id: 5 });
+    for (const store of [other, orderContext.store!]) {
+      orderManager.createSwitchCourtOrder(court, store, 'takeaway');
+      orderManager.addSingleItemById(100);
+    }
+    const totals = () => orderManager.order!.subs!.map(({ total }) => total);
+    expect(totals()).toEqual([10, 10]);
+    TestBed.inject(MemberContext).logout();
+    manager.refreshPriceRule();
+    expect(totals()).toEqual([12, 12]);
   });
 
   it('prices the cart anew and keeps its lines', () => {

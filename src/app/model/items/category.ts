@@ -28,7 +28,6 @@ export class Category extends Data {
   declare published?: boolean;
   declare suspended?: boolean;
   declare images?: ImageMap;
-  isWarningViewed = false;
   /** Days, separated by ",". */
   unavailableDate: string | null = null;
   declare start?: number;

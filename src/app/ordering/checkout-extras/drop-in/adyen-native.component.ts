@@ -4,7 +4,6 @@ import { edition } from '../../../core/config/edition';
 import { OrderContext } from '../../../core/context/order-context';
 import type { DialogService } from '../../../core/dialog/dialog.service';
 import { BrowserService } from '../../../core/platform/browser.service';
-import { CustomRouteReuseStrategy } from '../../../core/routing/custom-route-reuse-strategy';
 import { normalCheckout } from '../../../core/routing/normal-checkout';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { Order } from '../../../model/order/order';
@@ -32,7 +31,6 @@ export class AdyenNativeComponent extends BaseView implements OnInit, OnDestroy 
   private readonly orderManager = inject(OrderManager);
   private readonly orderContext = inject(OrderContext);
   private readonly browserService = inject(BrowserService);
-  private readonly reuseRoute = inject(CustomRouteReuseStrategy);
   private readonly leaveApp = new LeaveApp();
   private readonly destroyRef = inject(DestroyRef);
   private readonly zone = inject(NgZone);
@@ -156,12 +154,8 @@ export class AdyenNativeComponent extends BaseView implements OnInit, OnDestroy 
     const place = order.courtId && court ? { courtId: court.id } : groupId ? { groupId } : {};
     // The order of a food court may name no store but those of its parts.
     const storeId = order.storeId ?? order.subs?.[0]?.storeId;
-    this.orderContext.completedOrder = order;
-    this.orderManager.clearOrderItems();
     this.orderManager.clear(order);
     this.adyenService.clear();
-    // A kept menu would show the old cart.
-    this.reuseRoute.clearAll();
     this.routingService.navigateBackRootAndForward(`/order/store/${storeId}/order/${order.id}`, {
       queryParams: { ...place, ...normalCheckout, back: null },
       replaceUrl: true,

@@ -1,6 +1,5 @@
 import { Injectable, type OnDestroy, inject } from '@angular/core';
 import { ConfigService } from '../../../core/config/config.service';
-import { CartService } from '../../../engine/cart/cart.service';
 import type { PaymentStartResult } from '../../../payment/framework/base/host-contract';
 import { PaymentHost } from '../payment-host/payment-host';
 import { OrderPosting } from '../posting/order-posting';
@@ -21,7 +20,6 @@ export class Repayment implements OnDestroy {
   private readonly posting = inject(OrderPosting);
   private readonly sender = inject(OrderSender);
   private readonly configService = inject(ConfigService);
-  private readonly cartService = inject(CartService);
 
   checkRepaymentButtonDisable(): boolean {
     return !this.state.paymentInstance?.isValid();
@@ -43,7 +41,6 @@ export class Repayment implements OnDestroy {
     const body = { charge: this.orderBody.chargeOf(result), deviceId: this.configService.getDeviceId() };
     this.sender.send(`/api/v1/menu/reprocesspayment.json?orderId=${orderId}`, body, {
       answered: (answer) => {
-        this.cartService.clearCartServiceDataAfterPostOrderJson();
         if (this.posting.handleAfterPostOrderJson(answer, result)) result.successCallback?.(answer);
       },
       failed: (refusal, error) => {

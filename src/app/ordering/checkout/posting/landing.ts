@@ -1,11 +1,8 @@
 import { Injectable, type OnDestroy, inject } from '@angular/core';
 import type { Subscription } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
-import { CATERING, DirectoryContext } from '../../../core/context/directory-context';
-import { CustomRouteReuseStrategy } from '../../../core/routing/custom-route-reuse-strategy';
 import { normalCheckout } from '../../../core/routing/normal-checkout';
 import { RoutingService } from '../../../core/routing/routing.service';
-import { CateringService } from '../../../engine/choices/catering.service';
 import type { CheckoutPageHandleParams } from '../../../model/order/payment';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { CheckoutState } from '../state/checkout-state';
@@ -15,10 +12,7 @@ import { CheckoutState } from '../state/checkout-state';
 export class Landing implements OnDestroy {
   private readonly state = inject(CheckoutState);
   private readonly context = inject(AppContext);
-  private readonly directoryContext = inject(DirectoryContext);
-  private readonly cateringService = inject(CateringService);
   private readonly routingService = inject(RoutingService);
-  private readonly reuseRoute = inject(CustomRouteReuseStrategy);
   private paymentHandleSubs$?: Subscription;
 
   /** Follows what the payment component makes of an order that was posted unpaid. */
@@ -28,17 +22,14 @@ export class Landing implements OnDestroy {
       .subscribe((result) => result?.order && !this.state.orderContext.memberSale && this.follow(result));
   }
 
-  /** The order is placed: the cart is emptied. */
+  /** The order is placed: the cart that it was made of is emptied. */
   goDetailHandle(order: PlacedOrder | null | undefined): void {
     if (!order) return;
-    this.state.share({ completedOrder: order });
-    this.forgetMenuPages(order);
     this.state.orderManager.clear(order);
     this.goDetail(order);
   }
 
   goDetail(order: PlacedOrder): void {
-    if (order.type === CATERING) this.cateringDataClear();
     const court = this.isCourtOrder(order) && { courtId: this.context.courtId };
     this.routingService.navigate(`/order/store/${this.storeOf(order)}/order/${order.id}`, {
       queryParams: { ...court, ...normalCheckout, back: null },
@@ -48,8 +39,14 @@ export class Landing implements OnDestroy {
 
   /** The order is not paid yet, so the cart stays. */
   goPendingOrderPageHandle(order: PlacedOrder, params: object = {}, replaceUrl = true): void {
-    this.forgetMenuPages(order);
-    this.goPendingOrderPage(order, params, replaceUrl);
+    const { courtId } = this.context;
+    const groupId: unknown = this.state.navParams.get('groupId');
+    const place = this.isCourtOrder(order) ? (courtId ? { courtId } : {}) : groupId ? { groupId } : {};
+    this.routingService.navigate(`/order/store/${this.storeOf(order)}/pendingOrder`, {
+      queryParams: normalCheckout,
+      state: { ...params, ...place },
+      replaceUrl,
+    });
   }
 
   goSecureVerifyPage(): void {
@@ -92,30 +89,6 @@ export class Landing implements OnDestroy {
     if (isShowQrcodePage) this.goPendingOrderPageHandle(order, params, isReplaceUrl);
     else if (isXenditDetail) this.goPendingOrderPageHandle(order, { isXenditDetail });
     else this.goDetailHandle(order);
-  }
-
-  private goPendingOrderPage(order: PlacedOrder, params: object, replaceUrl: boolean): void {
-    const { courtId } = this.context;
-    const groupId: unknown = this.state.navParams.get('groupId');
-    const place = this.isCourtOrder(order) ? (courtId ? { courtId } : {}) : groupId ? { groupId } : {};
-    this.routingService.navigate(`/order/store/${this.storeOf(order)}/pendingOrder`, {
-      queryParams: normalCheckout,
-      state: { ...params, ...place },
-      replaceUrl,
-    });
-  }
-
-  /** A kept menu would show the old cart. The type of a table's bill names no menu, and a food court has one for each store. */
-  private forgetMenuPages(order: PlacedOrder): void {
-    const stores = [order, ...(order.subs ?? []), this.state].map(({ storeId }) => storeId);
-    for (const storeId of stores)
-      for (const mode of [order.type, this.state.mode])
-        this.reuseRoute.clear(`order/store/${storeId}/mode/${mode}`);
-  }
-
-  private cateringDataClear(): void {
-    this.cateringService.resetCatering();
-    this.directoryContext.clear();
   }
 
   private isCourtOrder({ courtId }: PlacedOrder): boolean {

@@ -1,7 +1,6 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { finalize, takeUntil, timer } from 'rxjs';
-import { CustomRouteReuseStrategy } from '../../../core/routing/custom-route-reuse-strategy';
 import { LocalStorageHelper } from '../../../core/storage/local-storage-helper';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { PagePresence } from '../page-presence';
@@ -16,14 +15,11 @@ export class PaidCart {
   private readonly destroyRef = inject(DestroyRef);
   private readonly orderManager = inject(OrderManager);
   private readonly presence = inject(PagePresence);
-  private readonly reuseRoute = inject(CustomRouteReuseStrategy);
 
   clear(orderId: string): void {
     // The address stays in the browser's history; opened again, it must not take the next cart.
     if (LocalStorageHelper.getSessionStorage(CLEARED_FOR) === orderId) return;
     LocalStorageHelper.setSessionStorage(CLEARED_FOR, orderId);
-    // A kept menu would be left without an order.
-    this.reuseRoute.clearAll();
     this.orderManager.clear();
     // For a guest who leaves sooner it happens then, before the next cart is begun.
     timer(SECOND_CLEARING)

@@ -63,6 +63,6 @@ export class PrekioskStatusPageComponent extends BaseOrderPage {
     if (!this.order) {
       const mode = orderContext.getInitMode() || 'prekiosk';
       this.routingService.navigate(`/order/store/${orderContext.storeId}/mode/${mode}`, { replaceUrl: true });
-    } else if (this.showHomeBtn && !isRevisit) orderManager.clearOrderItems();
+    } else if (this.showHomeBtn && !isRevisit) orderManager.clear();
   }
 }

@@ -5,6 +5,7 @@ import { Subject } from 'rxjs';
 import { settle } from '../../../../testing/core';
 import { type PaymentPlan, openPaymentPage } from '../../../../testing/payment-page';
 import { DialogService } from '../../../core/dialog/dialog.service';
+import { OrderManager } from '../../../engine/order/order-manager';
 import type { Order } from '../../../model/order/order';
 import type { PaymentConfig, PostedAnswer } from '../../../model/order/payment';
 import { CardsTokenComponent } from '../cards/cards-token.component';
@@ -131,7 +132,7 @@ describe('a payment in its host', () => {
     await vi.waitFor(() =>
       expect(String(navigate.mock.calls[0]?.[0])).toBe('/order/store/900/order/7?courtId=9'),
     );
-    expect(order.orderitems).toEqual([]);
+    expect(TestBed.inject(OrderManager).getOrder()).toBeNull();
     expect(orderContext.getCompletedOrder(7)).not.toBeNull();
   });
 

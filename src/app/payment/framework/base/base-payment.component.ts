@@ -16,7 +16,6 @@ import { OrderContext } from '../../../core/context/order-context';
 import type { Envelope } from '../../../core/http/request-builder';
 import { EwalletService } from '../../../core/member/ewallet.service';
 import { BrowserService } from '../../../core/platform/browser.service';
-import { CustomRouteReuseStrategy } from '../../../core/routing/custom-route-reuse-strategy';
 import { normalCheckout } from '../../../core/routing/normal-checkout';
 import { OrderManager } from '../../../engine/order/order-manager';
 import type { Member } from '../../../model/member/member';
@@ -55,7 +54,6 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   readonly orderContext = inject(OrderContext);
   readonly browserService = inject(BrowserService);
   readonly orderManager = inject(OrderManager);
-  readonly reuseRoute = inject(CustomRouteReuseStrategy);
   readonly creditcardDiscountService = inject(CreditcardDiscountService);
   /** For example "app-cash-payment". */
   readonly selector = inject(PAYMENT_SELECTOR, { optional: true }) ?? '';
@@ -203,12 +201,9 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
 
   goDetailHandle(order: PlacedOrder | null | undefined): void {
     if (!order) return;
-    // The host knows what else ends with the order: codes, offers, the count on the bag.
     const hostLeadsOn = this.landingCallback ?? this.paidedCallback;
     if (hostLeadsOn) return hostLeadsOn(order);
-    this.orderContext.completedOrder = order;
-    this.emptyCart();
-    this.reuseRoute.clear(`order/store/${order.storeId}/mode/${order.type}`);
+    this.orderManager.clear(order);
     this.goDetail(order);
   }
 

@@ -113,9 +113,7 @@ export class AdyenCreditCardComponent extends BasePaymentComponent implements On
       MiniAppService.myMiniLoading(false);
       return this.goDetailHandle(order);
     }
-    this.orderContext.completedOrder = order;
-    this.emptyCart();
-    this.reuseRoute.clear(`order/store/${order.storeId}/mode/${order.type}`);
+    this.orderManager.clear(order);
     this.leaveApp.redirectToUrl(address);
   }
 }
