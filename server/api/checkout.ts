@@ -1,4 +1,4 @@
-import { createHash, randomUUID } from 'node:crypto';
+import { randomUUID } from 'node:crypto';
 import { brandDocument } from '../data/brands';
 import { findStore, type Store } from '../data/stores';
 import { ApiError, text, type ApiRequest, type Routes } from '../http';
@@ -101,24 +101,13 @@ function postCourtOrder(request: ApiRequest): object {
   const { body } = request;
   const stalls = priceStalls(body, senderOf(request));
   if (!stalls.length) throw new ApiError(400, 'EMPTY_ORDER', 'The order is empty.');
-  const cart = stalls.map((stall) => text(stall.body['uuid'])).join();
   const known = findByUuid(text(body['uuid']));
-  if (known?.paid)
-    return known['cart'] === cart
-      ? { data: shownOrder(known) }
-      : postCourtOrder({ ...request, body: renamed(body, cart) });
+  if (known?.paid) return { data: shownOrder(known) };
 
   const { subs: _subs, ...priced } = priceCourt(stalls.map((stall) => stall.priced));
   checkFigures(body, priced);
   const parts = stalls.map((stall) => ({ ...stall, body: { ...body, uuid: undefined, ...stall.body } }));
-  return place(request, parts, (orders) => recordCourtOrder(request, orders, { ...priced, cart }));
-}
-
-/** Only the stalls' orders get a new uuid with each change, so a changed cart can come under that of a paid order. */
-function renamed(body: Json, cart: string): Json {
-  const mark = createHash('sha1').update(cart).digest('hex').slice(0, 8);
-  const rename = (order: Json) => ({ ...order, uuid: `${uuidOf(order)}-${mark}` });
-  return { ...rename(body), subs: readList(body['subs']).map(rename) };
+  return place(request, parts, (orders) => recordCourtOrder(request, orders, priced));
 }
 
 /** A table's bill holds what the kitchen got for it, whatever lines are posted. */

@@ -64,7 +64,7 @@ export class TableOrder {
     } catch (error) {
       return this.dialogService.showError(error);
     }
-    this.postByodOrder(body);
+    this.postByodOrder(order, body);
   }
 
   private async addGooglePayOrder(body: OrderPostBody, order: Order): Promise<void> {
@@ -80,8 +80,9 @@ export class TableOrder {
     return answer?.action === 'confirm';
   }
 
-  private postByodOrder(body: OrderPostBody): void {
+  private postByodOrder(order: Order, body: OrderPostBody): void {
     if (this.state.postingOrder) return;
+    this.orderBody.beginPost(order);
     this.sender.send(ORDER_ADDRESS, body, {
       answered: (answer) => this.handleAfterPostBYODOrderJson(answer),
       failed: (refusal) => this.sender.showRefusal(refusal),

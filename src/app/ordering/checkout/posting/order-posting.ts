@@ -46,7 +46,7 @@ export class OrderPosting {
     const isStopped =
       !order ||
       this.asksForMissingDetail() ||
-      (this.recentOrders.isDue() && (await this.isPlacedAlready(order))) ||
+      (await this.isPlacedAlready(order)) ||
       this.isAnotherOnItsWay();
     if (!isStopped) return this.postOrder(order, result);
     this.sender.releaseOverlay();
@@ -93,9 +93,11 @@ export class OrderPosting {
 
   /** Also true when that can't be found out, or the guest has left meanwhile. */
   private async isPlacedAlready(order: Order): Promise<boolean> {
+    const content = this.orderBody.contentOf(order);
+    if (!this.recentOrders.isDue(content)) return false;
     this.dialogService.superloading(true);
     try {
-      const recent = await this.recentOrders.checkRecentPlacedOrder(order);
+      const recent = await this.recentOrders.checkRecentPlacedOrder(order, content);
       if (this.state.ended) return true;
       if (recent.action === 'goPreviousOrderDetail') {
         const { previousOrder } = recent;
@@ -126,6 +128,7 @@ export class OrderPosting {
     if (order.type === DELIVERY) this.riderNote.setDeliveryNote();
     const body = this.orderBody.forPost(order, result);
     state.preventOrdering = true;
+    this.orderBody.beginPost(order);
     this.recentOrders.notePost();
     this.sender.send(this.address(), body, {
       answered: (answer) => {

@@ -7,7 +7,9 @@ import { TimeService } from '../../../core/config/time.service';
 import { AppContext } from '../../../core/context/app-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { DataService } from '../../../core/http/data.service';
+import type { RequestParams } from '../../../core/http/request-builder';
 import { LocalStorageHelper } from '../../../core/storage/local-storage-helper';
+import { type OpenPost, OpenPosts } from '../../../engine/order/open-posts';
 import type { Order } from '../../../model/order/order';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 
@@ -31,9 +33,10 @@ const show = (previousOrder: PlacedOrder): RecentOrderResult => ({
   previousOrder,
 });
 
-/** Keeps a guest who has come back from a gateway from paying for the same cart twice. */
+/** Keeps a guest whose order was paid without the app's knowledge from paying again. */
 @Injectable()
 export class RecentOrderCheck {
+  private readonly openPosts = inject(OpenPosts);
   private readonly context = inject(AppContext);
   private readonly configService = inject(ConfigService);
   private readonly settingManager = inject(SettingManager);
@@ -46,13 +49,17 @@ export class RecentOrderCheck {
     LocalStorageHelper.setLocal(LAST_POST, this.timeService.getTime());
   }
 
-  isDue(): boolean {
-    const lastPost = Number(LocalStorageHelper.getLocal(LAST_POST));
-    return !!this.settingManager.get('isCheckRecentPlacedOrder', false) && lastPost > this.since();
+  /** Whatever the setting says, a post with other content may have been paid without an answer. */
+  isDue(content: string): boolean {
+    return this.isWanted() || this.openPosts.othersThan(content).length > 0;
   }
 
   /** Fails when the backend can't tell. */
-  async checkRecentPlacedOrder(order: Order): Promise<RecentOrderResult> {
+  async checkRecentPlacedOrder(order: Order, content: string): Promise<RecentOrderResult> {
+    const others = await Promise.all(this.openPosts.othersThan(content).map((post) => this.isPaid(post)));
+    if (others.includes(true)) return this.ask();
+    if (!this.isWanted()) return goOn;
+
     const history = (await this.getRecentPlacedOrderHistory(order)) ?? [];
     const same = history.find(({ uuid, payment, paid }) => uuid === order.uuid && payment !== 'cash' && paid);
     if (same) return show(same);
@@ -66,17 +73,31 @@ export class RecentOrderCheck {
     return (paymentStatus ? paymentStatus === 'FAILED' : failed) ? goOn : this.ask();
   }
 
+  private isWanted(): boolean {
+    const lastPost = Number(LocalStorageHelper.getLocal(LAST_POST));
+    return !!this.settingManager.get('isCheckRecentPlacedOrder', false) && lastPost > this.since();
+  }
+
+  private async isPaid({ uuid, place, sent = 0 }: OpenPost): Promise<boolean> {
+    const device = { session: this.configService.getSessionId(), deviceId: this.configService.getDeviceId() };
+    const history = await this.getHistory({ ...device, ...place, since: sent - MINUTE });
+    return !!history?.some((order) => order.uuid === uuid && order.paid);
+  }
+
   private since(): number {
     const minutes = Number(this.settingManager.get('checkRecentPlacedOrderIntervalMinute', 5));
     return this.timeService.getTime() - minutes * MINUTE;
   }
 
   private getRecentPlacedOrderHistory(order: Order): Promise<PlacedOrder[] | undefined> {
-    const { userLang: locale, brandId, storeId } = this.context;
+    const { brandId, storeId } = this.context;
     const session = order.type === 'byod' ? order.session : this.configService.getSessionId();
-    const query = { locale, brandId, storeId, session, since: this.since() };
+    return this.getHistory({ brandId, storeId, session, since: this.since() });
+  }
+
+  private getHistory(query: RequestParams): Promise<PlacedOrder[] | undefined> {
     return firstValueFrom(
-      this.dataService.get<PlacedOrder[] | undefined>('/api/v1/menu/history.json', query),
+      this.dataService.get('/api/v1/menu/history.json', { locale: this.context.userLang, ...query }),
     );
   }
 

@@ -10,10 +10,12 @@ import { PlatformService } from '../../../core/platform/platform.service';
 import { CartService } from '../../../engine/cart/cart.service';
 import { CateringService } from '../../../engine/choices/catering.service';
 import { PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
+import { OpenPosts } from '../../../engine/order/open-posts';
 import { getPhone } from '../../../model/forms/phone';
 import { ecreditOf } from '../../../model/member/ewallet';
 import { Member } from '../../../model/member/member';
 import { Order } from '../../../model/order/order';
+import { dishesOf } from '../../../model/order/order-content';
 import type { OrderPostBody } from '../../../model/order/order-records';
 import { pageGlobal } from '../../../model/page-global';
 import type { PaymentStartResult } from '../../../payment/framework/base/host-contract';
@@ -27,6 +29,7 @@ import { Fingerprint } from './fingerprint';
 @Injectable()
 export class OrderBody {
   private readonly state = inject(CheckoutState);
+  private readonly openPosts = inject(OpenPosts);
   private readonly form = inject(ContactForm);
   private readonly rules = inject(BenefitRules);
   private readonly fingerprint = inject(Fingerprint);
@@ -78,6 +81,9 @@ export class OrderBody {
   }
 
   makeCleanOrder(order: Order): OrderPostBody {
+    // The gateways read it there.
+    order.uuid = this.openPosts.uuidFor(this.contentOf(order));
+    for (const sub of order.subs ?? []) sub.uuid = uuidOfStall(order.uuid, sub);
     return {
       ...Order.toOrderData(order, true),
       // An order that is paid again comes from the backend with its old one.
@@ -87,6 +93,21 @@ export class OrderBody {
       qrId: this.platformService.getQrId() || null,
       version: pageGlobal().version || 'unknown',
     };
+  }
+
+  /** Notes that the order leaves now, before anybody can know what becomes of it. */
+  beginPost(order: Order): void {
+    const { courtId, storeId } = order;
+    this.openPosts.begin(order.uuid!, this.contentOf(order), courtId ? { courtId } : { storeId });
+  }
+
+  /** What makes it this order and no other: dishes, store, mode, table, address and chosen time. */
+  contentOf(order: Order): string {
+    const { addressId, pickupId } = this.placeAndTime();
+    const { asap, scheduleDate, scheduleTime } = this.directoryContext.state ?? {};
+    const time = !asap && scheduleDate && scheduleTime && this.directoryContext.getUnixTime();
+    const mode = this.state.orderManager.mode ?? order.type;
+    return JSON.stringify([dishesOf(order), mode, order.spot, addressId, pickupId, time]);
   }
 
   /** Adds to the body in place; only a post has a result of the payment component. */
@@ -229,4 +250,9 @@ export class OrderBody {
     Object.assign(body, { canUseEcredit: balance, brandId: this.context.brandId });
     return true;
   }
+}
+
+/** It stays or changes with the common one: a changed cart must not replace what a stall has been paid for. */
+function uuidOfStall(uuid: string, { storeId }: Order): string {
+  return uuid.slice(0, -12) + Number(storeId).toString(16).padStart(12, '0');
 }

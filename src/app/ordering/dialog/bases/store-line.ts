@@ -4,6 +4,7 @@ import type { Category } from '../../../model/items/category';
 import { cloneOrderItem } from '../../../model/items/copies';
 import type { Item, ItemGroup } from '../../../model/items/item';
 import type { OrderItem } from '../../../model/items/order-item';
+import { dishOf } from '../../../model/order/order-content';
 
 /** What a dialog has put together, and where it goes. */
 export interface FinishedLine {
@@ -38,10 +39,10 @@ export function storeSet(finished: FinishedLine, merges: boolean): OrderItem {
     replace(editOi, line, merges ? quantity : 1, finished);
     if (!merges) times(quantity - 1, () => addInPlaceOf(editOi, copy(), finished));
   } else if (merges) {
-    const content = contentOf(line);
+    const dish = dishOf(line);
     const same = orderManager
       .getOrder()
-      ?.orderitems.filter((other) => contentOf(other) === content)
+      ?.orderitems.filter((other) => dishOf(other) === dish)
       .pop();
     if (same) joinLine(same, finished);
     else addLine(line, finished);
@@ -98,19 +99,6 @@ function addInPlaceOf(edited: OrderItem, line: OrderItem, { orderManager, isReco
   line.note = edited.note;
   line.offerId = edited.offerId;
   orderManager.addOrderItem(line, isRecommend || edited.recommended, edited.discountId);
-}
-
-/** Equal for lines that the kitchen makes alike, in whatever order the guest chose. */
-function contentOf(line: OrderItem): string {
-  const listed = (groups: readonly ItemGroup[] | null): string[] =>
-    (groups ?? [])
-      .flatMap((group) =>
-        group.items.map(({ id, quantity, custom, mgroups }) =>
-          JSON.stringify([group.id, id, quantity, custom?.message ?? [], listed(mgroups)]),
-        ),
-      )
-      .sort();
-  return `${line.categoryId} ${String(listed(line.groups))}`;
 }
 
 function times(count: number, action: () => unknown): void {

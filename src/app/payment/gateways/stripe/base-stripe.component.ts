@@ -1,10 +1,15 @@
 import { Directive, inject, signal } from '@angular/core';
-import type { Stripe } from '@stripe/stripe-js';
+import type { PaymentIntent, Stripe } from '@stripe/stripe-js';
 import { firstValueFrom } from 'rxjs';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { BasePaymentComponent } from '../../framework/base/base-payment.component';
 import { GatewayWindow } from '../../framework/base/gateway-window';
 import { StripeClients } from './stripe-clients';
+
+/** Stripe refuses to confirm an intent twice, but says in the refusal that the money has moved. */
+export function isConfirmed(intent: Pick<PaymentIntent, 'status'> | undefined): boolean {
+  return intent?.status === 'succeeded' || intent?.status === 'requires_capture';
+}
 
 /** What Stripe's methods share: the client, and the last step of a payment that the page has confirmed. */
 @Directive()

@@ -6,7 +6,7 @@ import type { PaymentStarted } from '../../framework/base/host-contract';
 import { type OrderPlace, redirectPrefix } from '../../framework/base/return-addresses';
 import { GatewayTroubleComponent } from '../../framework/cards/gateway-trouble.component';
 import { GuestInfoComponent } from '../../framework/guest/guest-info.component';
-import { BaseStripeComponent } from './base-stripe.component';
+import { BaseStripeComponent, isConfirmed } from './base-stripe.component';
 
 interface Intent {
   clientSecret?: string;
@@ -99,7 +99,7 @@ export class StripeV2MethodsPaymentComponent extends BaseStripeComponent impleme
     window.addEventListener('pageshow', release);
     const { error } = await confirmed.finally(() => window.removeEventListener('pageshow', release));
     release();
-    if (!error) return this.goDetailHandle(order);
+    if (!error || isConfirmed(error.payment_intent)) return this.goDetailHandle(order);
     this.error.set(error.message ?? '');
     // The checkout hides the form while the order is placed.
     if (getComputedStyle(this.place().nativeElement).visibility === 'hidden') this.showFailure(error.message);

@@ -4,6 +4,7 @@ import { type GatewayPlan, openGatewayPage } from '../../../../testing/gateway-p
 import { AppContext } from '../../../core/context/app-context';
 import { BrowserService } from '../../../core/platform/browser.service';
 import { Stripe as plugin } from '../../../device/native/payment-plugins';
+import { OpenPosts } from '../../../engine/order/open-posts';
 import type { CalculatedAmounts, PaymentHooks, PaymentStartResult } from '../../framework/base/host-contract';
 import type { BaseStripeCardComponent } from './base-stripe-card.component';
 import { toMinorUnits } from './minor-units';
@@ -126,20 +127,38 @@ describe('a card that confirms an intent', () => {
   });
 
   it.each([
-    ['card_error', true],
-    ['api_connection_error', false],
-    ['api_error', false],
-  ])('after a %s the next try is a new order: %s', async (type, isNew) => {
-    const { stripe, start, answer, seen, order, orderContext } = await open('stripeV2/creditcard');
-    const { uuid } = order;
-    let saved = uuid;
-    vi.spyOn(orderContext, 'save').mockImplementation(() => (saved = order.uuid));
-    stripe.confirmCardPayment.mockResolvedValue({ error: { type, message: 'No' } });
+    ['card_error', undefined, true],
+    ['api_connection_error', undefined, false],
+    ['api_error', undefined, false],
+    ['invalid_request_error', 'processing', false],
+  ])('after a %s (%s) the next try is a new order: %s', async (type, status, isNew) => {
+    const { stripe, start, answer, seen } = await open('stripeV2/creditcard');
+    const openPosts = TestBed.inject(OpenPosts);
+    const uuid = openPosts.uuidFor('lunch');
+    openPosts.begin(uuid, 'lunch');
+    const refusal = { type, message: 'No', payment_intent: status && { status } };
+    stripe.confirmCardPayment.mockResolvedValue({ error: refusal });
     await start();
-    await answer(posted);
+    await answer({ ...posted, uuid });
     expect(seen).toMatchObject({ alerts: ['No'], overlay: false, handed: [] });
-    expect([order.uuid !== uuid, saved]).toEqual([isNew, order.uuid]);
+    expect(openPosts.uuidFor('lunch') !== uuid).toBe(isNew);
   });
+
+  it.each(['creditcard', 'auto'])(
+    '%s goes on when the refusal says that the money has moved',
+    async (method) => {
+      const paidedCallback = vi.fn();
+      const page = await open(`stripeV2/${method}`, { hooks: { paidedCallback } });
+      const refused = { error: { type: 'invalid_request_error', payment_intent: { status: 'succeeded' } } };
+      page.stripe.confirmCardPayment.mockResolvedValue(refused);
+      page.stripe.confirmPayment.mockResolvedValue(refused);
+      await page.start();
+      await page.answer(posted);
+      if (method === 'creditcard') await page.reply('verify.json', { data: [{ id: 7, paid: true }] });
+      expect(page.seen.alerts).toEqual([]);
+      expect([...page.seen.handed, ...paidedCallback.mock.calls.flat()]).toMatchObject([{ id: 7 }]);
+    },
+  );
 
   it('posts no order for a saved card while Stripe is out of reach', async () => {
     const { start } = await open('stripeV2/creditcard', { member, cards, globals: undefined });
