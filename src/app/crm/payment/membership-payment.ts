@@ -3,9 +3,9 @@ import { LateCode } from '../../core/platform/late-code';
 import type { HostWallets } from '../../device/native/shell-wallets';
 import type { PaymentCharge, PaymentConfig, PostedCharge } from '../../model/order/payment';
 import { pageGlobal } from '../../model/page-global';
-import { randomUuid } from '../../model/random-uuid';
 import { BaseCrmPage } from '../shell/base-crm-page';
 import { type CrmOrder, OrderService } from '../shell/order.service';
+import { SalePost } from './sale-post';
 
 export interface FeeAnswer {
   paid?: boolean;
@@ -35,8 +35,7 @@ export abstract class MembershipPaymentPage extends BaseCrmPage {
   /** From the tap until the attempt has ended; stays set once the fee is paid. */
   protected isPaying = false;
 
-  /** The same for each try: a fee whose answer was lost is then not charged twice. */
-  private readonly uuid = randomUuid();
+  private readonly salePost = new SalePost();
   private readonly lateCode = inject(LateCode);
   private readonly zone = inject(NgZone);
   private readonly orderService = inject(OrderService);
@@ -71,7 +70,8 @@ export abstract class MembershipPaymentPage extends BaseCrmPage {
   protected post(charge: PaymentCharge, outcome: FeeOutcome): void {
     this.isPaying = true;
     this.superloading(true);
-    Object.assign(this.order, { charge, uuid: this.uuid });
+    const { type, brandId, memberTierItem } = this.order;
+    Object.assign(this.order, { charge, uuid: this.salePost.begin({ type, brandId, memberTierItem }) });
     this.dataService.postWithBody<FeeAnswer | null>('/api/v1/menu/order.json', this.order).subscribe({
       next: (answer) => {
         this.superloading(false);
@@ -82,15 +82,17 @@ export abstract class MembershipPaymentPage extends BaseCrmPage {
         this.isPaying = false;
         outcome.unpaid(answer?.charge);
       },
-      error: (error: { status?: number }) => {
-        outcome.failed?.();
-        this.tellFailure(error.status);
-      },
+      error: (error: { status?: number }) =>
+        this.salePost.lookAfter(error, () => {
+          outcome.failed?.();
+          this.tellFailure(error.status);
+        }),
     });
   }
 
   protected finish(): void {
     this.isPaying = true;
+    this.salePost.end();
     if (this.destroyRef.destroyed) this.showToast(this.t.instant('crm.payment.status.payment-success'), 5000);
     else this.goOn();
   }

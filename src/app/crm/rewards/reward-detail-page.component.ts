@@ -95,10 +95,15 @@ export class RewardDetailPageComponent extends BaseCrmPage {
         if (!this.isClassic) MemberContext.setIsNeedtoRefreshRewardData(true);
         this.superloading(false);
         this.returnToList();
-        if (typeof this.redeemCallback === 'function') this.redeemCallback();
+        this.tellList();
       },
+      refreshed: () => this.tellList(),
       failed: (error) => this.dialogService.showError(error),
     });
+  }
+
+  private tellList(): void {
+    if (typeof this.redeemCallback === 'function') this.redeemCallback();
   }
 
   private returnToList(): void {

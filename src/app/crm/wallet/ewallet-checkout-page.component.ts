@@ -6,7 +6,6 @@ import { OrderContext } from '../../core/context/order-context';
 import { EwalletService } from '../../core/member/ewallet.service';
 import type { CheckoutPageHandleParams, PostedAnswer } from '../../model/order/payment';
 import type { PlacedOrder } from '../../model/order/placed-order';
-import { randomUuid } from '../../model/random-uuid';
 import {
   type PendingParams,
   PendingPaymentComponent,
@@ -58,14 +57,10 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
   protected readonly checkout = new CrmCheckout({
     place: () => this.paymentHost()?.viewContainerRef,
     hooks: () => ({ isEwalletCheckoutPage: true, ewalletOrder: this.ewalletOrder }),
+    bought: () => this.purchase(),
     orderWith: (charge, contact) =>
       insertAdditionalDetails(
-        {
-          ...this.purchase(),
-          uuid: this.ewalletOrder?.uuid,
-          grandTotal: this.ewalletOrder?.grandTotal,
-          charge,
-        },
+        { ...this.purchase(), grandTotal: this.ewalletOrder?.grandTotal, charge },
         contact,
       ),
     successUrl: this.successUrl,
@@ -113,7 +108,7 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
       .subscribe({
         next: (order) => {
           if (!order) return void this.showAlert('', this.t.instant('global.network-error'));
-          this.ewalletOrder = { ...this.purchase(), ...order, uuid: randomUuid() };
+          this.ewalletOrder = { ...this.purchase(), ...order };
           this.checkout.paymentMethodSelected(method ?? methods[0]);
           this.checkout.lookAgain();
         },

@@ -18,7 +18,6 @@ import { isSoldTo } from '../../../model/member/tiers';
 import { Order } from '../../../model/order/order';
 import type { CheckoutPageHandleParams } from '../../../model/order/payment';
 import type { PlacedOrder } from '../../../model/order/placed-order';
-import { randomUuid } from '../../../model/random-uuid';
 import { PaymentMethodHostDirective } from '../../../payment/framework/base/payment-method-host.directive';
 import { PaymentSelectorComponent } from '../../../payment/framework/methods/payment-selector.component';
 import { OrderPriceDetailsComponent } from '../../../payment/framework/price/order-price-details.component';
@@ -65,6 +64,7 @@ export class PurchaseMembershipPaymentPageComponent
   protected paymentMethodsExpanded = true;
   protected readonly checkout = new CrmCheckout({
     place: () => this.host()?.viewContainerRef,
+    bought: () => ({ tier: this.selectedPolicy?.id }),
     orderWith: (charge) => toBody(Object.assign(this.order, { charge })),
     successUrl: this.navParams.get('successUrl'),
     paid: (order) => this.goDetailHandle(order),
@@ -103,7 +103,6 @@ export class PurchaseMembershipPaymentPageComponent
       grandTotal: fee,
       chargeAmount: fee,
       memberTierItem: this.selectedPolicy?.id,
-      uuid: randomUuid(),
       deviceId: String(this.configService.getDeviceId()),
       sourceUrl: withoutSession(location.href),
     });

@@ -386,7 +386,7 @@ describe('the post', () => {
     });
     expect([sheet.successCallback.mock.calls.length, sessionStorage.getItem('showSnackBar')]).toEqual([
       1,
-      'true',
+      '5',
     ]);
   });
 

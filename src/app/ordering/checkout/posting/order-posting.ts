@@ -134,7 +134,7 @@ export class OrderPosting {
       answered: (answer) => {
         setTimeout(() => (state.preventOrdering = false), PAUSE_SECONDS * 1000);
         if (!this.handleAfterPostOrderJson(answer, result)) return;
-        LocalStorageHelper.setSessionStorage('showSnackBar', true);
+        LocalStorageHelper.setSessionStorage('showSnackBar', answer.data.id);
         result.successCallback?.(answer);
       },
       failed: (refusal, error) => {

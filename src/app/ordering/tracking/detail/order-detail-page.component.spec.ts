@@ -93,16 +93,18 @@ describe("an order's page", () => {
 
   it.each<[string[], Fields, number | undefined]>([
     [[], {}, 12],
-    [['adyen'], { gateway: 'stripe', payments: [{ amount: 9 }] }, 9],
+    [['adyen'], { payments: [{ amount: 9 }] }, 9],
     [[], { payments: [{ type: 'points', amount: 4 }], chargeAmount: 8 }, 8],
-    [['stripe'], { gateway: 'stripe' }, undefined],
+    [['stripe'], {}, undefined],
     [['all'], {}, undefined],
     [[], { status: 'failed' }, undefined],
     [[], { grandTotal: 0 }, undefined],
-    [[], { type: 'byod', paid: false }, undefined],
+    [[], { paid: false }, undefined],
+    [[], { gateway: 'cash' }, undefined],
   ])('with the notice hidden for %j and %j says that %s is on hold', async (hidden, fields, amount) => {
     const prepare = () => void vi.spyOn(TestBed.inject(MatSnackBar), 'openFromComponent');
-    await afterPost(orderOf(fields), { settings: { hideChargeNotification: hidden }, prepare });
+    const order = orderOf({ paid: true, gateway: 'stripe', ...fields });
+    await afterPost(order, { settings: { hideChargeNotification: hidden }, prepare });
     const amounts = vi
       .mocked(TestBed.inject(MatSnackBar).openFromComponent)
       .mock.calls.map(([, config]) => config?.data);

@@ -211,6 +211,7 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
     this.trackOrder(order);
     this.checkHomeUrl();
     this.notice.canShowSnackBar(order);
+    this.paidCart.endOwnPost(order);
   }
 
   private followLanguage(): void {

@@ -97,8 +97,9 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
     // A late menu would take the place of the one that the next page works with.
     this.presence.left.subscribe(() => this.loading?.unsubscribe());
     this.presence.returned.subscribe(() => {
-      // A bill may have been paid or added to meanwhile.
-      if (this.isHistoryLoading || this.isPayLater || this.isAnotherMember()) this.initOrdersNSettings();
+      // A bill may have been paid or added to meanwhile, and an order whose payment had failed may be paid by now.
+      const mayHaveBeenPaid = this.isPayLater || this.orders.some(({ status }) => status === 'failed');
+      if (this.isHistoryLoading || mayHaveBeenPaid || this.isAnotherMember()) this.initOrdersNSettings();
     });
   }
 

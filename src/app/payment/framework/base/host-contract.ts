@@ -27,7 +27,6 @@ export type PaymentFailed = (error?: { message?: string }) => void;
 export interface CalculatedAmounts {
   chargeAmount?: number;
   grandTotal?: number;
-  uuid?: string;
 }
 
 /** What a host sets on a component, after its constructor and before its start. Only the checkout sets all callbacks. */
