@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { card } from '../server/data/brands/forkly/payments';
-import { CHALLENGED, DECLINED, PAYS, enterCard, enterHostedCard } from './card-steps';
+import { CHALLENGED, DECLINED, PAYS, enterCard, enterHostedCard, ledgerOf } from './card-steps';
 import { fillCart, openCheckout } from './checkout-steps';
 import { openInModal } from './member-steps';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
@@ -269,16 +269,23 @@ test('a top-up needs no download for the page that confirms it', async ({ page, 
   await expect(status(page)).toContainText(/\$10.*\$35/);
 });
 
-test('a top-up whose answer was lost is not charged again', async ({ page, problems }) => {
+test('a top-up whose answer was lost is not charged again, also after a reload', async ({
+  page,
+  problems,
+}) => {
   problems.expect('order.json?errorFormat');
-  await loseAnswer(page, /order\.json\?errorFormat/);
+  const lost = await loseAnswer(page, /order\.json\?errorFormat/);
   await payByHostedCard(page, PAYS);
   await dismiss(page, "We can't reach the server");
-  // A tap soon after the first is dropped.
-  await expect(async () => {
-    if (!(await status(page).count())) await pay(page).click({ timeout: 2000 });
-    await expect(status(page)).toContainText(/\$10.*\$35/, { timeout: 5000 });
-  }).toPass();
+  await page.goto(DETAILS);
+  await expect(details(page)).toContainText('SGD $ 35');
+  await button(page, 'Top up').click();
+  await button(page, 'Continue').click();
+  await checkout(page).getByText('Use a new card').click();
+  await enterHostedCard(page, PAYS, '34');
+  await pay(page).click();
+  await expect(status(page)).toContainText(/\$10.*\$35/);
+  expect(await ledgerOf(page, lost[0]!)).toHaveLength(1);
 });
 
 test('the 3-D Secure dialog ends a top-up only when the bank agrees', async ({ page }) => {
