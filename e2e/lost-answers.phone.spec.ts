@@ -3,7 +3,7 @@ import { landedOrder, ledgerOf } from './card-steps';
 import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
 import { bag, button, dismiss, menuOf } from './steps';
-import { loseAnswer, payByCode } from './wallet-steps';
+import { loseAnswer } from './wallet-steps';
 
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 1.3026, longitude: 103.8345 } });
 
@@ -63,8 +63,9 @@ test('a takeaway that was paid at the bank is not taken for the delivery that fo
   await placeOrderButton(page).click();
   await expect(button(page, 'Pay')).toBeVisible();
   const takeaway = Number(/Order (\d+)/.exec(await page.locator('body').innerText())?.[1]);
-  // As if the way back were lost.
-  await payByCode(page, takeaway);
+  const decision = (await page.locator('form').getAttribute('action'))!;
+  // The bank takes the money, and its way back leads nowhere.
+  await page.request.post(decision, { form: { decision: 'pay' }, maxRedirects: 0 });
   await page.goto(menuOf(101));
   await expect(bag(page)).toContainText('2');
   await page.locator('app-mode-selector-directory:visible').getByRole('button').first().click();
