@@ -50,6 +50,7 @@ test("a delivery whose session ends at the checkout is the next member's: contac
   const chooseHome = async () => {
     await savedAddress(page, 'Home').click();
     await expect(page).toHaveURL(/101\/mode\/delivery/);
+    await expect(page.locator('.bag-count')).toHaveText('2');
   };
 
   await fillCart(page, signedIn(menuOf(101), first));

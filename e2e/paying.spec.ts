@@ -155,10 +155,18 @@ test.describe('without a gateway', { tag: '@phone' }, () => {
 
   test('the rider is told of the cash, which must cover the order', async ({ page, context }) => {
     await context.grantPermissions(['geolocation']);
-    await fillCart(page, signedIn(menuOf(500), ownMember()));
+    // The directory doesn't list this store.
+    await page.route('**/shipping/availability.json*', (route) => {
+      const address = new URL(route.request().url());
+      address.searchParams.set('storeId', '500');
+      return route.continue({ url: address.href });
+    });
+    await page.goto(signedIn(menuOf(500, 'takeaway?brandId=10'), ownMember()));
     await changeToDelivery(page);
     await savedAddress(page, 'Home').click();
+    await page.locator('app-store-card').click();
     await expect(page).toHaveURL(/500\/mode\/delivery/);
+    await fillCart(page, page.url());
     await openCheckout(page);
     await applyPayment(page, 'Cash on delivery', async () => {
       const cash = page.getByLabel('Cash you will hand over');
