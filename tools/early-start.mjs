@@ -3,7 +3,7 @@ import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { rolldown } from 'rolldown';
-import { tsImport } from 'tsx/esm/api';
+import { readEdition } from './edition.mjs';
 
 export const HOOKS = 'start-hooks.js';
 const ENTRY = join(import.meta.dirname, '../src/app/core/start/early-start.ts');
@@ -12,9 +12,10 @@ const ENTRY = join(import.meta.dirname, '../src/app/core/start/early-start.ts');
  * Under a name with a hash the script needs no revalidation, which would hold up the app. The plain hooks stay for other pages.
  * @param {string} folder of the built pages
  * @param {Record<string, string[]>} scripts by the beginning of the addresses whose first page needs them
+ * @param {string} [editionName]
  * @returns {Promise<string>} the name of the script
  */
-export async function buildEarlyStart(folder, scripts) {
+export async function buildEarlyStart(folder, scripts, editionName) {
   const font = readdirSync(join(folder, 'media')).find((name) => name.startsWith('own-icons-'));
   if (!font) throw new Error('The build has no icon font');
   const files = {
@@ -23,7 +24,7 @@ export async function buildEarlyStart(folder, scripts) {
     ),
     languages: readdirSync(join(folder, 'assets/i18n')).map((name) => name.replace('.json', '')),
   };
-  const { edition } = await tsImport('../src/app/core/config/edition.ts', import.meta.url);
+  const { brandId, hosts } = await readEdition(editionName);
   const sources = {
     [HOOKS]: `${readFileSync(join(folder, HOOKS), 'utf8')}
       import { startEarly } from ${JSON.stringify(ENTRY)};
@@ -31,7 +32,7 @@ export async function buildEarlyStart(folder, scripts) {
     // Importing anything else of the framework fails the build.
     '@angular/core': 'export const isDevMode = () => false;',
     // The whole record would weigh as much as all the rest.
-    edition: `export const edition = ${JSON.stringify({ brandId: edition.brandId, hosts: edition.hosts })};`,
+    edition: `export const edition = ${JSON.stringify({ brandId, hosts })};`,
   };
   const bundle = await rolldown({
     input: HOOKS,

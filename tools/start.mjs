@@ -3,8 +3,8 @@ import { startServer } from '../server/server.ts';
 import { buildApp } from './build.mjs';
 import { printLinks } from './links.mjs';
 
-const { pages } = await buildApp();
+const { BACKEND: backend, EDITION: edition, PORT: port = '4400' } = process.env;
+const { pages } = await buildApp(edition);
 if (!pages) process.exit(1);
 
-const { BACKEND: backend, PORT: port = '4400' } = process.env;
 printLinks(await startServer(pages, Number(port), { backend, mayGiveWay: !process.env.PORT }), backend);

@@ -1,7 +1,4 @@
-/**
- * The settings of one edition of the app. To make another edition, copy the record at the end of this file, change its values and
- * export it as `edition`.
- */
+/** The settings of one edition of the app. Those of your own brand go to editions/, as docs/editions.md says. */
 export interface Edition {
   /** Brand that the web build serves and whose system configuration is read at start. */
   brandId: number;
@@ -94,7 +91,7 @@ export interface Edition {
 const standIns = '/api/demo/pay';
 
 /** The demo edition: everything comes from the server that gives the page. */
-export const edition: Edition = {
+const demo: Edition = {
   brandId: 10,
   hosts: {
     authentication: '',
@@ -162,3 +159,8 @@ export const edition: Edition = {
   qvBrandId: 0,
   jxsgBrandId: 0,
 };
+
+/** Put in by a build that names another edition. */
+declare const OWN_EDITION: Edition | undefined;
+
+export const edition: Edition = typeof OWN_EDITION === 'undefined' ? demo : OWN_EDITION;
