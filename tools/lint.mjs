@@ -10,6 +10,7 @@ export const CHECKS = [
   ['format', 'prettier', [...PRETTIER, '.']],
   ['types', 'tsc', ['-p', 'tsconfig.node.json']],
   ['texts', 'texts.mjs', []],
+  ['docs', 'docs.mjs', ['--check']],
 ];
 
 /** Runs the checks side by side and prints what each has to say. */

@@ -89,6 +89,7 @@ function sellersOf(query: URLSearchParams) {
 }
 
 export const addressRoutes: Routes = {
+  /** The stores that deliver to an address, and their couriers. */
   // Riders reach the whole city, but they take no boat.
   'GET /api/v1/shipping/availability.json': ({ query }) => {
     const point = pointOf(findAddress(query.get('addressId')) ?? Object.fromEntries(query));
@@ -106,15 +107,20 @@ export const addressRoutes: Routes = {
     };
   },
 
+  /** The member's addresses. */
   'GET /api/v1/store/address.json': (request) => ({ data: [...ownOf(request).values()] }),
+  /** Keeps a new address. */
   'POST /api/v1/store/address.json': (request) => ({ data: keep(ownOf(request), request.body) }),
+  /** Completes an address by its postal code, or keeps one for shipping. */
   // Fills in what an address lacks, and keeps only one that is for shipping.
   'PUT /api/v1/store/address.json': (request) => ({
     data: request.body['type'] === 'shipping' ? keep(ownOf(request), request.body) : lookUp(request.body),
   }),
+  /** Changes an address. */
   'PUT /api/v1/store/address/{id}.json': (request) => ({
     data: keep(ownOf(request), request.body, requireAddress(request, request.params['id']).id),
   }),
+  /** Deletes an address. */
   'DELETE /api/v1/store/address/{id}.json': (request) => {
     ownOf(request).delete(Number(request.params['id']));
     return { data: { success: true } };

@@ -134,6 +134,7 @@ async function answerTableBill(request: ApiRequest) {
 }
 
 export const checkoutRoutes: Routes = {
+  /** Works out what an order costs. */
   'POST /api/v1/menu/calculate.json': async (request) => {
     await playBadDay(request.body);
     if (request.body['memberTierItem']) return { data: priceTier(request.body, requireMember(request)) };
@@ -141,10 +142,14 @@ export const checkoutRoutes: Routes = {
     return { data: priceCourt(priceStalls(request.body, senderOf(request)).map(({ priced }) => priced)) };
   },
 
+  /** Places an order and pays for it. */
   'POST /api/v1/menu/order.json': postOrder,
+  /** Places an order over several stores of a food court. */
   'POST /api/v1/menu/orders.json': postCourtOrder,
+  /** Pays a table's bill; with `calculate`, only works it out. */
   'POST /api/v1/menu/checkout.json': answerTableBill,
 
+  /** Pays an order whose payment has failed. */
   'POST /api/v1/menu/reprocesspayment.json': (request) => {
     const order = findOrder(request.query.get('orderId'));
     if (order.paid) throw new ApiError(409, 'ALREADY_PAID', 'This order has been paid already.');

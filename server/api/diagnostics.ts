@@ -62,7 +62,9 @@ function searchBrands(query: Json) {
 
 /** The outside hosts that the developers' test pages call. */
 export const diagnosticRoutes: Routes = {
+  /** Whether the backend runs, for a test page. */
   'GET /api/v1/status.json': () => ({ data: { status: 'ok' } }),
+  /** Answers nothing, for a test page. */
   'GET /p/doNothing': () => ({ data: {} }),
   'GET /api/demo/dashboards/{name}': ({ params }) =>
     Reply.page(

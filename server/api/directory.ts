@@ -82,6 +82,7 @@ const articles = [
 ];
 
 export const directoryRoutes: Routes = {
+  /** Days, times or places for an order for later. */
   'GET /api/v1/shop/slots.json': ({ query }) => {
     if (query.get('type') === 'location') {
       const stores = searchStores(query, `modes:${query.get('mode')}`);
@@ -101,16 +102,19 @@ export const directoryRoutes: Routes = {
     };
   },
 
+  /** Articles: news on entry, about the brand, terms. */
   'GET /api/v1/store/article.json': ({ query }) => ({
     data: Number(query.get('brandId')) === manila.id ? [...articles, countryPolicy] : articles,
   }),
 
+  /** The member's favourite dishes or stores. */
   'GET /api/v1/store/bookmark.json': (request) => ({
     data:
       request.query.get('type') === 'Store'
         ? storeBookmarks(request)
         : [...ownOf(favourites, request, () => new Set())].map((contentId) => ({ contentId })),
   }),
+  /** Marks a favourite dish or store, or takes the mark away. */
   'POST /api/v1/store/bookmark.json': (request) => {
     if (request.body['type'] === 'Store') return { data: bookmarkStore(request) };
     const own = ownOf(favourites, request, () => new Set<number>());

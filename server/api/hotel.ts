@@ -29,6 +29,7 @@ const rooms = new Map([
 ]);
 
 export const hotelRoutes: Routes = {
+  /** Whether a hotel guest stays in the room that they name. */
   'POST /api/v1/pms/checkroomdetails.json': ({ body }) => {
     const roomNumber = text(body['room']);
     // Room 1209 takes no charge; the hotel says so in bare text.
@@ -42,6 +43,7 @@ export const hotelRoutes: Routes = {
     return { data: body['fields'] === 'bill' ? { roomNumber, members, bills: room.bills } : members };
   },
 
+  /** Checks a hotel guest out of the room. */
   'POST /api/v1/pms/checkout.json': ({ body }) => {
     const success = !!rooms.get(text(body['room']))?.bills.every(({ chargeAmount }) => chargeAmount <= 0);
     return { data: { success, date: new Date().toISOString() } };

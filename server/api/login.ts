@@ -235,11 +235,16 @@ function resetPassword({ body }: ApiRequest) {
 
 /** The checks and one-time codes of signing in. */
 export const loginRoutes: Routes = {
+  /** Whether an account exists, and how it signs in. */
   'POST /api/v1/login/check.json': checkAccount,
+  /** Signs a member in. */
   'POST /api/v1/store/login.json': logIn,
+  /** Signs a member in on the member pages. */
   'POST /api/v1/crm/login.json': logIn,
+  /** Signs in by a session or token of a link. */
   'GET /api/v1/crm/login.json': logIn,
 
+  /** Leads to a partner's login, which comes back to `redirectUri`. */
   // The partner's login agrees at once, and leads to no other site than this one.
   'GET /api/v1/crm/oauth.json': ({ query }) => {
     const back = new URLSearchParams(/\?(.*)/.exec(query.get('redirectUri') ?? '')?.[1]);
@@ -247,12 +252,18 @@ export const loginRoutes: Routes = {
     return Reply.redirect(`/auth/verify?${back}`);
   },
 
+  /** Sends a one-time code to a phone, or checks it. */
   'POST /api/v1/crm/smsverify.json': (request) => sendOrVerifyCode(request, 'phone'),
+  /** Sends a one-time code for a registration, or checks it. */
   'POST /api/v1/menu/member/sms.json': (request) => sendOrVerifyCode(request, 'phone'),
+  /** Sends a one-time code by e-mail, or checks it. */
   'POST /api/v1/crm/emailverify.json': (request) => sendOrVerifyCode(request, 'email'),
+  /** Sends a link or code for a new password, or sets it. */
   'POST /api/v1/store/password.json': resetPassword,
 
+  /** Begins a registration. */
   'POST /api/v1/menu/member.json': startRegistration,
+  /** Ends a registration, or completes the member's record. */
   'PUT /api/v1/menu/member.json': (request) => {
     const { body } = request;
     if ('memberId' in body && programmeOf(body).type === 'quantrel') return { data: bindCard(body) };
@@ -262,6 +273,7 @@ export const loginRoutes: Routes = {
     return { data: requireMember(request) };
   },
 
+  /** Changes the member's record. */
   'PUT /api/v1/crm/member.json': (request) => {
     const { member } = requireAccount(request);
     fillProfile(member, request.body);
@@ -270,10 +282,12 @@ export const loginRoutes: Routes = {
     return { data: requireMember(request) };
   },
 
+  /** The member's membership. */
   'GET /api/v1/reward/membership.json': (request) => {
     const { membership } = requireMember(request);
     return { data: membership ? [membership] : [] };
   },
+  /** Joins the membership programme. */
   'POST /api/v1/reward/activity.json': (request) => {
     const { member } = requireAccount(request);
     member['marketing'] = request.body['marketing'] === 'true';

@@ -10,12 +10,14 @@ const WELCOME_OFFER = {
 };
 
 export const loyaltyRoutes: Routes = {
+  /** Gives the member the coupon of a code, or of a full stamp card. */
   'POST /api/v1/reward/offer.json': (request) => {
     requireMember(request);
     const known = text(request.body['code']).toUpperCase() === 'FREEDRINK';
     return { data: known ? [WELCOME_OFFER] : [] };
   },
 
+  /** The member's coupons. */
   'GET /api/v1/crm/offer.json': (request) => {
     const asks = (flag: string) => request.query.get(flag) === 'true';
     const since = Number(request.query.get('queryDate'));
@@ -29,8 +31,10 @@ export const loyaltyRoutes: Routes = {
     return { data };
   },
 
+  /** The rewards that points can buy. */
   'GET /api/v1/reward/reward.json': () => ({ data: pointRewards }),
 
+  /** Buys a reward with points. */
   'POST /api/v1/reward/redeempoints.json': (request) => {
     const { member } = requireAccount(request);
     const { membership } = member;
@@ -44,5 +48,6 @@ export const loyaltyRoutes: Routes = {
     return { data: { membership } };
   },
 
+  /** The phone's address for push messages. */
   'POST /api/v1/crm/pushregister.json': ({ body }) => ({ data: { token: text(body['token']) } }),
 };

@@ -60,15 +60,20 @@ export function requireMember(request: ApiRequest) {
 }
 
 export const memberRoutes: Routes = {
+  /** A guest's session for a device. */
   'POST /api/v1/store/devicelogin.json': ({ body }) => {
     const data = guestOf(text(body['deviceId']));
     return { data, sessionId: data.sessionId };
   },
+  /** The member of the session. */
   'GET /api/v1/store/member/me.json': (request) => ({ data: requireMember(request) }),
+  /** The member with membership, points and credit, for the member pages. */
   // The member pages refresh a guest's record too.
   'GET /api/v1/crm/member.json': (request) => ({ data: senderOf(request) ?? requireMember(request) }),
 
+  /** Ends the session. */
   'POST /api/v1/store/logout.json': logout,
+  /** Ends the session, from the member pages. */
   'GET /api/v1/store/logout.json': logout,
 };
 

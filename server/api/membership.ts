@@ -14,14 +14,17 @@ const PRIVILEGES = `<!doctype html><html lang="en"><meta name="viewport" content
 const deleteFlowOf = ({ password, seed }: Account) => (password && seed !== 'expired' ? 'password' : 'code');
 
 export const membershipRoutes: Routes = {
+  /** What the member has earned and spent in points. */
   'GET /api/v1/crm/activity.json': (request) => {
     const [from, to] = [Number(request.query.get('from')), Number(request.query.get('to') ?? Infinity)];
     const all = activityOf(requireAccount(request).member);
     return { data: all.filter(({ create }) => create >= from && create <= to) };
   },
 
+  /** When the member's points expire. */
   'GET /api/v2/loyalty/points.json': (request) => ({ data: pointBatchesOf(requireAccount(request).member) }),
 
+  /** The member's new picture. */
   'POST /api/v1/crm/image.json': (request) => {
     const { member } = requireAccount(request);
     const picture = request.body['data'];
@@ -41,10 +44,12 @@ export const membershipRoutes: Routes = {
 
   'GET /api/demo/privileges': () => Reply.page(PRIVILEGES),
 
+  /** How the member confirms that the account is to be deleted. */
   'GET /api/v1/login/check.json': (request) => ({
     data: { deleteFlow: deleteFlowOf(requireAccount(request)) },
   }),
 
+  /** Deletes the member's account. */
   'PUT /api/v1/menu/account.json': (request) => {
     const account = requireAccount(request);
     const { action, memberId, password } = request.body;

@@ -83,12 +83,16 @@ export function stockOf(store: Store): Map<number, number> {
 }
 
 export const menuRoutes: Routes = {
+  /** A store with its menu. */
   'GET /api/v1/menu/store/{id}.json': ({ params }) => ({
     data: creditStore(params['id']) ?? findStore(params['id']),
   }),
+  /** A store without its menu. */
   'GET /api/v1/store/store/{id}.json': ({ params }) => ({ data: withoutMenu(findStore(params['id'])) }),
+  /** A food court with its stores. */
   'GET /api/v1/menu/court/{id}.json': ({ params }) => ({ data: findCourt(params['id']) }),
 
+  /** The guest's or member's session at a store or table. */
   'POST /api/v1/menu/session.json': (request) => {
     const { body } = request;
     const store = findStore(body['storeId']);
@@ -112,10 +116,12 @@ export const menuRoutes: Routes = {
     };
   },
 
+  /** How many are left of the dishes that can run out. */
   'GET /api/v1/menu/inventory.json': ({ query }) => ({
     data: { inventory: Object.fromEntries(stockOf(findStore(query.get('storeId')))) },
   }),
 
+  /** A table, by its name or code. */
   'GET /api/v1/menu/spot.json': (request) => {
     const { query } = request;
     const known = tablesOf(findStore(query.get('storeId')), senderOf(request)?.sessionId).values();
@@ -124,6 +130,7 @@ export const menuRoutes: Routes = {
     };
   },
 
+  /** How many sit at a table. */
   'PUT /api/v1/menu/spot.json': (request) => {
     const { body } = request;
     const table = tablesOf(findStore(body['storeId']), senderOf(request)?.sessionId).get(text(body['name']));

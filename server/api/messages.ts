@@ -44,14 +44,19 @@ function entryOf(entries: { id: number }[], { params }: ApiRequest) {
 }
 
 export const messageRoutes: Routes = {
+  /** The brand's news. */
   // A list need not carry the bodies.
   'GET /api/v1/crm/notice.json': () => ({
     data: notices().map((notice) => (notice.id === 6041 ? { ...notice, body: undefined } : notice)),
   }),
+  /** One of the news with its text. */
   'GET /api/v1/crm/notice/{id}.json': (request) => entryOf(notices(), request),
+  /** The member's messages. */
   'GET /api/v1/crm/message.json': (request) => ({ data: messages(request) }),
+  /** A message with its text. */
   'GET /api/v1/crm/message/{id}.json': (request) => entryOf(messages(request), request),
 
+  /** Sends the contact form. */
   'POST /api/v1/crm/email/customerservice.json': ({ body }) => {
     if (!text(body['brandId'])) throw new ApiError(400, 'NO_BRAND', 'The brand is missing.');
     return { data: { success: true } };

@@ -199,6 +199,7 @@ export function history(request: ApiRequest): Json[] {
 }
 
 export const orderRoutes: Routes = {
+  /** An order, for its page. */
   // Whoever has the link may see an order, as after a receipt by e-mail; but not one member that of another.
   'GET /api/v1/menu/order/{id}.json': (request) => {
     const order = findOrder(request.params['id']);
@@ -208,6 +209,7 @@ export const orderRoutes: Routes = {
     return { data: shownOrder(order) };
   },
 
+  /** The guest waits at the curb. */
   'PUT /api/v1/menu/order/{id}.json': ({ params, query }) => {
     const order = findOrder(params['id']);
     if (!order['session'] || query.get('token') !== order['session'])
@@ -218,9 +220,12 @@ export const orderRoutes: Routes = {
     return { data: shownOrder(order) };
   },
 
+  /** The orders of the member, device or table. */
   'GET /api/v1/menu/history.json': (request) => ({ data: history(request) }),
+  /** The latest orders, to see whether one was placed already. */
   'GET /api/v1/menu/order.json': (request) => ({ data: history(request) }),
 
+  /** How many orders each store of a food court has to prepare. */
   'GET /api/v1/menu/count/order.json': ({ query }) => {
     const open = allOrders().filter(({ status }) => status === 'paid' || status === 'received');
     const countOf = (storeId: number) => open.filter((order) => order.storeId === storeId).length;

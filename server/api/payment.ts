@@ -29,26 +29,32 @@ export const paymentRoutes: Routes = {
   ...tokenGatewayRoutes,
   ...containerRoutes,
 
+  /** Opens a session at a gateway that needs one before the card is typed. */
   'POST /api/v1/pay/config.json': ({ body }) => {
     const open = sessions.get(text((body['charge'] as { gateway?: unknown } | undefined)?.gateway));
     if (!open) throw new ApiError(400, 'UNKNOWN_PAYMENT', 'This way to pay has no session.');
     return { data: open() };
   },
+  /** Asks the gateway what became of a payment. */
   'POST /api/v1/pay/verify.json': ({ query }) => ({
     data: [shownOrder(findOrder(findAttempt(query.get('chargeId')).orderId))],
   }),
 
+  /** The member's saved cards. */
   'GET /api/v1/pay/token.json': (request) => ({ data: savedCardsOf(requireAccount(request)) }),
+  /** Forgets a saved card. */
   'DELETE /api/v1/pay/token/{id}.json': (request) => {
     deleteCard(requireAccount(request), text(request.params['id']));
     return { data: { success: true } };
   },
 
+  /** Whether an order is paid, while the guest pays elsewhere. */
   'GET /api/v1/pay/status.json': ({ query }) => {
     const order = findOrder(query.get('orderId'));
     const failed = order.status === 'failed';
     return { data: {}, failed, paymentStatus: order.paid ? 'SUCCESS' : failed ? 'FAILED' : undefined };
   },
+  /** The guest is back from a gateway that tells nobody of a payment: ask it. */
   // A real backend now asks the gateway; the demo always knows.
   'POST /api/v1/pay/notify.json': ({ body }) => ({ data: { paid: findOrder(body['orderId']).paid } }),
 

@@ -26,11 +26,12 @@ function ticketsOf(storeId: unknown, session: unknown): Ticket[] {
 }
 
 export const queueRoutes: Routes = {
+  /** The numbers that a session has in a store's queue. */
   'GET /api/v1/queue/ticket.json': ({ query }) => ({
     data: ticketsOf(query.get('storeId'), query.get('session')).map(shown),
   }),
 
-  /** A session waits only once in a store's queue. */
+  /** Takes a number in a store's queue, where a session waits only once. */
   'POST /api/v1/queue/ticket.json': ({ body }) => {
     const store = findStore(body['storeId']);
     const session = text(body['session']);
@@ -45,9 +46,11 @@ export const queueRoutes: Routes = {
     return { data: shown(ticket) };
   },
 
+  /** A number in the queue, and how many are before it. */
   // The ticket's link may be opened in another browser.
   'GET /api/v1/queue/ticket/{id}.json': ({ params }) => ({ data: shown(findTicket(params['id'])) }),
 
+  /** Gives a number in the queue back. */
   'PUT /api/v1/queue/ticket/{id}.json': ({ params, body }) => {
     const ticket = findTicket(params['id']);
     if (body['session'] !== ticket.session)

@@ -48,8 +48,11 @@ function logIn(idField: string) {
 
 /** Stands in for the providers too: they agree at once. */
 export const socialLoginRoutes: Routes = {
+  /** Signs in with Google. */
   'POST /api/v1/store/glogin.json': logIn('googleId'),
+  /** Signs in with Facebook. */
   'POST /api/v1/store/flogin.json': logIn('facebookId'),
+  /** Signs in with Apple. */
   'POST /api/v1/store/applelogin.json': logIn('appleId'),
   'GET /api/demo/login/google.js': () => Reply.script(`{${googleScript}}`),
   'GET /api/demo/login/facebook.js': () => Reply.script(`{${facebookScript}}`),

@@ -66,7 +66,9 @@ export function searchStores(query: URLSearchParams, ...required: string[]) {
 }
 
 export const storeSearchRoutes: Routes = {
+  /** Searches the stores. */
   'GET /api/v1/store/store.json': ({ query }) => ({ data: searchStores(query) }),
+  /** Searches the stores for the members' locator. */
   'POST /api/v1/store/store.json': ({ body }) => ({
     data: searchStores(new URLSearchParams(body as Record<string, string>)),
   }),

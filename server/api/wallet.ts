@@ -26,5 +26,6 @@ export function postWalletOrder(request: ApiRequest) {
 }
 
 export const walletRoutes: Routes = {
+  /** The movements of the member's credit. */
   'POST /api/v1/crm/activity.json': (request) => ({ data: movementsOf(requireAccount(request).member) }),
 };

@@ -105,6 +105,8 @@ export const bankRoutes: Routes = {
     return { data: { paid: attempt.status === 'paid' } };
   },
 
+  /** Where a bank's page leads after a payment; it ends the window. */
   'GET /api/v1/asset/close/success.html': closePage('success'),
+  /** Where a bank's page leads after a payment that failed; it ends the window. */
   'GET /api/v1/asset/close/failed.html': closePage('failed'),
 };

@@ -6,6 +6,7 @@ import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { PlatformService } from '../platform/platform.service';
 import { ConfigService } from './config.service';
 import { SettingManager } from './setting-manager';
+import type { Settings } from './settings';
 import { TimeService } from './time.service';
 
 describe('ConfigService', () => {
@@ -77,36 +78,30 @@ describe('ConfigService', () => {
 describe('SettingManager', () => {
   const storeWith = (config: object, settings: object = {}) =>
     ({ menu: { config, settings }, pos: { lockTable: true } }) as unknown as Store;
+  /** Any path will do here. */
+  const read = (path: string, otherwise?: unknown): unknown =>
+    TestBed.inject(SettingManager).get(path as keyof Settings, otherwise as never);
 
   it('finds a value by its path; only null and missing give the default', () => {
     const data = { zero: 0, no: false, none: null, form: 'x' };
     startCore({ config: { data }, form: { searchFields: [{ input: 'phone' }] } });
-    const settings = TestBed.inject(SettingManager);
-    expect(settings.get('basic.zero', 5)).toBe(0);
-    expect(settings.get('no', true)).toBe(false);
-    expect(settings.get('none', 'default')).toBe('default');
-    expect(settings.get('no.such[3].path', 'default')).toBe('default');
-    expect(settings.get('form.searchFields[0].input')).toBe('phone');
+    expect(read('basic.zero', 5)).toBe(0);
+    expect(read('no', true)).toBe(false);
+    expect(read('none', 'default')).toBe('default');
+    expect(read('no.such[3].path', 'default')).toBe('default');
+    expect(read('form.searchFields[0].input')).toBe('phone');
   });
 
   it('overlays the settings of the store that was entered last, and only those', () => {
     startCore({ config: { data: { days: 1 } } });
     const settings = TestBed.inject(SettingManager);
     settings.setStoreMenu(storeWith({ days: 2, onlyHere: true }, { limit: 3 }));
-    expect([settings.get('days'), settings.get('menu.limit'), settings.get('pos.lockTable')]).toEqual([
-      2,
-      3,
-      true,
-    ]);
+    expect([read('days'), read('menu.limit'), read('pos.lockTable')]).toEqual([2, 3, true]);
     settings.setStoreMenu(storeWith({ menu: { limit: 9 } }));
-    expect([settings.get('days'), settings.get('onlyHere', false), settings.get('menu.limit')]).toEqual([
-      1,
-      false,
-      9,
-    ]);
+    expect([read('days'), read('onlyHere', false), read('menu.limit')]).toEqual([1, false, 9]);
     pageGlobal().context = { config: { data: { days: 7 } } };
     settings.contextChanged();
-    expect([settings.get('days'), settings.get('menu.limit')]).toEqual([7, 9]);
+    expect([read('days'), read('menu.limit')]).toEqual([7, 9]);
   });
 });
 

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { pageGlobal } from '../../model/page-global';
 import type { Store } from '../../model/store/store';
+import type { Settings } from './settings';
 import { valueAt } from './value-at';
 
 type Tree = Record<string, unknown>;
@@ -16,9 +17,9 @@ export class SettingManager {
     this.initByContext();
   }
 
-  /** The value at the dotted path ("form.searchFields[0].input"). Null and missing give the default; false and 0 are values. */
-  get<T>(key: string, defaultValue: T): T;
-  get<T = unknown>(key: string): T | undefined;
+  /** The value at the dotted path. Null and missing give the default; false and 0 are values. */
+  get<Key extends keyof Settings>(key: Key): Settings[Key]['type'] | undefined;
+  get<Key extends keyof Settings>(key: Key, defaultValue: Settings[Key]['default']): Settings[Key]['type'];
   get(key: string, defaultValue?: unknown): unknown {
     return valueAt(this.merged, key.replace(/^basic\./, '')) ?? defaultValue;
   }

@@ -302,8 +302,8 @@ export class DirectoryContext extends BaseContext {
     if (!name) return undefined;
     const suffix = atTable ? 'WithSpot' : '';
     return (
-      this.settingManager.get<number>(`${mode}${suffix}SamePeriodAdvanceOrder`) ??
-      this.settingManager.get<number>(`advance${name}${suffix}Days`)
+      this.settingManager.get(`${mode}${suffix}SamePeriodAdvanceOrder`) ??
+      this.settingManager.get(`advance${name}${suffix}Days`)
     );
   }
 }

@@ -167,7 +167,7 @@ export class OrderContext extends BaseContext {
   }
 
   canRestoreCart(): boolean {
-    const minutes = this.settingManager.get<number>('clearSavedCartInMinutes');
+    const minutes = this.settingManager.get('clearSavedCartInMinutes');
     const saved = this.previousSavedOrderTimestamp;
     return minutes === undefined || !saved || Date.now() <= saved + minutes * 60_000;
   }

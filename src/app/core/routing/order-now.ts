@@ -93,7 +93,7 @@ export class OrderNow {
     return (
       !!this.settings.get('verifiedByPmsForRoomNumber', false) &&
       !!this.settings.get('pos.requireSpot', false) &&
-      this.settings.get<string>('roomDiningAuthAtPlace', 'home') !== 'checkout'
+      this.settings.get('roomDiningAuthAtPlace', 'home') !== 'checkout'
     );
   }
 

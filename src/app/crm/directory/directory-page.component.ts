@@ -101,7 +101,7 @@ export class DirectoryPageComponent extends BasePage implements OnInit {
 
   private defaultChoice(proposed?: string): string | null {
     this.analyticsService.trackSelectMode(proposed);
-    return this.getSetting<string>('locatorPreSelectedMode') || proposed || null;
+    return this.getSetting('locatorPreSelectedMode') || proposed || null;
   }
 
   private open(mode: string | null): void {

@@ -1,6 +1,7 @@
 import { Injectable, Injector, inject } from '@angular/core';
 import type { Params } from '@angular/router';
 import { SettingManager } from '../../core/config/setting-manager';
+import type { Switch } from '../../core/config/settings';
 import { type CodeVerification, LoginRequests } from '../../core/member/login-requests';
 import { AFTER_LOGIN_SUCCESS_TARGET, DeepLinkService } from '../../core/platform/deep-link.service';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -83,7 +84,7 @@ export class LoginService extends LoginRequests {
       );
   }
 
-  private offers(feature: string, clientId: string, shellSetting: string): boolean {
+  private offers(feature: string, clientId: string, shellSetting: Switch): boolean {
     const { brand, crm } = this.context;
     return (
       !!brand?.features?.includes(feature) &&

@@ -89,7 +89,7 @@ export class SettingsHomeComponent extends BaseCrmPage implements OnInit, OnDest
   }
 
   protected goAboutUs(): void {
-    const target = this.settingManager.get<string>('crm.aboutUsRedirectTarget', '');
+    const target = this.settingManager.get('crm.aboutUsRedirectTarget', '');
     if (target) this.platformService.openExternalLink(target);
     else this.goToInfo(aboutUs);
   }
@@ -100,7 +100,7 @@ export class SettingsHomeComponent extends BaseCrmPage implements OnInit, OnDest
   }
 
   protected goContactUs(): void {
-    const target = this.settingManager.get<string>('crm.contactUsRedirectTarget', '');
+    const target = this.settingManager.get('crm.contactUsRedirectTarget', '');
     if (target) this.platformService.openExternalLink(target);
     else this.subPages.open(['contact-us'], { queryParamsHandling: 'merge' });
   }

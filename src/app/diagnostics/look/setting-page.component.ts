@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
+import type { Settings } from '../../core/config/settings';
 import { isPlainId } from '../../core/platform/outside-links';
 import { BasePage } from '../../ui/bases/base-page';
 import { MaskedJsonPipe } from '../masked-json';
@@ -19,9 +20,9 @@ import { type TestButtons, TestButtonsComponent } from '../test-buttons.componen
       <h1>Examples:</h1>
       <pre class="font-semibold">PATH : VALUE</pre>
       @for (path of paths; track path) {
-        <pre>{{ path }} : {{ getSetting(path) | maskedJson }}</pre>
+        <pre>{{ path }} : {{ read(path) | maskedJson }}</pre>
       }
-      <pre>fake.path : {{ getSetting('fake.path', 'defaultValueString') | maskedJson }}</pre>
+      <pre>fake.path : {{ read('fake.path', 'defaultValueString') | maskedJson }}</pre>
     </main>
   `,
 })
@@ -44,6 +45,11 @@ export class SettingPageComponent extends BasePage {
   };
 
   private readonly orderContextManager = inject(OrderContextManager);
+
+  /** Any path, also one that is no setting. */
+  protected read(path: string, defaultValue?: string): unknown {
+    return this.getSetting(path as keyof Settings, defaultValue as never);
+  }
 
   private loadMenu(): void {
     if (!isPlainId(this.storeId)) return;

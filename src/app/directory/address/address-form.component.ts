@@ -15,7 +15,6 @@ import { firstValueFrom } from 'rxjs';
 import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
 import { DialogService } from '../../core/dialog/dialog.service';
-import type { FormFieldRecord } from '../../model/forms/form-fields';
 import type { Address } from '../../model/member/member-records';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { DirectoryService } from '../directory.service';
@@ -70,7 +69,7 @@ export class AddressFormComponent {
   private readonly destroyRef = inject(DestroyRef);
 
   private readonly addressFields = inject(SettingManager)
-    .get<FormFieldRecord[]>('form.addressFields', [
+    .get('form.addressFields', [
       {
         name: 'street',
         required: true,

@@ -110,7 +110,7 @@ export class DeliveryChoice {
 
   private async findStores(address: Address, isCurrent: () => boolean): Promise<void> {
     const { brandId, store, country, court } = this.context;
-    const canSelect = this.settingManager.get<boolean | null>('enableDeliveryStoreSelection', null);
+    const canSelect = this.settingManager.get('enableDeliveryStoreSelection', null);
     const shown = canSelect === null ? this.settingManager.get('showDeliveryStoresQty', 0) : 0;
     const limit = canSelect ? this.settingManager.get('deliveryStoreSelectionLimit', 0) : shown;
     const found = await firstValueFrom(

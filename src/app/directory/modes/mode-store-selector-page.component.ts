@@ -116,13 +116,13 @@ export class ModeStoreSelectorPageComponent extends BaseModePage implements OnIn
   }
 
   private preselect(mode?: string): void {
-    this.selectedMode.set(this.getSetting<string>('locatorPreSelectedMode') || mode || null);
+    this.selectedMode.set(this.getSetting('locatorPreSelectedMode') || mode || null);
     this.analyticsService.trackSelectMode(mode);
   }
 
   private findModes(isCourt: boolean, isBrand: boolean): string[] {
     const { context } = this;
-    const excluded = this.getSetting<string[]>('excludeModesOverride', []);
+    const excluded = this.getSetting('excludeModesOverride', []);
     const atTable = !!this.route.snapshot.queryParams['spot'];
     const offer = (modes: string[] | undefined, allowed: string[]) => {
       const offered = offeredModes(modes, allowed, excluded, atTable);

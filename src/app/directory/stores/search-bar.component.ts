@@ -22,8 +22,6 @@ import { RegionChoice } from './region-choice';
 import { RegionFieldsComponent } from './region-fields.component';
 import { StoreListMobileFilterComponent } from './store-list-mobile-filter.component';
 
-type SearchSettings = Partial<Record<'textSearch' | 'usePostal' | 'useGps' | 'useRegion', boolean>>;
-
 /** Words, postal code, region or the guest's position. It only tells the choice; the list around it searches. */
 @Component({
   selector: 'app-search-bar',
@@ -52,7 +50,7 @@ export class SearchBarComponent implements OnInit {
   private readonly platformService = inject(PlatformService);
   private readonly bottomSheet = inject(MatBottomSheet);
 
-  protected readonly settings = inject(SettingManager).get<SearchSettings>('form.search', {});
+  protected readonly settings = inject(SettingManager).get('form.search', {});
   protected readonly choice = new RegionChoice(
     (this.settings.useRegion && inject(AppContext).form?.regions) || [],
   );

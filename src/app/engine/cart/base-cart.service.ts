@@ -304,7 +304,7 @@ export class BaseCartService extends ItemOffer {
   }
 
   isMenuWithItemCountTypeWeighting(): boolean {
-    return this.settingManager.get<string>('menu.itemCountType', 'minmax') === 'weighting';
+    return this.settingManager.get('menu.itemCountType', 'minmax') === 'weighting';
   }
 
   getDeviceId(): string {

@@ -131,7 +131,7 @@ export class OrderFlowManager extends OrderEntry {
   // Checkout
 
   canEditCartInCheckoutPage(): boolean {
-    return this.settingManager.get<string>('menu.checkoutFlow', 'default') === 'checkout';
+    return this.settingManager.get('menu.checkoutFlow', 'default') === 'checkout';
   }
 
   isSkipMobileCartPageFlow(): boolean {

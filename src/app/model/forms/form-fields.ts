@@ -52,3 +52,16 @@ export interface FormsRecord {
   regions?: Region[];
   [field: string]: unknown;
 }
+
+/** A kind of receipt, or one of its options. `title` and `display` come with their language variants. */
+export interface ReceiptOptionField {
+  name: string;
+  /** "field" is a second choice among the options. */
+  input?: 'none' | 'text' | 'select' | 'field';
+  checked?: boolean;
+  title?: string;
+  display?: string;
+  value?: string;
+  regex?: string;
+  options?: ReceiptOptionField[];
+}

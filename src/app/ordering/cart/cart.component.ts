@@ -1,3 +1,4 @@
+import type { Switch } from '../../core/config/settings';
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -108,7 +109,7 @@ export class CartComponent extends BaseLineList {
     this.selected.emit({ category, itemgroup: itemGroup, item, type: 'add', isRecommend: true });
   }
 
-  protected isOn(setting: string): boolean {
+  protected isOn(setting: Switch): boolean {
     return !!this.settingManager.get(setting, false);
   }
 

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { edition } from '../../core/config/edition';
 import { SettingManager } from '../../core/config/setting-manager';
+import type { Switch } from '../../core/config/settings';
 import { AppContext } from '../../core/context/app-context';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { MemberContext } from '../../core/context/member-context';
@@ -143,7 +144,7 @@ export class CheckoutStart {
       this.state.delayTime = `${minutes} ${this.translate.instant('byod.components.order-card.minutes')}`;
   }
 
-  private isOn(setting: string, byDefault = false): boolean {
+  private isOn(setting: Switch, byDefault = false): boolean {
     return !!this.settingManager.get(setting, byDefault);
   }
 }

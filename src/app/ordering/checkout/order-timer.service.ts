@@ -18,16 +18,14 @@ export class OrderTimerService {
       this.maxTimestamp = null;
       return;
     }
-    this.forceRefreshInterval = Number(
-      this.settingManager.get<number | string>('menu.forceRefreshInterval', 60),
-    );
+    this.forceRefreshInterval = Number(this.settingManager.get('menu.forceRefreshInterval', 60));
     this.maxTimestamp = new Date(Date.now() + this.forceRefreshInterval * MINUTE);
     console.log('timer start/restarted with max timestamp = ', this.maxTimestamp);
   }
 
   /** Whether orders have a deadline here, not whether one is running. */
   isOrderTimeoutSet(): boolean {
-    return this.settingManager.get<unknown>('disableOrderTimeout', false) !== true;
+    return this.settingManager.get('disableOrderTimeout', false) !== true;
   }
 
   isOrderTimeout(): boolean {

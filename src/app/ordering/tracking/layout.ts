@@ -1,11 +1,4 @@
-/** One block of a screen that a brand lays out, and perhaps the rows inside it. "old" and "default" stand for all of them. */
-export interface LayoutElement {
-  title: string;
-  data?: LayoutElement[] | null;
-}
-
-/** A setting below `customLayout`: the blocks for each order type. */
-export type LayoutSetting = string | Record<string, LayoutElement[] | undefined>;
+import type { LayoutElement, LayoutSetting } from '../../core/config/settings';
 
 const everything: LayoutElement[] = [{ title: 'old' }];
 

@@ -70,11 +70,11 @@ export class OrderHistoryService {
   }
 
   private limit(): number | null {
-    return this.settingManager.get<number | null>('orderHistoryInLimits', null) || null;
+    return this.settingManager.get('orderHistoryInLimits', null) || null;
   }
 
   private ask(url: string, query: RequestParams): Observable<PlacedOrder[]> {
-    const days = this.settingManager.get<number | null>('orderHistoryInDays', null);
+    const days = this.settingManager.get('orderHistoryInDays', null);
     const since = days === null ? null : startOfDay(Date.now(), -days);
     return this.dataService
       .get<PlacedOrder[] | null>(url, { ...query, since })

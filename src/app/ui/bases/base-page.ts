@@ -2,6 +2,7 @@ import { AfterViewInit, DestroyRef, Directive, Injector, OnDestroy, OnInit, inje
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Params } from '@angular/router';
 import { merge, skip } from 'rxjs';
+import type { Settings } from '../../core/config/settings';
 import { MemberContext } from '../../core/context/member-context';
 import { SentryService } from '../../core/platform/sentry.service';
 import { CustomRouteReuseStrategy } from '../../core/routing/custom-route-reuse-strategy';
@@ -134,10 +135,13 @@ export abstract class BasePage extends BaseView implements OnInit, AfterViewInit
     return !!this.context.member && !this.context.member.guest;
   }
 
-  getSetting<T>(path: string, defaultValue: T): T;
-  getSetting<T = unknown>(path: string): T | null;
-  getSetting(path: string, defaultValue: unknown = null): unknown {
-    return this.settingManager.get(path, defaultValue);
+  getSetting<Name extends keyof Settings>(name: Name): Settings[Name]['type'] | null;
+  getSetting<Name extends keyof Settings>(
+    name: Name,
+    defaultValue: Settings[Name]['default'],
+  ): Settings[Name]['type'];
+  getSetting<Name extends keyof Settings>(name: Name, defaultValue?: Settings[Name]['default']): unknown {
+    return this.settingManager.get(name, defaultValue) ?? null;
   }
 
   /** Milliseconds between two calls of `onRefreshUI`; up to 500 for none. */

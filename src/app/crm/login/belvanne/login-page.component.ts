@@ -74,8 +74,8 @@ export class BelvanneLoginPageComponent extends BasePage {
   private readonly afterLogin = inject(AfterLogin);
   private readonly attempt = new LoginAttempt();
 
-  protected readonly admitsGuests = ['mandatoryLogin', 'hideContinueAsGuest'].every(
-    (name) => this.getSetting<unknown>(name, false) === false,
+  protected readonly admitsGuests = (['mandatoryLogin', 'hideContinueAsGuest'] as const).every(
+    (name) => this.getSetting(name, false) === false,
   );
   protected readonly loginForm = new FormGroup(
     {

@@ -37,7 +37,7 @@ export class ProfileEditing {
       purpose: 'edit',
       prefilled,
       skipDay: this.settingManager.get('crm.datePickerSkipDay', true),
-      maxCharName: this.settingManager.get<number | null>('maxCharName', null),
+      maxCharName: this.settingManager.get('maxCharName', null),
     });
   }
 

@@ -4,7 +4,6 @@ import { DELIVERY, DirectoryContext } from '../../../core/context/directory-cont
 import { AddressFieldsComponent, addressForm } from '../../../directory/address/address-fields.component';
 import { SavedAddresses } from '../../../directory/address/saved-addresses';
 import { DirectoryContextManager } from '../../../directory/directory-context-manager';
-import type { FormFieldRecord } from '../../../model/forms/form-fields';
 import type { Address } from '../../../model/member/member-records';
 import { BasePage } from '../../../ui/bases/base-page';
 import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
@@ -39,7 +38,7 @@ export class AddressDetailsComponent extends BasePage {
   private readonly directoryContextManager = inject(DirectoryContextManager);
   private readonly savedAddresses = inject(SavedAddresses);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly addressFields = this.getSetting<FormFieldRecord[]>('form.addressFields');
+  private readonly addressFields = this.getSetting('form.addressFields');
   private readonly address: Partial<Address> = this.directoryContext.state?.deliveryAddress ?? {};
 
   protected readonly fields = openAddressFields(this.addressFields, this.address).map((field) => ({

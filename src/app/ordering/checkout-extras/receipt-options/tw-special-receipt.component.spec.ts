@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { enterStore } from '../../../../testing/enter-store';
 import { regexValidator } from './receipt-patterns';
-import { type ReceiptOptionField, TwSpecialReceiptComponent } from './tw-special-receipt.component';
+import type { ReceiptOptionField } from '../../../model/forms/form-fields';
+import { TwSpecialReceiptComponent } from './tw-special-receipt.component';
 
 describe('regexValidator', () => {
   const named = JSON.stringify({ digits: '^\\d+$', length: '^.{3}$' });

@@ -6,25 +6,13 @@ import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
 import { OrderContext } from '../../../core/context/order-context';
+import type { ReceiptOptionField } from '../../../model/forms/form-fields';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { ReceiptOption } from '../../../model/member/member-records';
 import { BasePage } from '../../../ui/bases/base-page';
 import { FormTranslatePipe } from '../../../ui/formatters/form-translate.pipe';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { regexValidator } from './receipt-patterns';
-
-/** A kind of receipt, or one of its options. `title` and `display` come with their language variants. */
-export interface ReceiptOptionField {
-  name: string;
-  /** "field" is a second choice among the options. */
-  input?: 'none' | 'text' | 'select' | 'field';
-  checked?: boolean;
-  title?: string;
-  display?: string;
-  value?: string;
-  regex?: string;
-  options?: ReceiptOptionField[];
-}
 
 type Input = ReceiptOptionField['input'];
 
@@ -67,7 +55,7 @@ export class TwSpecialReceiptComponent extends BasePage implements OnInit {
     const form = this.orderContext.session?.['form'] as
       { receiptOptionFields?: ReceiptOptionField[] } | undefined;
     this.receiptOptionFields =
-      this.getSetting<ReceiptOptionField[]>('form.receiptOptionFields') ?? form?.receiptOptionFields ?? null;
+      this.getSetting('form.receiptOptionFields') ?? form?.receiptOptionFields ?? null;
     if (!this.receiptOptionFields) return;
     this.generateFormGroup();
     this.receiptFormGroup.statusChanges.subscribe((status) => this.lockButton.emit(status === 'INVALID'));

@@ -7,7 +7,6 @@ import { LocalStorageHelper } from '../../../core/storage/local-storage-helper';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { HotelService } from '../../../engine/choices/hotel.service';
 import { keepCartAfter } from '../../../engine/order/kept-cart';
-import type { FormFieldRecord } from '../../../model/forms/form-fields';
 import type { Order } from '../../../model/order/order';
 import type { PostedAnswer } from '../../../model/order/payment';
 import type { PaymentStartResult } from '../../../payment/framework/base/host-contract';
@@ -85,7 +84,7 @@ export class OrderPosting {
     }
     if (mode !== DELIVERY && mode !== CATERING) return false;
     if (!this.settingManager.get('isAddressDragDropPinFlow', false)) return false;
-    const fields = this.settingManager.get<FormFieldRecord[] | undefined>('form.addressFields');
+    const fields = this.settingManager.get('form.addressFields');
     if (checkAddress(fields, this.directoryContext.state?.deliveryAddress)) return false;
     this.detailEdits.onEditAddress();
     return true;

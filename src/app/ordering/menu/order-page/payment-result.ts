@@ -20,8 +20,7 @@ export function showPaymentResult(
   // Gateways encode their text once more, or not.
   const error = decodeOrKeep(navParams.get('error') ?? '');
   if (!cancelled && !error && !navParams.get('msgHash')) return;
-  const path = `translations.${translate.getCurrentLang()}.${CANCELLED}`;
-  const message =
-    error || (cancelled ? settingManager.get<string>(path, translate.instant(CANCELLED) as string) : '');
+  const own = cancelled && settingManager.get(`translations.${translate.getCurrentLang()}.${CANCELLED}`);
+  const message = error || (cancelled ? String(own ?? translate.instant(CANCELLED)) : '');
   dialogService.showAlert('', message, () => setTimeout(cleanAddress, BEFORE_CLEANING));
 }

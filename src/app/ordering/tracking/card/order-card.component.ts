@@ -1,12 +1,13 @@
 import { Component, type DoCheck, Input, type OnChanges, type SimpleChanges, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { LayoutElement } from '../../../core/config/settings';
 import { CrmRoutingService } from '../../../core/member/crm-routing.service';
 import type { PlacedBrand, PlacedOrder } from '../../../model/order/placed-order';
 import { TaxLists } from '../../../model/order/tax-summary';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
-import { type LayoutElement, type LayoutSetting, layoutOf, rowsOf } from '../layout';
+import { layoutOf, rowsOf } from '../layout';
 import { GiftLinesComponent } from '../receipt/gift-lines.component';
 import { OrderDetailsComponent } from '../receipt/order-details.component';
 import { OrderTotalsComponent } from '../receipt/order-totals.component';
@@ -18,7 +19,6 @@ import { CardActions } from './card-actions';
 import { CardView } from './card-view';
 import { OrderInfoComponent } from './order-info.component';
 import { paymentFacts } from './payment-facts';
-import type { ReceiptField } from './receipt-choice';
 import { SurveyBoxComponent } from './survey-box.component';
 
 /** One placed order as a receipt with its status. Folded, it draws only its information section. */
@@ -77,7 +77,7 @@ export class OrderCardComponent extends CardView implements OnChanges, DoCheck {
     if (!change) return;
     const { order } = this;
     if ((change.previousValue as PlacedOrder | undefined)?.id !== order.id) {
-      const setting = this.settingManager.get<LayoutSetting>('customLayout.order_card', 'old');
+      const setting = this.settingManager.get('customLayout.order_card', 'old');
       this.customLayout = layoutOf(setting, order.type);
       this.actions.reset();
     }
@@ -93,14 +93,11 @@ export class OrderCardComponent extends CardView implements OnChanges, DoCheck {
     if (seen && seen.taxes === taxes && seen.payment === payment && seen.payments === payments) return;
     this.seen = { taxes, payment, payments };
     this.taxes.groupTax(order);
-    this.payment = paymentFacts(
-      order,
-      this.settingManager.get<ReceiptField[] | null>('form.receiptOptionFields', null),
-    );
+    this.payment = paymentFacts(order, this.settingManager.get('form.receiptOptionFields') ?? null);
   }
 
   isShowQrCode(): boolean {
-    const statuses = this.settingManager.get<string[]>('customDisplayQrModes', []);
+    const statuses = this.settingManager.get('customDisplayQrModes', []);
     const { displayQr, status = '' } = this.order;
     return !!displayQr && !this.isVirtualWebStore() && (!statuses.length || statuses.includes(status));
   }

@@ -21,7 +21,7 @@ export class HoldNotice {
 
   /** For every state of the order; `isJustPosted` when it comes straight from its post. */
   canShowSnackBar(order: PlacedOrder, isJustPosted = this.wasJustPosted(order)): void {
-    const hidden = this.settingManager.get<string[]>('hideChargeNotification', []);
+    const hidden = this.settingManager.get('hideChargeNotification', []);
     if (failedStatus.includes(order.status ?? '')) {
       if (this.open?.orderId === order.id) this.open.snackBarRef.dismiss();
     } else if (isJustPosted && isHeld(order)) {

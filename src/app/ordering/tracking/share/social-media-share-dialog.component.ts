@@ -55,7 +55,7 @@ const PER_VIEW = 5;
 })
 export class SocialMediaShareDialogComponent {
   readonly url = inject<{ url: string }>(MAT_DIALOG_DATA).url;
-  readonly buttonList = shareButtons(inject(SettingManager).get<string[]>('desktopShareOption', []));
+  readonly buttonList = shareButtons(inject(SettingManager).get('desktopShareOption', []));
 
   protected readonly lastStart = Math.max(0, this.buttonList.length - PER_VIEW);
   protected readonly start = signal(0);

@@ -67,7 +67,7 @@ export class GuestFormBuilder {
     const member = this.memberContext.isMember() ? this.memberContext.member : null;
 
     if (name?.show) {
-      const usual = name.regex === null ? nameDefaultRegex(this.settings.get<number>('maxCharName')) : {};
+      const usual = name.regex === null ? nameDefaultRegex(this.settings.get('maxCharName')) : {};
       const checks = [...checksOf('name', name), regexMapValidator(usual), nameValidator];
       add(form, 'name', nameOf(member) || this.remembered('name'), checks);
     }

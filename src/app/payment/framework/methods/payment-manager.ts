@@ -141,7 +141,7 @@ export class PaymentManager {
   /** The icon that the brand has chosen for this configuration. */
   getPaymentIconName({ gateway, method, sub }: PaymentConfig): string | undefined {
     const key = [gateway, method, sub].join('');
-    return key ? this.settingManager.get<Record<string, string>>('payments.iconNames', {})[key] : undefined;
+    return key ? this.settingManager.get('payments.iconNames', {})[key] : undefined;
   }
 
   private fitsPlaceAndTime({ locations, disableWhenAdvanceOrder }: PaymentConfig): boolean {

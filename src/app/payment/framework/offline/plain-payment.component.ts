@@ -1,3 +1,4 @@
+import type { Switch } from '../../../core/config/settings';
 import { Component, type OnInit } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CheckoutPageHandleParams, PaymentConfig, PostedAnswer } from '../../../model/order/payment';
@@ -13,7 +14,7 @@ interface PlainMethod {
   /** A text key. */
   title?: string;
   /** The setting that leaves out the contact form. */
-  hideGuestInfoBy?: string;
+  hideGuestInfoBy?: Switch;
   /** The page that the guest pays on, which then reads the posted answer. Without it the order's own page follows. */
   pendingPage?: (
     answer: PostedAnswer,

@@ -32,8 +32,6 @@ import { TipChoice } from './tip-choice';
 import { getTipsConfiguration, offersTips } from './tip-options';
 import { TipSelectorComponent } from './tip-selector.component';
 
-type RowLayout = 'old' | Record<string, { title?: string }[] | undefined>;
-
 /** A page may show the prices in several places, and draw them anew: they all have the same tip. */
 const tipChoices = new WeakMap<ActivatedRoute, TipChoice>();
 
@@ -129,8 +127,10 @@ export class OrderPriceDetailsComponent extends BaseView implements OnChanges, O
   }
 
   private readLayout(): PriceRow[] {
-    const layout = this.settingManager.get<RowLayout>('customLayout.order_price_details', 'old');
-    const entries = (layout !== 'old' && layout[this.orderManager.mode ?? '']) || [{ title: 'old' }];
+    const layout = this.settingManager.get('customLayout.order_price_details', 'old');
+    const entries = (typeof layout === 'object' && layout[this.orderManager.mode ?? '']) || [
+      { title: 'old' },
+    ];
     return entries.flatMap(({ title }) => priceRows.filter((row) => this.matchElement(title, row)));
   }
 }

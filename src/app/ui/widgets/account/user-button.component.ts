@@ -56,7 +56,7 @@ export class UserButtonComponent implements OnInit {
 
   ngOnInit(): void {
     const brandId = Number(this.context.brandId);
-    this.showCrmHome = this.settingManager.get<unknown>('hideNavCrmHome', false) !== true;
+    this.showCrmHome = this.settingManager.get('hideNavCrmHome', false) !== true;
     this.isQXH5 = !this.platformService.isAliApp() && !!brandId && brandId === edition.qxWebBrandId;
     this.isQxPh = !!brandId && brandId === edition.qxPhBrandId;
     this.memberChanges.subscribe(() => this.updateLoginState());
@@ -102,7 +102,7 @@ export class UserButtonComponent implements OnInit {
 
   logoutClicked(): void {
     const losesCart =
-      this.settingManager.get<unknown>('mandatoryLogin', false) === true &&
+      this.settingManager.get('mandatoryLogin', false) === true &&
       this.routingService.getCurrentRoute().includes('/order/');
     if (!losesCart) {
       this.logout();

@@ -1,6 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { SettingManager } from '../../../../core/config/setting-manager';
+import type { Switch } from '../../../../core/config/settings';
 import { LocaleStringPipe } from '../../../../ui/formatters/locale-string.pipe';
 import { IconComponent } from '../../../../ui/widgets/pictures/icon.component';
 import { ImgComponent } from '../../../../ui/widgets/pictures/img.component';
@@ -42,7 +43,7 @@ export class SplashDetailsComponent {
   protected readonly hidePhone = this.isOn('hideStorePhoneInfoInSplashPage');
   protected readonly hideStoreHours = this.isOn('hideStoreHours');
 
-  protected isOn(setting: string): boolean {
+  protected isOn(setting: Switch): boolean {
     return this.settingManager.get(setting, false);
   }
 }

@@ -1,0 +1,43 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+
+const root = join(import.meta.dirname, '..');
+
+const INTRO = `# Every request of the app
+
+The file in the last column answers it in the demo, and shows what the app sends and expects. [backend.md](backend.md) has the requests that
+an order needs, and what holds for all. A backend answers with 404 what it doesn't have.
+
+`;
+
+/** A part of the path in braces is an id. What the demo has for itself alone is left out. */
+function routesOf(file) {
+  const routes = [];
+  let purpose = '';
+  for (const line of readFileSync(join(root, file), 'utf8').split('\n')) {
+    const [, method, path] = /^ {2}'([A-Z]+) (\/[^']+)':/.exec(line) ?? [];
+    if (path && !path.startsWith('/api/demo/')) {
+      if (!purpose) throw new Error(`${file}: say in a comment what "${method} ${path}" is for`);
+      routes.push({ method, path, purpose, file });
+    }
+    if (/^ {2}\/\*\* .* \*\/$/.test(line)) purpose = line.slice(6, -3).replace(/\.$/, '');
+    else if (!/^ {2}\/\//.test(line)) purpose = '';
+  }
+  return routes;
+}
+
+/** From the route tables of the demo backend and the comment above each route. */
+export function endpointsPage() {
+  const files = ['server/api', 'server/pay'].flatMap((folder) =>
+    readdirSync(join(root, folder))
+      .filter((name) => name.endsWith('.ts'))
+      .map((name) => `${folder}/${name}`),
+  );
+  const rows = files
+    .flatMap(routesOf)
+    .sort((a, b) => a.path.localeCompare(b.path) || a.method.localeCompare(b.method))
+    .map(
+      ({ method, path, purpose, file }) => `| \`${method} ${path}\` | ${purpose} | [${file}](../${file}) |`,
+    );
+  return `${INTRO}| Request | What for | In the demo |\n| --- | --- | --- |\n${rows.join('\n')}\n`;
+}
