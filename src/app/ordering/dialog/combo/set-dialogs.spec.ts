@@ -101,6 +101,13 @@ describe('a set on one page', () => {
     expect(cart()).toEqual([expected]);
   });
 
+  it('shows how much of each is served, with nothing to take off, where there is only one way', () => {
+    const items = [egg, duck].map((item) => ({ ...item, max: 2 }));
+    const { all } = start([{ min: 4, max: 4, repeat: true, items }], { menu: { autoPickup: true } }).page();
+    expect(all('app-choice-row').map((row) => /x\d/.exec(row.textContent)?.[0])).toEqual(['x2', 'x2']);
+    expect(all('app-choice-row .minus-btn')).toEqual([]);
+  });
+
   it.each([
     [1, '1 × 11'],
     [0, '1 × 10'],

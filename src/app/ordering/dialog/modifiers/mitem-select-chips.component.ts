@@ -32,9 +32,15 @@ export class MitemSelectChipsComponent extends BaseModifierItemSelectComponent {
     return !start || !end || (start < now && now < end);
   }
 
+  /** There can be more of it, or none. */
+  protected canCount({ modifier, isCounted }: ModifierEntry): boolean {
+    const canChange = (modifier.max ?? 0) > modifier.baseQty || !!modifier.absentId;
+    return isCounted && (this.mgroup().repeat || canChange);
+  }
+
   /** Also on an included modifier that can be left out: there is no other way to order the dish without it. */
-  protected showsCount({ isCounted, isSelected, canMinus }: ModifierEntry): boolean {
-    return isCounted && (isSelected || canMinus);
+  protected showsCount(entry: ModifierEntry): boolean {
+    return this.canCount(entry) && (entry.isSelected || entry.canMinus);
   }
 
   protected override isOffered(modifier: Item): boolean {

@@ -25,7 +25,7 @@ import { ChoiceRowComponent } from './choice-row.component';
 })
 export class MgItemListComponent extends BaseItemGroupListComponent {
   readonly collapsibleMode = input(false);
-  /** The group is filled already, and takes no taps. */
+  /** The group is filled already. It takes no taps, so nothing could bring back what a minus took off. */
   readonly isAutoPickup = input(false);
   readonly showViewOnlyModifierPopup = output<Item>();
 
@@ -56,6 +56,7 @@ export class MgItemListComponent extends BaseItemGroupListComponent {
 
   protected showsMax({ item, quantity, isMaxItemReached }: ChoiceRow): boolean {
     const { repeat, max } = this.group();
+    if (this.isAutoPickup()) return false;
     return repeat && quantity === item.max && quantity !== max && (isMaxItemReached || !!item.group);
   }
 
