@@ -30,7 +30,7 @@ import { BaseCrmPage } from '../shell/base-crm-page';
         {{ 'crm.membership.referral-page.ref-header' | translate }}
       </h2>
       <div
-        class="mt-2 text-center text-ink-soft"
+        class="mt-2 text-center text-ink-soft contain-content"
         [innerHTML]="'crm.membership.referral-page.ref-msg' | translate | safeHtml"
       ></div>
       <div class="mt-6 flex items-center gap-3 rounded-lg bg-(--P50) p-4">

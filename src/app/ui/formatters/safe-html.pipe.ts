@@ -3,8 +3,8 @@ import { DomSanitizer, SafeHtml } from '@angular/platform-browser';
 import { cleanMarkup } from '../services/clean-markup';
 
 /**
- * Markup from the backend, cleaned of everything that could run, for `[innerHTML]`. Impure: the first text has to wait for the
- * cleaner to load.
+ * Markup from the backend, cleaned of everything that could run, for `[innerHTML]`. Its element has the class `prose` or
+ * `contain-content`, so that nothing in the text can cover the page. Impure: the first text has to wait for the cleaner to load.
  */
 @Pipe({ name: 'safeHtml', pure: false })
 export class SafeHtmlPipe implements PipeTransform {

@@ -7,8 +7,17 @@ const OPEN_LINK = 'data-open-link';
 /** The only handler that content may ask for: a plain address for the host's link opener. */
 const OPEN_LINK_HANDLER = /^\s*openLink\('([\w:/.]+)'\)/;
 
+/** What a player for a film may use; never the camera, a payment or the place of the guest. */
+const FRAME_RIGHTS = ['fullscreen', 'autoplay', 'encrypted-media', 'picture-in-picture'];
+/** Enough for a player, a map or a form of the shop; a frame never leads the page away. */
+const FRAME_SANDBOX = 'allow-scripts allow-same-origin allow-popups allow-forms allow-presentation';
+
 const MARKUP: Config = {
   ADD_TAGS: ['iframe'],
+  // Fields under the shop's own address would look as if the shop asked for what is typed.
+  FORBID_TAGS: ['form', 'input', 'button', 'select', 'option', 'textarea', 'style'],
+  // An id in a text must not stand in for a variable of the page.
+  SANITIZE_NAMED_PROPS: true,
   ADD_ATTR: ['target', 'allow', 'allowfullscreen', 'frameborder', 'scrolling'],
 };
 
@@ -53,10 +62,20 @@ function prepare(purify: DOMPurify): DOMPurify {
     const tag = node.nodeName.toLowerCase();
     if (name === OPEN_LINK) attribute.keepAttr = purify.isValidAttribute('a', 'href', value);
     if (tag === 'iframe' && name === 'src') attribute.keepAttr = /^\s*(https:)?\/\//i.test(value);
+    if (tag === 'iframe' && name === 'allow') attribute.attrValue = frameRights(value);
     if (tag === 'use' && name.endsWith('href')) attribute.keepAttr = value.startsWith('#');
+  });
+  purify.addHook('afterSanitizeAttributes', (node) => {
+    if (node.nodeName.toLowerCase() === 'iframe') node.setAttribute('sandbox', FRAME_SANDBOX);
   });
   document.addEventListener('click', openMarkedLink);
   return purify;
+}
+
+/** Without hosts: a right is for the frame's own address alone. */
+function frameRights(allow: string): string {
+  const asked = allow.split(';').map((right) => right.trim().split(/\s+/)[0] ?? '');
+  return asked.filter((right) => FRAME_RIGHTS.includes(right)).join('; ');
 }
 
 /** The content security policy blocks handlers in markup; this one listener stands in for them. */

@@ -50,7 +50,7 @@ import { HeaderPromoComponent } from './header-promo.component';
           class="ui-card absolute inset-x-4 bottom-8 z-1 mx-auto flex max-w-100 flex-col gap-3 text-center"
         >
           <div
-            class="min-h-7 text-xl font-semibold"
+            class="min-h-7 text-xl font-semibold contain-content"
             [innerHTML]="'crm.welcome-page.welcome-msg' | translate | safeHtml"
           ></div>
           @if (!isLoggedIn()) {

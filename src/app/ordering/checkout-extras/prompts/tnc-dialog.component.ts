@@ -34,7 +34,7 @@ interface TncInput {
       <div class="ui-body px-4 pb-4" tabindex="0">
         @if (!isPdf) {
           @if (input.agreement?.title; as heading) {
-            <h2 class="pb-3 text-xl font-semibold" [innerHTML]="heading | safeHtml"></h2>
+            <h2 class="pb-3 text-xl font-semibold contain-content" [innerHTML]="heading | safeHtml"></h2>
           }
           @if (input.agreement?.body; as body) {
             <div class="prose max-w-none" [innerHTML]="body | safeHtml"></div>

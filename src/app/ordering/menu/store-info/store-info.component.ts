@@ -19,7 +19,10 @@ export interface Article {
   template: `
     @if (restaurantInfo()?.length) {
       <article class="mx-auto max-w-panel p-8 mobile:p-4">
-        <h2 class="mb-6 text-[2rem]/tight font-[300] text-[#a18d59]" [innerHTML]="title | safeHtml"></h2>
+        <h2
+          class="mb-6 text-[2rem]/tight font-[300] text-[#a18d59] contain-content"
+          [innerHTML]="title | safeHtml"
+        ></h2>
         <div class="prose max-w-none" [innerHTML]="aboutUs | safeHtml"></div>
       </article>
     } @else {
