@@ -1,11 +1,12 @@
 import { edition } from '../config/edition';
 
-/** A scanned link that leads to one of our own ordering sites. */
+/** A link from outside that leads to one of our own ordering sites. */
 export function isTrustedLink(url: string): boolean {
-  const host = hostOf(url);
+  const { protocol, host, hostname } = readAddress(url) ?? {};
+  if (host === location.host && protocol === location.protocol) return true;
   return (
     protocolOf(url) === 'https' &&
-    edition.allowedDomains.some((domain) => host === domain || host?.endsWith(`.${domain}`))
+    edition.allowedDomains.some((domain) => hostname === domain || hostname?.endsWith(`.${domain}`))
   );
 }
 
@@ -15,14 +16,14 @@ export function protocolOf(url: string): string | null {
 
 /** The last two labels of the host. */
 export function domainOf(url: string): string | null {
-  const labels = hostOf(url)?.split('.') ?? [];
+  const labels = readAddress(url)?.hostname.split('.') ?? [];
   return labels.length < 2 ? null : labels.slice(-2).join('.');
 }
 
 /** As the browser reads it: anything else can be deceived by "#", "@" or "\" in the link. */
-function hostOf(url: string): string | null {
+export function readAddress(url: string): URL | null {
   try {
-    return new URL(url.includes('//') ? url : `https://${url}`).hostname;
+    return new URL(url.includes('//') ? url : `https://${url}`);
   } catch {
     return null;
   }

@@ -43,25 +43,32 @@ describe('AppLinkService', () => {
     ['leaves for the app store', '?toappstore=true', { appLinkToAppStore: true }, [false, store]],
     ['ignores the app store without the flag', '?toappstore=true', {}, [false]],
     ['ignores a refusal', '?toappstore=false', { appLinkToAppStore: true }, [false]],
-    ['leaves for an app link', '?toapp=https://a.example/x', links, [false, 'https://a.example/x']],
+    ['leaves for an app link', '?toapp=https://apps.example/x', links, [false, 'https://apps.example/x']],
     [
       'adds the packed parameters',
-      `?toapp=https://a.example/x&toappparams=${btoa('c%3D2')}`,
+      `?toapp=https://apps.example/x&toappparams=${btoa('c%3D2')}`,
       links,
-      [false, 'https://a.example/x?c=2'],
+      [false, 'https://apps.example/x?c=2'],
     ],
     [
       'leaves out parameters that cannot be read',
-      '?toapp=https://a.example/x&toappparams=%C3%A4',
+      '?toapp=https://apps.example/x&toappparams=%C3%A4',
       links,
-      [false, 'https://a.example/x'],
+      [false, 'https://apps.example/x'],
     ],
+    [
+      'leaves for an own site',
+      '?toapp=https://order.forkly.example/x',
+      links,
+      [false, 'https://order.forkly.example/x'],
+    ],
+    ['stays for another site', '?toapp=https://evil.example/login', links, [false]],
     ['ignores a link without http', '?toapp=javascript:alert(1)', links, [false]],
     [
       'copes with an address that cannot be decoded',
-      '?a=50%&toapp=https://a.example/x',
+      '?a=50%&toapp=https://apps.example/x',
       links,
-      [false, 'https://a.example/x'],
+      [false, 'https://apps.example/x'],
     ],
   ])('%s', (_, query, app, [popup, leftFor]) => {
     expect(check(query, app)).toEqual([popup, leftFor]);
@@ -69,7 +76,7 @@ describe('AppLinkService', () => {
 
   it('does nothing inside the phone app', () => {
     const flags = { ...links, checkAppLinkPopup: true };
-    expect(check('?toapp=https://a.example/x', flags, { ...platform, isNative: () => true })).toEqual([
+    expect(check('?toapp=https://apps.example/x', flags, { ...platform, isNative: () => true })).toEqual([
       false,
       undefined,
     ]);

@@ -67,7 +67,8 @@ it.each<[string, Json, Json[], string]>([
 });
 
 it.each([
-  ['https://other.example/t/7', ['https://other.example/t/7'], 0],
+  ['https://forkly.example/t/7', ['https://forkly.example/t/7'], 0],
+  ['https://other.example/t/7', [], 1],
   ['javascript:alert(1)', [], 1],
   ['table 7', [], 1],
   [undefined, [], 0],

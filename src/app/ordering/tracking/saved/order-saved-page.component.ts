@@ -5,7 +5,7 @@ import { type Observable, filter, finalize, take, takeUntil, timer } from 'rxjs'
 import type { LayoutElement } from '../../../core/config/settings';
 import { OrderContext } from '../../../core/context/order-context';
 import { PreorderContext } from '../../../core/context/preorder-context';
-import { isWebLink } from '../../../core/platform/outside-links';
+import { isTrustedLink } from '../../../core/member/trusted-link';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
 import type { Order } from '../../../model/order/order';
 import type { PlacedOrder } from '../../../model/order/placed-order';
@@ -71,7 +71,8 @@ export class OrderSavedPageComponent extends BasePage implements OnInit {
   protected scanTableQrCode(): void {
     this.dialogService.openAux('directory/qr-code-scanner', {}, {}, (answer?: { result?: string }) => {
       if (!answer?.result) return;
-      if (isWebLink(answer.result)) this.changeLocation(answer.result);
+      // A sticker over the table's code must not lead to a copy of the shop.
+      if (isTrustedLink(answer.result)) this.changeLocation(answer.result);
       else this.dialogService.showAlert('', this.t.instant('byod.pages.order-saved-page.no-table-code'));
     });
   }
