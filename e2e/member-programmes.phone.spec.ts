@@ -20,6 +20,8 @@ const DELI = menuOf(3093);
 const PATISSERIE = menuOf(3094);
 const CAMPUS = menuOf(3098);
 const BISTRO = menuOf(3099);
+/** As a password manager writes it: no field may cut it. */
+const OWN_PASSWORD = 'long-enough-for-a-manager-1234567890';
 
 /** The fields of every request to the path, as they leave. */
 function sentTo(page: Page, path: string): Record<string, string>[] {
@@ -34,10 +36,10 @@ async function fillDetails(page: Page): Promise<void> {
   await field(page, 'First name').fill('Nora');
   await field(page, 'Last name').fill('Lim');
   await field(page, 'Email').fill(`${randomUUID()}@mail.example`);
-  for (const name of ['Password', 'Password again']) await field(page, name).fill('first1234');
+  for (const name of ['Password', 'Password again']) await field(page, name).fill(OWN_PASSWORD);
 }
 
-async function logIn(page: Page, phone: string, password = 'first1234'): Promise<void> {
+async function logIn(page: Page, phone: string, password = OWN_PASSWORD): Promise<void> {
   await field(page, 'Mobile number').fill(phone);
   await field(page, 'Password').fill(password);
   await loginButton(page).click();

@@ -46,7 +46,6 @@ import { BelvanneLoginService } from './belvanne-login.service';
           last
           [control]="loginForm.controls.password"
           [label]="'crm.login.password-input' | translate"
-          [maxLength]="30"
           [messages]="{ required: '' }"
         />
         <div class="relative -mt-3 mb-1 flex justify-between gap-4 text-sm">

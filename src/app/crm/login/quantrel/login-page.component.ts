@@ -42,7 +42,6 @@ import { QuantrelRequests } from './quantrel-requests';
             [control]="account.controls.email"
             [label]="'crm.login.email' | translate"
             [requiredName]="'crm.login.email' | translate"
-            [maxLength]="50"
             [messages]="{ email: 'crm.login.login-page.email-hint' }"
           />
         } @else {
@@ -60,7 +59,6 @@ import { QuantrelRequests } from './quantrel-requests';
           [control]="password"
           [label]="'crm.login.password-input' | translate"
           [requiredName]="'crm.login.password' | translate"
-          [maxLength]="30"
         />
         <button
           type="button"
