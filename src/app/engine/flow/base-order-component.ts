@@ -42,9 +42,11 @@ export abstract class BaseOrderComponent extends BaseView {
 
   /** An address may name a mode that doesn't exist. */
   modeName(mode: string | null | undefined): string {
+    if (!mode) return '';
     const key = `byod.modes.${mode}`;
-    const name = mode ? (this.t.instant(key) as string) : '';
-    return name === key ? `${mode}` : name;
+    // The mode stands in the address: "constructor" finds something there that is no text.
+    const name: unknown = this.t.instant(key);
+    return typeof name === 'string' && name !== key ? name : mode;
   }
 
   isCatGroupLayout(): boolean {

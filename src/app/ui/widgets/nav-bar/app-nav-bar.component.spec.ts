@@ -47,13 +47,23 @@ describe('AppNavBarComponent', () => {
     await fixture.whenStable();
   }
 
-  beforeEach(() => (url = '/order/store/3/mode/takeaway'));
+  beforeEach(() => (url = '/order/store/3/mode/dinein'));
 
   it('shows the bag to guests who have something in it', async () => {
     await show({});
     expect(bar.querySelector('.bag-btn')).toBeNull();
     await setCart(2);
     expect(bar.querySelector('.bag-count')?.textContent).toBe('2');
+    expect(bar.querySelector('.bag-total')).toBeNull();
+    TestBed.inject(NavBarService).totalPrice = 0;
+    await Promise.resolve();
+    await setCart(2);
+    expect(bar.querySelector('.bag-total')?.textContent).toContain('0');
+    url = '/order/store/4/mode/dinein';
+    await setCart(2);
+    expect(bar.querySelector('.bag-btn')).toBeNull();
+    url = '/order/store/3/mode/dinein';
+    await setCart(2);
     fixture.componentRef.setInput('noService', true);
     await fixture.whenStable();
     expect(bar.querySelector('.bag-btn')).toBeNull();

@@ -144,8 +144,16 @@ export class AppNavBarComponent implements OnInit, OnChanges, DoCheck {
     );
   }
 
+  /** Nothing while the menu of another store or mode is on its way: the stored count is of the former cart. */
   get cartCount(): number {
-    return this.directoryContext.state?.totalCart ?? 0;
+    const { storeId, mode, totalCart = 0 } = this.directoryContext.state ?? {};
+    const [url] = this.routingService.getCurrentRoute().split('(');
+    const isOther = (name: string, chosen: unknown) => {
+      const shown = this.routingService.getNavParams(url, name);
+      return !!shown && !!chosen && `${shown}` !== `${chosen}`;
+    };
+    const isOtherCart = !this.context.courtId && (isOther('store', storeId) || isOther('mode', mode));
+    return isOtherCart ? 0 : totalCart;
   }
 
   canLogin(): boolean {
