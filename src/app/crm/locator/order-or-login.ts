@@ -22,7 +22,7 @@ export class OrderOrLogin {
   }
 
   mayOrder(guestCanPlace: boolean): boolean {
-    return guestCanPlace || this.context.isSignedIn();
+    return guestCanPlace || this.context.isSignedIn() || !!this.context.continueAsGuest;
   }
 
   askToLogIn(): void {

@@ -93,12 +93,14 @@ function fieldsOf({ request }: TestRequest): Record<string, string> {
 afterEach(() => vi.restoreAllMocks());
 
 describe('with mode buttons', () => {
-  it.each<[LocatorOptions, string]>([
+  it.each<[LocatorOptions, string, boolean?]>([
     [{ guestCanPlace: true }, 'order/store/1/mode/takeaway'],
     [{}, 'auth/login/brand/30'],
     [{ useLoginPopup: true }, 'popup'],
-  ])('and %j a guest who taps an open store gets %s', (options, outcome) => {
+    [{}, 'order/store/1/mode/takeaway', true],
+  ])('and %j a guest who taps an open store gets %s', (options, outcome, hasDeclinedLogin = false) => {
     const { tap, names, navigate, modal, dialog } = open(options);
+    TestBed.inject(MemberContext).continueAsGuest = hasDeclinedLogin;
     tap('modes.takeaway');
     expect(names()).toEqual(['Store 1', 'Store 2']);
     tap('Store 2');
