@@ -37,10 +37,10 @@ abstract class BaseAdRow extends BaseOrderingWidget {
     const { promotionId } = ad;
     if (promotionId)
       return this.startOrdering(() => queuePromotedItem(this.deepLinkService, promotionId, true));
-    this.leaveChoice();
     this.openAd(ad);
   }
 
+  /** Only reading: the guest's cart stays in the bar. */
   protected openAd(ad: AdRecord): void {
     this.routingService.navigateModal('directory/ad', { ad });
   }
@@ -75,5 +75,7 @@ export class BestSellerComponent extends BaseAdRow {
   protected readonly type = 'best-sellers';
 
   /** A best seller has no page of its own. */
-  protected override openAd(): void {}
+  protected override openAd(): void {
+    this.leaveChoice();
+  }
 }
