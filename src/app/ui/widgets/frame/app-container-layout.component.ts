@@ -6,7 +6,6 @@ import {
   NgZone,
   OnDestroy,
   Output,
-  afterNextRender,
   booleanAttribute,
   effect,
   inject,
@@ -16,7 +15,8 @@ import { ActivatedRoute, PRIMARY_OUTLET } from '@angular/router';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { NavBarService } from '../../services/nav-bar.service';
 
-const measurements = 10;
+/** Bars that have just been drawn still grow; and what follows them is drawn anew, so not while the page itself appears. */
+const BEFORE_MEASURING = 500;
 
 /**
  * The frame of most pages. A page hands over its pieces through the slot attributes of the template; the frame decides which of them
@@ -46,7 +46,7 @@ export class AppContainerLayoutComponent implements OnDestroy {
   /** Every scrolling of the centre column. */
   @Output() readonly scrollOnCenter = new EventEmitter<Event>();
 
-  /** Measured heights, which hosts read. */
+  /** Measured heights, which hosts read. They follow the bars for as long as the page lives. */
   navHeight = 64;
   headerHeight = 0;
 
@@ -60,8 +60,7 @@ export class AppContainerLayoutComponent implements OnDestroy {
   private readonly nav = viewChild<ElementRef<HTMLElement>>('nav');
   private readonly header = viewChild<ElementRef<HTMLElement>>('header');
   private readonly center = viewChild<ElementRef<HTMLElement>>('center');
-  private rounds = 0;
-  private timer?: ReturnType<typeof setInterval>;
+  private timer?: ReturnType<typeof setTimeout>;
 
   constructor() {
     const route = inject(ActivatedRoute);
@@ -70,11 +69,12 @@ export class AppContainerLayoutComponent implements OnDestroy {
       console.debug('route config hide nav');
       this.showNav = false;
     }
-    afterNextRender(() =>
-      this.zone.runOutsideAngular(() => {
-        this.timer = setInterval(() => this.measure(), 1000);
-      }),
-    );
+    effect((onCleanup) => {
+      const bars = [this.nav(), this.header()].flatMap((bar) => (bar ? [bar.nativeElement] : []));
+      const observer = this.zone.runOutsideAngular(() => new ResizeObserver(() => this.measureSoon()));
+      for (const bar of bars) observer.observe(bar);
+      onCleanup(() => observer.disconnect());
+    });
     effect((onCleanup) => {
       const center = this.center()?.nativeElement;
       if (!center) return;
@@ -87,7 +87,7 @@ export class AppContainerLayoutComponent implements OnDestroy {
   }
 
   ngOnDestroy(): void {
-    clearInterval(this.timer);
+    clearTimeout(this.timer);
   }
 
   scrollCenterToTop(): void {
@@ -95,18 +95,16 @@ export class AppContainerLayoutComponent implements OnDestroy {
     if (center) center.scrollTop = 0;
   }
 
-  /** Bars settle within the first seconds; later changes don't move the columns any more. */
+  private measureSoon(): void {
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => this.measure(), BEFORE_MEASURING);
+  }
+
   private measure(): void {
-    if (++this.rounds >= measurements) clearInterval(this.timer);
     const navHeight = this.nav()?.nativeElement.offsetHeight ?? 0;
     const headerHeight = this.header()?.nativeElement.offsetHeight ?? 0;
-    if (navHeight > 10 && navHeight !== this.navHeight) {
-      console.debug('auto navHeight', navHeight);
-      this.zone.run(() => (this.navHeight = navHeight));
-    }
-    if (headerHeight > 10 && headerHeight !== this.headerHeight) {
-      console.debug('auto headerHeight', headerHeight);
+    if (navHeight > 10 && navHeight !== this.navHeight) this.zone.run(() => (this.navHeight = navHeight));
+    if (headerHeight > 10 && headerHeight !== this.headerHeight)
       this.zone.run(() => (this.headerHeight = headerHeight));
-    }
   }
 }
