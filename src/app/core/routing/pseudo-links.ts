@@ -68,9 +68,7 @@ export class PseudoLinks {
     const courtMode = this.first(url, 'court', 'courtId') !== null;
     const brandKnown = this.first(url, 'brand', 'brandId') !== null;
     return {
-      brandId: this.routing.isHome(url)
-        ? (this.first(url, 'brand', 'brandId') ?? live?.brandId)
-        : this.param(url, 'brandId'),
+      brandId: this.first(url, 'brand', 'brandId') ?? live?.brandId,
       storeMode: (!brandKnown && !courtMode) || storeInUrl !== null,
       courtMode,
       storeId: params['storeId'] ?? this.first(url, 'store', 'storeId'),

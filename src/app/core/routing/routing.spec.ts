@@ -35,6 +35,8 @@ describe('addresses', () => {
     const { routing } = start();
     expect(routing.getPrimaryPath('/a/b(modal:c/d)?x=1')).toBe('/a/b?x=1');
     expect(routing.isAux('/a/b(modal:c/d)?x=1')).toBe(true);
+    expect(routing.isAux('/a/b?spot=A1(2)')).toBe(false);
+    expect(routing.getPrimaryPath('/a/b(modal:c/d)?spot=A1(2)')).toBe('/a/b?spot=A1(2)');
     const found: [url: string, name: string, value: string | null][] = [
       ['/home/brand/12?mode=dinein', 'mode', 'dinein'],
       ['/home/brand/12?mode=dinein', 'home', 'brand'],
@@ -184,6 +186,13 @@ describe('menu targets and deep links', () => {
       ],
     ]);
     expect(outside.mock.calls).toEqual([['https://www.example/a'], ['https://www.example/b?c=1&a=1']]);
+  });
+
+  it("start ordering from a member's page in its brand", async () => {
+    const { routing, opened } = start();
+    routing.navigateByUrl('#ordering', '/crm/brand/5/order-history');
+    await vi.waitFor(() => expect(opened).toHaveLength(1));
+    expect(opened[0][1]).toBe('directory/brand/5');
   });
 
   it('find the order history of a court', async () => {

@@ -1,13 +1,14 @@
 /** Parameters in addresses, as text: also for addresses that are not open. */
 
-/** A modal (or another secondary outlet) is part of the address. */
+/** A modal (or another secondary outlet) is part of the address. Brackets in the query are a value's: a table can be called "A1(2)". */
 export function isAux(url: string): boolean {
-  return url.indexOf('(') > 0 && url.indexOf(')') > 0;
+  return /.\(.*\)/.test(withoutQuery(url));
 }
 
 /** The address without its modals. */
 export function primaryPath(url: string): string {
-  return url.replace(/\s*\([^)]*\)\s*/g, '');
+  const path = withoutQuery(url);
+  return path.replace(/\s*\([^)]*\)\s*/g, '') + url.slice(path.length);
 }
 
 /** From the first "?" on; empty when no value is given there. */

@@ -21,6 +21,7 @@ import { PlatformService } from '../../../core/platform/platform.service';
 import { MenuItem } from '../../../core/routing/menu-item';
 import { NavigationMenuService } from '../../../core/routing/navigation-menu.service';
 import { RoutingService } from '../../../core/routing/routing.service';
+import { primaryPath } from '../../../core/routing/url-params';
 import { pageGlobal } from '../../../model/page-global';
 import { PriceDisplayPipe } from '../../formatters/price-display.pipe';
 import { NavBarService } from '../../services/nav-bar.service';
@@ -147,7 +148,7 @@ export class AppNavBarComponent implements OnInit, OnChanges, DoCheck {
   /** Nothing while the menu of another store or mode is on its way: the stored count is of the former cart. */
   get cartCount(): number {
     const { storeId, mode, totalCart = 0 } = this.directoryContext.state ?? {};
-    const [url] = this.routingService.getCurrentRoute().split('(');
+    const url = primaryPath(this.routingService.getCurrentRoute());
     const isOther = (name: string, chosen: unknown) => {
       const shown = this.routingService.getNavParams(url, name);
       return !!shown && !!chosen && `${shown}` !== `${chosen}`;
