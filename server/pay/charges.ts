@@ -78,7 +78,7 @@ export function chargeOrder(
 function attemptPayment(request: ApiRequest, order: Order, sent: Json): { data: Json; charge?: Json } {
   const attempt = openAttempt(order, sent);
   const { id, gateway, method, charge } = attempt;
-  if (gateway !== 'ewallet' && !isOffered(order, charge))
+  if (!isOffered(order, charge))
     refuse(attempt, 'This restaurant has no such way to pay.', 'FOREIGN_PAYMENT');
   changeOrder(order, {
     payment: method,
