@@ -125,6 +125,11 @@ export class DirectoryContext extends BaseContext {
     return !!earlier;
   }
 
+  /** The mode to go on with from a home page. A table is no choice: its code leads to it. */
+  get chosenMode(): string | null | undefined {
+    return this.state?.mode === 'byod' ? null : this.state?.mode;
+  }
+
   /** The moment at which the menu is filtered and priced, as the store's clock shows it. */
   getUnixTime(state: DirectoryState | null = this.state): number {
     const scheduled = state?.asap ? NaN : scheduledTime(state);

@@ -26,7 +26,9 @@ export class HomePath {
     const first = (...names: string[]) =>
       names.map((name) => this.routing.getNavParams(url, name)).find((value) => value !== null) ?? null;
     const mode = first('mode');
-    const query: Params = mode && mode !== 'web' ? { mode } : {};
+    // A table stays behind, unless it is one of the food court whose home this is.
+    const isLeft = mode === 'web' || (mode === 'byod' && first('courtId', 'court') === null);
+    const query: Params = mode && !isLeft ? { mode } : {};
     let path = this.menus.getHomePath(this.channel());
 
     if (path === '#crmHome') {

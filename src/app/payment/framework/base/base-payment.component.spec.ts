@@ -206,6 +206,20 @@ describe('saved cards', () => {
       expect([discount.showCalFinalPrice(), discount.getCurrentCharge()]).toEqual([true, null]);
     },
   );
+
+  it('are forgotten with their payment, also as the card of the final price', () => {
+    const { card, slot } = asMember({ calCreditCardCondition: true });
+    const discount = card.creditcardDiscountService;
+    discount.setCurrentCharge({ cardToken: 'a' });
+    discount.setCalFinalPriceCount(1);
+    discount.setDiscountCreditCard({ value: '•••• 4242' });
+    slot.clear();
+    expect([
+      discount.showCalFinalPrice(),
+      discount.getCurrentCharge(),
+      discount.getDiscountCreditCard(),
+    ]).toEqual([true, null, undefined]);
+  });
 });
 
 it.each([
