@@ -1,13 +1,16 @@
 import type { Page } from '@playwright/test';
 import { landedOrder, ledgerOf } from './card-steps';
-import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import { applyPayment, fillCart, openCheckout, placeOrderButton } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
-import { bag, button, dismiss, menuOf } from './steps';
+import { button, dismiss, menuOf, modeBar } from './steps';
 import { loseAnswer } from './wallet-steps';
 
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 1.3026, longitude: 103.8345 } });
 
+/** A store without wishes of its own. */
+const PLAIN = 414;
 const stall = (id: number) => menuOf(id, 'takeaway?courtId=50');
+const bagCount = (page: Page) => page.locator('.bag-count');
 const question = (page: Page) => page.getByText('Order placed recently');
 
 async function payFromWallet(page: Page): Promise<void> {
@@ -20,9 +23,9 @@ async function payFromWallet(page: Page): Promise<void> {
 /** The dishes of two stalls are paid, and the member doesn't hear of it. */
 async function loseCourtOrder(page: Page): Promise<number> {
   await fillCart(page, signedIn(stall(201), ownMember()), ['Ketupat']);
-  await expect(bag(page)).toContainText('1');
+  await expect(bagCount(page)).toHaveText('1');
   await fillCart(page, stall(203), ['Ice Kachang']);
-  await expect(bag(page)).toContainText('2');
+  await expect(bagCount(page)).toHaveText('2');
   const lost = await loseAnswer(page, /menu\/orders\.json/);
   await payFromWallet(page);
   await dismiss(page, 'Your network is unstable');
@@ -36,7 +39,7 @@ test('the order of a food court whose answer was lost is paid once, also after a
   problems.expect('/menu/orders.json');
   const lost = await loseCourtOrder(page);
   await page.goto(stall(201));
-  await expect(bag(page)).toContainText('2');
+  await expect(bagCount(page)).toHaveText('2');
   await payFromWallet(page);
   expect(await landedOrder(page)).toBe(String(lost));
   expect(await ledgerOf(page, lost)).toHaveLength(1);
@@ -46,7 +49,7 @@ test('with one more dish it is an order of its own, after a question', async ({ 
   problems.expect('/menu/orders.json');
   const lost = await loseCourtOrder(page);
   await fillCart(page, stall(201), ['Chicken Satay']);
-  await expect(bag(page)).toContainText('3');
+  await expect(bagCount(page)).toHaveText('3');
   await payFromWallet(page);
   await expect(question(page)).toBeVisible();
   await button(page, 'Continue Order').click();
@@ -57,31 +60,29 @@ test('with one more dish it is an order of its own, after a question', async ({ 
 });
 
 test('a takeaway that was paid at the bank is not taken for the delivery that follows', async ({ page }) => {
-  await fillCart(page, signedIn(menuOf(101), ownMember()));
+  await fillCart(page, signedIn(menuOf(PLAIN), ownMember()));
   await openCheckout(page);
   await applyPayment(page, 'Credit card (C2P)');
   await placeOrderButton(page).click();
   await expect(button(page, 'Pay')).toBeVisible();
-  const takeaway = Number(/Order (\d+)/.exec(await page.locator('body').innerText())?.[1]);
+  const takeaway = /Order (\d+)/.exec(await page.locator('body').innerText())?.[1];
   const decision = (await page.locator('form').getAttribute('action'))!;
   // The bank takes the money, and its way back leads nowhere.
   await page.request.post(decision, { form: { decision: 'pay' }, maxRedirects: 0 });
-  await page.goto(menuOf(101));
-  await expect(bag(page)).toContainText('2');
-  await page.locator('app-mode-selector-directory:visible').getByRole('button').first().click();
-  const modes = page.locator('app-mode-store-selector-page');
-  await modes.getByText('Delivery', { exact: true }).click();
-  await modes.getByRole('button', { name: 'Confirm' }).click();
+
+  await page.goto(menuOf(PLAIN));
+  await modeBar(page).getByRole('button').first().click();
+  await page.getByRole('dialog').getByText('Delivery', { exact: true }).click();
+  await button(page, 'Confirm').click();
   await page.locator('app-delivery').getByRole('button', { name: /^Home/ }).click();
   await expect(page).toHaveURL(/mode\/delivery/);
-  await expect(bag(page)).toContainText('2');
+  await expect(bagCount(page)).toHaveText('2');
   await openCheckout(page);
-  await fillContact(page);
   await applyPayment(page, 'Cash');
   await placeOrderButton(page).click();
   await expect(question(page)).toBeVisible();
   await button(page, 'Continue Order').click();
   const id = await landedOrder(page);
   const { data: delivery } = await (await page.request.get(`/api/v1/menu/order/${id}.json`)).json();
-  expect([delivery.type, delivery.id === takeaway]).toEqual(['delivery', false]);
+  expect([delivery.type, id === takeaway]).toEqual(['delivery', false]);
 });
