@@ -43,8 +43,15 @@ export function senderOf({ headers }: ApiRequest) {
   return member && signedIn(member, sessionId);
 }
 
+/** Whoever names a session has to hold one: after its end they sign in again, or go on without. */
+export function refuseEndedSession(request: ApiRequest): void {
+  if (text(request.headers['sid']) && !senderOf(request))
+    throw new ApiError(401, 'SESSION_ENDED', 'Your session has ended.');
+}
+
 /** The sender, else the guest of the device. */
 export function senderOrGuest(request: ApiRequest, deviceId: string) {
+  refuseEndedSession(request);
   return senderOf(request) ?? guestOf(deviceId);
 }
 
@@ -65,8 +72,8 @@ export const memberRoutes: Routes = {
     const data = guestOf(text(body['deviceId']));
     return { data, sessionId: data.sessionId };
   },
-  /** The member of the session. */
-  'GET /api/v1/store/member/me.json': (request) => ({ data: requireMember(request) }),
+  /** The member, or the guest, of the session. */
+  'GET /api/v1/store/member/me.json': (request) => ({ data: senderOf(request) ?? requireMember(request) }),
   /** The member with membership, points and credit, for the member pages. */
   // The member pages refresh a guest's record too.
   'GET /api/v1/crm/member.json': (request) => ({ data: senderOf(request) ?? requireMember(request) }),

@@ -3,7 +3,7 @@ import { findCourt } from '../data/courts';
 import { findStore, itemsOf, withoutMenu, type Store } from '../data/stores';
 import { creditStore } from '../data/wallet';
 import { ApiError, text, type Routes } from '../http';
-import { senderOf, senderOrGuest } from './members';
+import { refuseEndedSession, senderOf, senderOrGuest } from './members';
 import { tableBill } from './orders';
 
 const SESSION_TIME = 2 * 60 * 60 * 1000;
@@ -84,9 +84,11 @@ export function stockOf(store: Store): Map<number, number> {
 
 export const menuRoutes: Routes = {
   /** A store with its menu. */
-  'GET /api/v1/menu/store/{id}.json': ({ params }) => ({
-    data: creditStore(params['id']) ?? findStore(params['id']),
-  }),
+  'GET /api/v1/menu/store/{id}.json': (request) => {
+    const { id } = request.params;
+    refuseEndedSession(request);
+    return { data: creditStore(id) ?? findStore(id) };
+  },
   /** A store without its menu. */
   'GET /api/v1/store/store/{id}.json': ({ params }) => ({ data: withoutMenu(findStore(params['id'])) }),
   /** A food court with its stores. */

@@ -37,6 +37,8 @@ export class ConfigService {
   private region?: string;
   /** Serves for the run where the device keeps nothing. */
   private deviceId?: string;
+  /** This run has had a session of its own, or has ended it. */
+  private isSessionKnown = false;
 
   constructor() {
     inject(SubscribeService).bind(this, ['sessionId']);
@@ -107,13 +109,21 @@ export class ConfigService {
 
   /** On an ordinary web page only the id in memory counts: it comes back at start with the member snapshot. */
   getSessionId(): string | null {
-    if (this.sessionId) return this.sessionId;
+    if (this.sessionId || this.isSessionKnown) return this.sessionId;
     return this.platform.isNative() || this.isLocalhost() ? this.getLocal<string>('session') : null;
   }
 
   setSessionId(id: string | null): void {
+    const isStored = !this.keepsDevice(id);
     this.sessionId = id;
-    this.setLocal('session', id);
+    this.isSessionKnown = true;
+    if (isStored) this.setLocal('session', id);
+  }
+
+  /** Another tab has signed somebody in since: the device stays theirs when this one's session ends, or only goes on. */
+  keepsDevice(id: string | null): boolean {
+    const stored = this.getLocal<string>('session');
+    return !!this.sessionId && !!stored && stored !== this.sessionId && (!id || id === this.sessionId);
   }
 
   clearSessionId(): void {

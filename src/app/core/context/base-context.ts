@@ -71,7 +71,7 @@ export abstract class BaseContext {
     Object.assign(record, { saved, expire: saved + sevenDays });
     const value = passphrase ? encrypt(passphrase, JSON.stringify(record)) : record;
     // A record that could not be encrypted leaves the stored one in place.
-    if (value) void this.storageService.setStorage(key, value);
+    if (value) this.writeSnapshot(key, value);
   }
 
   restore(callback?: ((context: this | null) => void) | null, passphrase?: string | null): void {
@@ -112,6 +112,10 @@ export abstract class BaseContext {
   listen<K extends EventKey>(key: K, once = false): Observable<EventValues[K] | null> {
     const values = this.subscribeService.getObservable(key);
     return once ? values.pipe(take(1)) : values;
+  }
+
+  protected writeSnapshot(key: string, value: unknown): void {
+    void this.storageService.setStorage(key, value);
   }
 
   /** The key from the ids of now; asked for as long as there is none. */

@@ -126,9 +126,27 @@ export class SubscribeService extends ContextFields {
     return `type=member${this.crm ? `&crm=${type}` : ''}${source ? `&source=${source}` : ''}`;
   }
 
-  /** Forgets the stored member. */
-  logout(): void {
-    void this.#storage.setStorage(this.getMemberKey(), null);
+  /** Forgets the stored member, unless another tab has signed somebody else in since. */
+  logout(endedSession: string | null): void {
+    void this.#storage.changeStorage(this.getMemberKey(), (stored) =>
+      !endedSession || this.readSnapshot(stored).session === endedSession ? null : stored,
+    );
+  }
+
+  /** The member's snapshot as it is stored. One that can't be read holds nobody. */
+  readSnapshot(stored: unknown): Partial<MemberSnapshot> {
+    const passphrase = getSnapshotPassphrase();
+    try {
+      // Without a pass phrase the record is stored as it is.
+      const record =
+        passphrase && stored
+          ? LocalStorageHelper.deserialize(decryptText(passphrase, stored as string))
+          : stored;
+      return (record ?? {}) as Partial<MemberSnapshot>;
+    } catch (error) {
+      console.warn('Cannot read the stored member', error instanceof Error ? error.name : '');
+      return {};
+    }
   }
 
   getQuery(name: string): string | null {
@@ -165,22 +183,16 @@ export class SubscribeService extends ContextFields {
   }
 
   async #readMember(): Promise<void> {
-    try {
-      const passphrase = getSnapshotPassphrase();
-      const snapshot = await this.#storage.getStorage<string>(this.getMemberKey());
-      // Without a pass phrase the record is stored as it is.
-      const record =
-        passphrase && snapshot ? LocalStorageHelper.deserialize(decryptText(passphrase, snapshot)) : snapshot;
-      const { member, membership, session } = (record ?? {}) as Partial<MemberSnapshot>;
-      if (member && !this.#isSettled) {
-        // Its long lists are stored once.
-        if (member.membership && membership) member.membership = membership;
-        this.next('membership', membership ?? member.membership ?? null);
-        this.next('sessionId', session ?? null);
-        this.next('member', member);
-      }
-    } catch (error) {
-      console.warn('Cannot read the stored member', error instanceof Error ? error.name : '');
+    const stored = await this.#storage.getStorage(this.getMemberKey()).catch(console.warn);
+    const { member, membership, session = null } = this.readSnapshot(stored);
+    if (member && !this.#isSettled) {
+      // Its long lists are stored once.
+      if (member.membership && membership) member.membership = membership;
+      // Each membership programme has a snapshot of its own: this tab goes on with the one of this page.
+      LocalStorageHelper.setLocal('session', session);
+      this.next('membership', membership ?? member.membership ?? null);
+      this.next('sessionId', session);
+      this.next('member', member);
     }
     this.next('isLoadMemberContext', true);
   }

@@ -75,7 +75,7 @@ export class MemberContextManager extends BaseService {
       sessionId: member.sessionId ?? null,
     };
     this.memberContext.writeSignIn(signIn);
-    if (member && !member.guest) void this.deepLinkService.saveByodMember(member);
+    if (!member?.guest) void this.deepLinkService.saveByodMember(member);
   }
 
   /** Asks for the newest facts about the member, and once more when they have changed meanwhile. Null when they are of somebody who has left. */
@@ -156,13 +156,16 @@ export class MemberContextManager extends BaseService {
     return true;
   }
 
-  private takeHostMember(member: HostMember): void {
-    this.configs.clearAll();
+  private takeHostMember(given: HostMember): void {
+    const member = { ...given, guest: given.guest ?? given.isGuest } as Member;
+    // Whoever is here already stays, with all that the backend has told since.
+    const isNew = !this.memberContext.isCurrent(member);
     // First, because the stored member is encrypted with it.
-    this.configs.setDeviceId(member.deviceId);
-    const guest = member.guest ?? member.isGuest;
-    // A host without a session has signed its member out.
-    this.setMemberData(member.sessionId ? ({ ...member, guest } as Member) : null);
+    this.configs.setDeviceId(given.deviceId);
+    // Also ends a stored member whom this run has yet to read: the host says who is there, and whether it is anybody.
+    if (isNew && (member.guest || !member.sessionId)) this.setMemberData(null);
+    if (isNew) this.configs.clearAll();
+    if (isNew && member.sessionId) this.setMemberData(member);
     for (const field of ['name', 'email', 'phone'] as const)
       if (member[field]) this.configs.setLocal(`kolvex-guest-${field}`, member[field]);
     if (member.language) {

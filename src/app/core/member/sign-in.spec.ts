@@ -9,7 +9,7 @@ import { DialogService } from '../dialog/dialog.service';
 import { SubscribeService } from '../events/subscribe.service';
 import { DataService } from '../http/data.service';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
-import { decryptText, getSnapshotPassphrase } from '../storage/snapshot-cipher';
+import { decryptText, encryptText, getSnapshotPassphrase } from '../storage/snapshot-cipher';
 import { StorageService } from '../storage/storage.service';
 import { EwalletService } from './ewallet.service';
 import { MemberContextManager } from './member-context-manager';
@@ -151,6 +151,41 @@ describe('who is signed in', () => {
     members.logout();
     await reading;
     await settle();
+    expect(await signedIn()).toEqual([null, null, null]);
+  });
+
+  it.each([
+    ['ben', true],
+    ['ana', false],
+  ])('leaves the device to %s, whom another tab has signed in: %s', async (session, stays) => {
+    const { http, manager, members } = start();
+    const [bus, storage] = [TestBed.inject(SubscribeService), TestBed.inject(StorageService)];
+    manager.setMemberData(ana());
+    await settle();
+    LocalStorageHelper.setLocal('session', session);
+    const snapshot = JSON.stringify({ member: record({ id: 8, sessionId: session }), session });
+    await storage.setStorage(bus.getMemberKey(), encryptText(getSnapshotPassphrase()!, snapshot));
+    members.logout();
+    expect(LocalStorageHelper.getLocal('session')).toBe(stays ? session : null);
+    http.expectOne(({ url }) => url.endsWith('/devicelogin.json')).flush({ data: guest() });
+    await settle();
+    const stored = bus.readSnapshot(await storage.getStorage(bus.getMemberKey()));
+    expect([members.member?.id, stored.member?.id]).toEqual([9, stays ? 8 : 9]);
+  });
+
+  it('is whom a host container names, and nobody once it names nobody', async () => {
+    const { manager, members } = start();
+    const [bus, storage] = [TestBed.inject(SubscribeService), TestBed.inject(StorageService)];
+    manager.setMemberData(ana());
+    await storage.setStorage('BYODMEMBERKEY_11', ana());
+    // A host knows no id, and repeats itself.
+    bus.next('sdkMemberContext', { sessionId: 'ana', name: 'Ana', isGuest: false });
+    expect([members.member?.id, members.membership]).toEqual([7, { id: 70 }]);
+    bus.next('sdkMemberContext', { sessionId: 'guest', isGuest: true });
+    expect([members.isGuest(), TestBed.inject(ConfigService).getSessionId()]).toEqual([true, 'guest']);
+    await vi.waitFor(async () => expect(await storage.getStorage('BYODMEMBERKEY_11')).toBeNull());
+    manager.setMemberData(ben());
+    bus.next('sdkMemberContext', { name: 'Nobody' });
     expect(await signedIn()).toEqual([null, null, null]);
   });
 

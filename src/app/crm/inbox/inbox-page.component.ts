@@ -1,6 +1,7 @@
-import { Component, type OnInit, ViewEncapsulation } from '@angular/core';
+import { Component, ViewEncapsulation } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Subscription } from 'rxjs';
 import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
 import type { MessageType } from '../../ui/services/inbox.service';
 import { ImgComponent } from '../../ui/widgets/pictures/img.component';
@@ -8,6 +9,7 @@ import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.compone
 import { StateComponent } from '../../ui/widgets/status/state.component';
 import { Batches } from '../shell/batches';
 import { BreakSentencePipe } from '../shell/break-sentence.pipe';
+import { forEachMember } from '../shell/member-arrival';
 import { SubPages } from '../shell/sub-pages';
 import { BaseInboxPage } from './base-inbox-page';
 import { type InboxEntry, mediumDate } from './inbox-entry';
@@ -48,7 +50,7 @@ const emptyList = (): List => ({ rows: [], unseen: 0, isLoading: false, hasFaile
   templateUrl: './inbox-page.component.html',
   styleUrl: './inbox-page.component.css',
 })
-export class InboxPageComponent extends BaseInboxPage implements OnInit {
+export class InboxPageComponent extends BaseInboxPage {
   protected readonly options: { hideGlobalMessage: boolean } = {
     hideGlobalMessage: this.settingManager.get('crm.hideGlobalMessage', false),
     ...this.route.data['options'],
@@ -60,7 +62,7 @@ export class InboxPageComponent extends BaseInboxPage implements OnInit {
     notice: 'crm.inbox.inbox-page.global-notice',
     message: 'crm.inbox.inbox-page.member-messages',
   };
-  protected readonly lists = { notice: emptyList(), message: emptyList() };
+  protected lists = { notice: emptyList(), message: emptyList() };
   protected readonly batches = new Batches(20);
   protected selected?: Row;
   protected body = '';
@@ -68,25 +70,18 @@ export class InboxPageComponent extends BaseInboxPage implements OnInit {
   private readonly subPages = new SubPages();
   /** The lists go out together and mostly fail together: one alert says it for both. */
   private readonly toldStatuses = new Set<number | undefined>();
+  private requests = new Subscription();
 
-  override ngOnInit(): void {
-    super.ngOnInit();
+  constructor() {
+    super();
     if (this.options.hideGlobalMessage) this.inboxService.selectedTab = 'message';
-    const { privateMessages, publicNotices } = this.context;
-    const isMember = this.context.isSignedIn() && this.context.isMember();
-    if (isMember && privateMessages.length) this.take('message', privateMessages as InboxEntry[]);
-    else if (isMember) this.fetchMessage();
-
-    if (this.options.hideGlobalMessage) return;
-    if (isMember && publicNotices.length) this.take('notice', publicNotices as InboxEntry[]);
-    else this.fetchGuestNotice();
+    forEachMember(0, () => this.loadLists());
   }
 
   protected onTabClick(type: MessageType): void {
     if (type !== this.inboxService.selectedTab) this.batches.start(this.lists[type].rows.length);
     this.inboxService.selectedTab = type;
-    this.selected = undefined;
-    this.dropEntryRequest();
+    this.closeEntry();
   }
 
   protected loadAgain(type: MessageType): void {
@@ -98,6 +93,22 @@ export class InboxPageComponent extends BaseInboxPage implements OnInit {
   protected open(row: Row, type: MessageType): void {
     if (this.platformService.platformClasses === 'mobile') this.onItemClick(row.entry, type);
     else this.onInboxItemClick(row, type);
+  }
+
+  private loadLists(): void {
+    this.requests.unsubscribe();
+    this.requests = new Subscription();
+    this.lists = { notice: emptyList(), message: emptyList() };
+    this.closeEntry();
+    this.toldStatuses.clear();
+    const { privateMessages, publicNotices } = this.context;
+    const isMember = this.context.isSignedIn() && this.context.isMember();
+    if (isMember && privateMessages.length) this.take('message', privateMessages as InboxEntry[]);
+    else if (isMember) this.fetchMessage();
+
+    if (this.options.hideGlobalMessage) return;
+    if (isMember && publicNotices.length) this.take('notice', publicNotices as InboxEntry[]);
+    else this.fetchGuestNotice();
   }
 
   private onItemClick(inboxItem: InboxEntry, type: MessageType): void {
@@ -113,11 +124,13 @@ export class InboxPageComponent extends BaseInboxPage implements OnInit {
     this.fetchEntry(type, id, ({ body }) => (this.body = this.inboxService.genNewBody(body)));
   }
 
+  private closeEntry(): void {
+    this.selected = undefined;
+    this.dropEntryRequest();
+  }
+
   private fetchMessage(): void {
-    const askedFor = this.context.member?.id;
     this.fetchList('message', (entries) => {
-      // Nobody else may find them after a sign-out.
-      if (this.context.member?.id !== askedFor) return;
       this.context.privateMessages = entries;
       this.take('message', entries);
     });
@@ -134,7 +147,7 @@ export class InboxPageComponent extends BaseInboxPage implements OnInit {
     const list = this.lists[type];
     list.isLoading = true;
     list.hasFailed = false;
-    this.dataService
+    const request = this.dataService
       .get<InboxEntry[] | null>(`/api/v1/crm/${type}.json`, { brandId: this.context.brandId })
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({
@@ -151,6 +164,7 @@ export class InboxPageComponent extends BaseInboxPage implements OnInit {
           this.showError(error);
         },
       });
+    this.requests.add(request);
   }
 
   private take(type: MessageType, entries: InboxEntry[]): void {

@@ -79,20 +79,16 @@ export class MemberService {
     );
   }
 
+  /** The record may be another tab's: the session stays that of whom this one shows. */
   loadKolvexMember(): void {
     const member = this.configService.getLocal<Member>('member');
-    if (!member) return this.memberSubscribe.next(null);
-    const current = this.configService.getSessionId();
-    this.putMember(member);
-    // The record may be another tab's: this one's requests stay those of whom it shows.
-    if (current) this.configService.setSessionId(current);
+    if (member) this.keep(member);
+    else this.memberSubscribe.next(null);
   }
 
   putMember(member: Member): void {
-    this.member = member;
-    this.memberSubscribe.next(member);
+    this.keep(member);
     if (member.sessionId) this.configService.setSessionId(member.sessionId);
-    this.configService.setLocal('kolvex.member', member);
   }
 
   getMember(): Member | null {
@@ -172,6 +168,12 @@ export class MemberService {
 
   getMemberCountryCode(): string | undefined {
     return this.member?.countryCode?.replace(/^\+/, '');
+  }
+
+  private keep(member: Member): void {
+    this.member = member;
+    this.memberSubscribe.next(member);
+    this.configService.setLocal('kolvex.member', member);
   }
 
   private signIn(url: string, fields: RequestParams): Observable<Member> {

@@ -15,7 +15,7 @@ import { MemberRefresh, filterRewards } from '../home/member/member-refresh';
 import { BaseCrmPage } from '../shell/base-crm-page';
 import { Batches } from '../shell/batches';
 import { KolvexCurrencyPipe } from '../shell/kolvex-currency.pipe';
-import { forEachMember } from './member-arrival';
+import { forEachMember } from '../shell/member-arrival';
 import { canAfford, groupOffers, sortActive } from './offer-groups';
 import { Redemption } from './redemption';
 import { REWARD_BUILD } from './reward-build';

@@ -7,6 +7,7 @@ import { NearEndDirective } from '../../ui/behaviours/near-end.directive';
 import { DateLocalePipe } from '../../ui/formatters/date-locale.pipe';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { BaseCrmPage } from '../shell/base-crm-page';
+import { forEachMember } from '../shell/member-arrival';
 import { WalletAmountComponent } from './wallet-amount.component';
 import { WalletBarComponent } from './wallet-bar.component';
 
@@ -48,10 +49,18 @@ export class EwalletDetailPageComponent extends BaseCrmPage implements OnInit, O
   private request?: Subscription;
   private balanceChanges?: Subscription;
 
+  constructor() {
+    super();
+    forEachMember(0, () => {
+      this.request?.unsubscribe();
+      this.memberActivities = [];
+      if (this.context.isMember()) this.getMemberActivity();
+    });
+  }
+
   override ngOnInit(): void {
     super.ngOnInit();
     this.lastUpdateTime = currentTimeString();
-    this.getMemberActivity();
     // As a page of its own it stays beneath the top-up.
     this.balanceChanges = this.context
       .listen('member')

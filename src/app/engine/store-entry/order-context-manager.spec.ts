@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { startServices } from '../../../testing/enter-store';
 import { MemberContext } from '../../core/context/member-context';
 import { OrderContext } from '../../core/context/order-context';
+import { DialogService } from '../../core/dialog/dialog.service';
 import { MemberContextManager } from '../../core/member/member-context-manager';
 import type { Member } from '../../model/member/member';
 import { Court } from '../../model/store/court';
@@ -98,6 +99,26 @@ describe('OrderContextManager', () => {
     expect(again.request.headers.get('sid')).toBe('s1');
     again.flush({ data: { member, sessionId: 's1', passes: [] } });
     expect(done).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ sessionId: 's1' }));
+  });
+
+  it.each([
+    ['a member, who is told', { ...member, sessionId: 's1' }, 1],
+    ['a guest', { id: 1, guest: true, sessionId: 's1' }, 0],
+  ])('opens the menu although the session has ended, for %s', (_, sender, told) => {
+    const alert = vi.spyOn(TestBed.inject(DialogService), 'showAlert').mockReturnValue(undefined);
+    TestBed.inject(MemberContextManager).setMemberData(sender as Member);
+    const done = vi.fn();
+    manager.getMenuWithSession(101, 'takeaway').subscribe(done);
+    takeSession().flush({}, { status: 401, statusText: 'Ended' });
+    http
+      .match(({ url }) => url.includes('/menu/store/'))
+      .find(({ cancelled }) => !cancelled)!
+      .flush({ data: storeData });
+    const again = takeSession();
+    expect(again.request.headers.has('sid')).toBe(false);
+    again.flush({ data: { member: { id: 2, guest: true }, sessionId: 's2' } });
+    expect([done.mock.calls.length, alert.mock.calls.length]).toEqual([1, told]);
+    expect(TestBed.inject(MemberContext).member?.id).toBe(2);
   });
 
   it('treats a mode named like a part of every object as any unknown mode', () => {

@@ -50,5 +50,6 @@ function toStore(data: object | null | undefined): Store {
   if (!data || typeof data !== 'object' || !('id' in data)) {
     throw new Error('The answer holds no store');
   }
-  return Data.toData(Store, data);
+  // The session of the request, which every answer gets: a store is kept on the device, and not for this guest alone.
+  return Data.toData(Store, { ...data, sessionId: undefined });
 }

@@ -19,9 +19,7 @@ export class GuestLoginService extends BaseCrmService {
         map(({ sessionId, data }) => {
           // Whoever has signed in meanwhile stays.
           if (context.isSignedIn()) return context.member;
-          context.member = Data.toData(Member, { ...data, sessionId });
-          configs.setSessionId(sessionId);
-          context.save();
+          context.setMember(Data.toData(Member, { ...data, sessionId }));
           return context.member;
         }),
       );

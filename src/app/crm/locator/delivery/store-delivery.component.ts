@@ -1,4 +1,4 @@
-import { Component, DestroyRef, type OnInit, inject, output, signal } from '@angular/core';
+import { Component, DestroyRef, inject, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import type { Address } from '../../../model/member/member-records';
@@ -7,6 +7,7 @@ import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { BlockingRequest } from '../../login/forms/blocking-request';
 import { BaseCrmPage } from '../../shell/base-crm-page';
+import { forEachMember } from '../../shell/member-arrival';
 import { GuestLoginService } from './guest-login.service';
 
 /** The saved addresses, to choose the one to deliver to. */
@@ -16,7 +17,7 @@ import { GuestLoginService } from './guest-login.service';
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   templateUrl: './store-delivery.component.html',
 })
-export class StoreDeliveryComponent extends BaseCrmPage implements OnInit {
+export class StoreDeliveryComponent extends BaseCrmPage {
   readonly addAddressClicked = output();
   readonly addressChange = output<Address>();
 
@@ -29,9 +30,13 @@ export class StoreDeliveryComponent extends BaseCrmPage implements OnInit {
   private readonly destroyRef = inject(DestroyRef);
   private readonly request = new BlockingRequest();
 
-  override ngOnInit(): void {
-    super.ngOnInit();
-    this.start();
+  constructor() {
+    super();
+    forEachMember(0, () => {
+      this.addresses.set([]);
+      this.selectedAddressId.set(undefined);
+      this.start();
+    });
   }
 
   protected start(): void {
@@ -68,9 +73,13 @@ export class StoreDeliveryComponent extends BaseCrmPage implements OnInit {
   }
 
   private getAddress(): void {
+    const { turn } = this.context;
     this.request.send(
       this.dataService.get<Address[] | null>('/api/v1/store/address.json'),
-      (addresses) => this.addresses.set(addresses ?? []),
+      (addresses) => {
+        if (turn === this.context.turn) this.addresses.set(addresses ?? []);
+        else this.getAddress();
+      },
       () => this.hasFailed.set(true),
     );
   }

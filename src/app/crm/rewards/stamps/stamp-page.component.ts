@@ -6,7 +6,7 @@ import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { MemberRefresh } from '../../home/member/member-refresh';
 import { BaseCrmPage } from '../../shell/base-crm-page';
 import { Batches } from '../../shell/batches';
-import { forEachMember } from '../member-arrival';
+import { forEachMember } from '../../shell/member-arrival';
 import { StampCardComponent } from './stamp-card.component';
 
 /** The member's stamp cards: the stored ones first, then those that the backend has. */
