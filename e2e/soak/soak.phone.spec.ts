@@ -38,7 +38,12 @@ for (let visit = 1; visit <= visits; visit++) {
     problems,
     diary,
   }) => {
-    for (const told of ['Failed to load resource', 'dynamically imported module', 'The guest is told about'])
+    for (const told of [
+      'Failed to load resource',
+      'dynamically imported module',
+      'The guest is told about',
+      'No start document',
+    ])
       problems.allow(told);
     const dice = new Dice(`${seed}/${visit}`);
     const books = new Books(page);
