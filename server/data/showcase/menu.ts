@@ -1,6 +1,7 @@
 import { film, picture } from '../../pictures';
 import { marinaMenu } from '../marina-menu';
 import type { MenuBuilder } from '../menu-builder';
+import { longMenu } from '../menus';
 import { opensLater } from '../opening-hours';
 import { ALL_DAY, period } from '../periods';
 import type { StorePlan } from '../store-plan';
@@ -141,6 +142,7 @@ export const menuStores: StorePlan[] = [
     features: ['takeaway-advance-order'],
     config: { advanceTakeawayDays: 5, enableStoreLevelAdvanceOrder: true },
   }),
+  studio(900, 'long menu', { menu: longMenu }),
 ];
 
 function emptyMenu(storeId: number): MenuBuilder {
