@@ -40,11 +40,11 @@ async function topUpOverCheckout(page: Page): Promise<void> {
   await button(page, 'Continue').click();
 }
 
-/** In place of the brand's ways to pay. */
+/** In place of the brand's ways to pay; the backend takes it for the one whose id and key it has. */
 async function offerOnly(page: Page, payment: object): Promise<void> {
   await page.route('**/asset/init.json*', async (route) => {
     const json = await (await route.fetch()).json();
-    json.data.context.payments = [payment];
+    json.data.context.payments = [{ ...payment, id: card.id, key: card.key }];
     await route.fulfill({ json });
   });
 }
