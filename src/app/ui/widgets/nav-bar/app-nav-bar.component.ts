@@ -40,6 +40,9 @@ type NavbarConfig = Partial<Pick<AppNavBarComponent, (typeof routeInputs)[number
 /** Modes that a home address may bring into an address without a mode; the last one found counts. */
 const homeModes = ['web', 'catering', 'byod', 'prekiosk'];
 
+/** Modes that a guest chooses for the next order. */
+const CHOSEN = ['takeaway', 'pickup', 'delivery', 'dinein'];
+
 /** The bar at the top of full pages. The page asks for the controls, the route's `navbarConfig` has the last word. */
 @Component({
   selector: 'app-nav-bar',
@@ -149,12 +152,12 @@ export class AppNavBarComponent implements OnInit, OnChanges, DoCheck {
   get cartCount(): number {
     const { storeId, mode, totalCart = 0 } = this.directoryContext.state ?? {};
     const url = primaryPath(this.routingService.getCurrentRoute());
-    const isOther = (name: string, chosen: unknown) => {
-      const shown = this.routingService.getNavParams(url, name);
-      return !!shown && !!chosen && `${shown}` !== `${chosen}`;
-    };
-    const isOtherCart = !this.context.courtId && (isOther('store', storeId) || isOther('mode', mode));
-    return isOtherCart ? 0 : totalCart;
+    const shown = (name: string) => this.routingService.getNavParams(url, name);
+    const isOtherStore = !!storeId && !this.context.courtId && ![null, `${storeId}`].includes(shown('store'));
+    // At a kiosk or a table the address names the place, the choice how the guest takes the meal.
+    const isOtherMode =
+      CHOSEN.includes(shown('mode') ?? '') && CHOSEN.includes(mode ?? '') && shown('mode') !== mode;
+    return isOtherStore || isOtherMode ? 0 : totalCart;
   }
 
   canLogin(): boolean {
