@@ -1,7 +1,7 @@
 import { film, picture } from '../../pictures';
 import { marinaMenu } from '../marina-menu';
-import type { MenuBuilder } from '../menu-builder';
 import { longMenu } from '../menus';
+import type { Category, MenuBuilder } from '../menu-builder';
 import { opensLater } from '../opening-hours';
 import { ALL_DAY, period } from '../periods';
 import type { StorePlan } from '../store-plan';
@@ -57,12 +57,27 @@ function dressedMenu(storeId: number): MenuBuilder {
     ],
   );
   menu.categories.unshift(...menu.categories.splice(own));
+  sellForBoth(menu, rewards);
   const [rice, noodles] = menu.categories.slice(3);
   if (rice) rice.images['banner'] = picture('🍋🦐🍛🍚🍣🥑🌶️', 'f4e3c8', 'strip');
   if (noodles) noodles.images['banner'] = picture('🥩🍄🍜🍝🥣🍅🥜', 'd9efd0', 'strip');
   const ramen = menu.groups.flatMap(({ items }) => items).find(({ name }) => name === 'Tonkotsu Ramen');
   if (ramen) ramen.videos = { default: film };
   return menu;
+}
+
+/** A dish with a choice that is sold for money and, under the same id, for points. */
+function sellForBoth(menu: MenuBuilder, rewards: Category): void {
+  const sauce = menu.group(
+    ['Sauce', '醬汁', 'ソース'],
+    [{ name: ['Ponzu', '柚子醋', 'ポン酢'] }, { name: ['Chilli', '辣醬', 'チリ'] }],
+  );
+  const snacks = menu.category(
+    ['Quick Bites', '輕巧小食', 'クイックバイツ'],
+    [{ name: ['Crispy Tofu', '脆皮豆腐', 'カリカリ豆腐'], emoji: '🍢', price: 5, choices: [sauce] }],
+  );
+  const listedIn = ({ groupIds }: Category) => menu.groups.find(({ id }) => id === groupIds[0])?.items ?? [];
+  listedIn(rewards).push(...listedIn(snacks).map((dish) => ({ ...dish, price: 0, points: 60 })));
 }
 
 /** The flagship's menu with what has no tab: accessories, and a pass that opens a category of its own. */

@@ -130,6 +130,7 @@ describe('BaseCartService', () => {
     cart.addHandle(line);
     expect(dialog.showToast).toHaveBeenLastCalledWith('byod.pages.base-page.item-max-message', 500, 'top');
 
+    settings['checkItemMax'] = false;
     store.menu!.maxItems = 3;
     cart.addHandle(line);
     expect(dialog.showToast).toHaveBeenLastCalledWith(
@@ -138,6 +139,34 @@ describe('BaseCartService', () => {
       'top',
     );
     expect(quantities()).toEqual([3]);
+  });
+
+  // Of the soup, with two in the cart for 40 points each. `instead` is that line.
+  it.each<[string, Json, number, boolean, object | null]>([
+    ['all that the stock has', { inventory: 3 }, 1, false, null],
+    ['more than the stock', { inventory: 3 }, 3, false, { reason: 'stock', left: 1 }],
+    ['as an edit, more than the stock', { inventory: 3 }, 4, true, { reason: 'stock', left: 3 }],
+    ['as they are, the stock gone', { inventory: 1 }, 0, false, { reason: 'stock', left: 0 }],
+    ['with variations of their own stock', { inventory: 1, variations: [{}] }, 1, false, null],
+    ['up to the most of the dish', { max: 4 }, 2, false, null],
+    ['beyond the most of the dish', { max: 4 }, 3, false, { reason: 'dish', left: 2 }],
+    ['as an edit, the most of the dish', { max: 4 }, 4, true, null],
+    ['without a most of the dish', { max: undefined }, 1, false, { reason: 'dish', left: 0 }],
+    ['up to what a table takes', {}, 3, false, null],
+    ['beyond what a table takes', {}, 4, false, { reason: 'order', left: 3 }],
+    ['as an edit, what a table takes', {}, 5, true, null],
+    ['for all points that are left', { points: 35 }, 2, false, null],
+    ['for more than the points', { points: 36 }, 2, false, { reason: 'points', left: 1 }],
+    ['as an edit, for the points that come free', { points: 75 }, 2, true, null],
+    ['for money, with no points to spare', { points: 0, price: 999 }, 3, false, null],
+  ])('lets the order take units %s', (_name, item, units, edits, expected) => {
+    settings['checkItemMax'] = true;
+    store.menu!.maxItems = 5;
+    const soup = Object.assign(store.menu!.imap![100], { inventory: -1, max: 0, points: 40 });
+    orders.setMemberPoints({ membership: { usablePoints: 150 } });
+    const line = add(100);
+    const wish = { item: Object.assign(soup, { points: 0 }, item), units, instead: edits ? line : undefined };
+    expect(cart.findObstacle(wish)).toEqual(expected);
   });
 
   it('remembers what is sold out for each item and category until the stock changes', () => {

@@ -9,9 +9,26 @@ import { OrderItem } from '../../model/items/order-item';
 import type { Store } from '../../model/store/store';
 import { LayoutService } from '../menu/layout.service';
 import { OrderItemBuilder } from '../order/order-item-builder';
+import { pointsNotEnough } from '../order/store-order-manager';
 import { ItemOffer } from './item-offer';
 import type { ItemSelectionOptions } from './item-selection-options';
 import { hasModifier, hasRequiredModifiers, tapChoice, unitsOf, type ItemMap } from './set-choices';
+
+/** What a guest would like to have in the order. */
+export interface Wish {
+  item: Item;
+  units: number;
+  /** What a unit costs with its choices, where that is more than the item itself. */
+  points?: number;
+  /** The line that makes room for them. */
+  instead?: OrderItem;
+}
+
+export interface Obstacle {
+  reason: 'stock' | 'dish' | 'order' | 'points';
+  /** So many of the units can be had. */
+  left: number;
+}
 
 export type CartOperation = 'add' | 'remove' | 'removeAll' | 'edit' | 'editComboModifier';
 
@@ -50,21 +67,15 @@ export class BaseCartService extends ItemOffer {
   }
 
   addHandle(line: OrderItem): void {
-    const dialog = this.byodDialogService ?? this.dialogService;
     this.orderManager.switchManager(line.storeId);
-
-    if (this.orderManager.checkOrderMaxItem(1)) {
-      const amount = this.orderManager.getStoreFromActiveManager()?.menu?.maxItems;
-      dialog.showToast(this.text('byod.components.cart.max-order-amount-reached', { amount }), 2000, 'top');
-    } else if (line.categoryType === 'unlock' || line.categoryType === 'unlockItem') {
+    if (line.categoryType === 'unlock' || line.categoryType === 'unlockItem') {
       return; // a discount sets how many there are
-    } else if (!this.checkAddOrderItemInventory(line)) {
-      const mainItem = this.getMainItem(line)!;
-      const values = { item: mainItem.lookup('name'), stock: this.orderManager.getInv(mainItem) };
-      dialog.showAlert('', this.text('byod.components.cart.cart-insufficient-stock', values));
-    } else if (!this.canAddOrderItem(line)) {
-      dialog.showToast(this.text('byod.pages.base-page.item-max-message'), 500, 'top');
-    } else if ((this.isComboOi(line) && !this.isGroupCombo()) || this.isCouponMainItemOi(line)) {
+    }
+    const isCopied = (this.isComboOi(line) && !this.isGroupCombo()) || this.isCouponMainItemOi(line);
+    if (!this.hasRoomForMore(line, isCopied, 'byod.components.cart.cart-insufficient-stock')) {
+      return;
+    }
+    if (isCopied) {
       this.orderManager.duplicateOrderItem(line);
     } else {
       this.orderManager.addExistingOrderItem(line);
@@ -146,17 +157,78 @@ export class BaseCartService extends ItemOffer {
 
   // Limits
 
-  canAddOrderItem(line: OrderItem): boolean {
-    return this.canAddItem(this.getMainItem(line));
-  }
-
   canMinusOrderItem(line: OrderItem): boolean {
     return this.canMinusItem(this.getMainItem(line));
   }
 
-  checkAddOrderItemInventory(line: OrderItem): boolean {
+  /**
+   * Why the order can't take these units, or null. With no units: why it can't stay as it is. Lines of a discount are not asked about: it
+   * sets how many there are.
+   */
+  findObstacle({ item, units, points = item.points, instead }: Wish): Obstacle | null {
+    const { orderManager } = this;
+    const gone = instead?.quantity ?? 0;
+    const goneOfItem = instead && this.getMainItem(instead)?.id === item.id ? gone : 0;
+    const others = orderManager.getQuantity(item) - goneOfItem;
+    const pointsLeft = orderManager.getPointsLeft() + gone * (instead?.points ?? 0);
+    const limits: Record<Obstacle['reason'], (units: number) => boolean> = {
+      // That of a dish with variations says nothing: each of them has its own.
+      stock: (count) => !!item.variations?.length || orderManager.checkInventory(item, others + count),
+      dish: (count) =>
+        !this.settingManager.get('checkItemMax', false) ||
+        !orderManager.checkAddItemMax(item, count - goneOfItem),
+      points: (count) => !(points > 0) || points * count <= pointsLeft,
+      order: (count) => !orderManager.checkOrderMaxItem(count - gone),
+    };
+    for (const reason of ['stock', 'dish', 'points', 'order'] as const) {
+      const allows = limits[reason];
+      if (!allows(units)) {
+        let left = units;
+        while (left > 0 && !allows(left)) left--;
+        return { reason, left };
+      }
+    }
+    return null;
+  }
+
+  /** Whether the order can take the units; tells the guest why not. */
+  hasRoomFor(wish: Wish, stockText?: string): boolean {
+    const obstacle = this.findObstacle(wish);
+    if (obstacle) {
+      this.tellObstacle(obstacle, wish.item, stockText);
+    }
+    return !obstacle;
+  }
+
+  /** The same for one more of a line. A copy has as many units as the line. */
+  hasRoomForMore(line: OrderItem, isCopied: boolean, stockText?: string): boolean {
     const item = this.getMainItem(line);
-    return !item || this.orderManager.checkInventory(item, this.orderManager.getQuantity(item) + 1);
+    const units = isCopied ? line.quantity : 1;
+    return !!item && this.hasRoomFor({ item, units, points: line.points }, stockText);
+  }
+
+  tellObstacle(
+    { reason }: Obstacle,
+    item: Item,
+    stockText = 'byod.components.cart.dialog-insufficient-stock',
+  ): void {
+    const dialog = this.byodDialogService ?? this.dialogService;
+    switch (reason) {
+      case 'stock': {
+        // Below 0 are marks, such as that of an item that is being prepared.
+        const stock = Math.max(0, this.orderManager.getInv(item));
+        return void dialog.showAlert('', this.text(stockText, { item: item.lookup('name'), stock }));
+      }
+      case 'dish':
+        return dialog.showToast(this.text('byod.pages.base-page.item-max-message'), 500, 'top');
+      case 'order': {
+        const amount = this.orderManager.getStoreFromActiveManager()?.menu?.maxItems;
+        const message = this.text('byod.components.cart.max-order-amount-reached', { amount });
+        return dialog.showToast(message, 2000, 'top');
+      }
+      case 'points':
+        throw { ...pointsNotEnough };
+    }
   }
 
   // Putting a set together

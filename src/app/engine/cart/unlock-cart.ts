@@ -84,7 +84,8 @@ export class UnlockCart {
   private copyLines(lines: readonly OrderItem[], keys: ReadonlySet<string>, to: OrderManager): void {
     for (const line of lines) {
       if (line.discountId && keys.has(`${line.discountId}`)) {
-        to.addOrderItem(copyLine(line), line.recommended, line.discountId);
+        // Here all lines belong to these discounts. They get its key again when they move into the order.
+        to.addOrderItem(copyLine(line), line.recommended);
       }
     }
   }

@@ -57,6 +57,23 @@ describe('ItemSelectionFlow', () => {
     expect(dialogs).toEqual([]);
   });
 
+  it('takes off what its plus has added before a line with a remark', () => {
+    start([{ price: 4 }], quick);
+    tap(100);
+    orderManager.order!.orderitems[0].note = 'no nuts';
+    tap(100);
+    tap(100);
+    tap(100, { type: 'remove' });
+    expect(lines()).toEqual([
+      [100, 1],
+      [100, 1],
+    ]);
+    tap(100, { type: 'remove' });
+    expect(orderManager.order!.orderitems).toMatchObject([{ note: 'no nuts', quantity: 1 }]);
+    tap(100, { type: 'remove' });
+    expect(lines()).toEqual([]);
+  });
+
   it('takes what the stock, the item and the order allow', () => {
     start(
       [

@@ -66,7 +66,8 @@ export class ItemSelectionFlow {
       this.orderManager.switchManager(this.orderContext.storeId);
     }
     if (type === 'add') {
-      if (this.checkLimits(item)) {
+      const isQuick = this.settingManager.get('menu.quickAlacarte', false) && !Item.isSet(category, item);
+      if (this.hasRoomFor(category, item, isQuick)) {
         this.menuLayoutHandle(category, itemgroup, item, isRecommend, opt);
       }
     } else if (type === 'remove') {
@@ -85,8 +86,15 @@ export class ItemSelectionFlow {
       this.parentItemsHandle_multiSteps(category, group, item, isRecommend, opt);
     } else if (this.isParent(item)) {
       this.parentItemsHandle(category, group, item, isRecommend);
-    } else if (!this.cartService.isSoldout(item)) {
+    } else if (this.isOffered(item)) {
       this.itemHandle(category, group, item, 'normal', isRecommend, opt);
+    }
+  }
+
+  /** For links: what needs no choice is in the order at once, also where a tap opens its dialog. */
+  addWithoutDialog(category: Category, group: ItemGroup, item: Item, isRecommend = false): void {
+    if (this.hasRoomFor(category, item, true) && this.isOffered(item)) {
+      this.orderManager.addSingleItem(category, group, item, false, isRecommend, undefined, true);
     }
   }
 
@@ -289,7 +297,9 @@ export class ItemSelectionFlow {
   }
 
   removeItemHandle(category: Category, _group: ItemGroup, item: Item): void {
-    const line = Item.isSet(category, item) ? null : this.orderManager.findOrderItem(item);
+    const line = Item.isSet(category, item)
+      ? null
+      : this.orderManager.findLineToReduce({ item, categoryType: category.type });
     if (line) {
       this.cartService.minusHandle(line);
     }
@@ -322,29 +332,29 @@ export class ItemSelectionFlow {
     );
   }
 
-  /** Says why when one more of the item can't be added. */
-  private checkLimits(item: Item): boolean {
+  /**
+   * Whether the order can take what a tap would add; says why not. A line that is added at once starts at the dish's minimum, a dialog
+   * at what the order lacks of it.
+   */
+  private hasRoomFor(category: Category, item: Item, isQuick: boolean): boolean {
+    if (isUnlockCategory(category)) {
+      return true; // the discount sets how many there are
+    }
     const { orderManager } = this;
-    const needsStock = !item.variations?.length;
-    if (needsStock && !orderManager.checkInventory(item, (orderManager.getQuantity(item) ?? 0) + 1)) {
-      const message = this.translate.instant('byod.components.cart.dialog-insufficient-stock', {
-        // Below 0 are marks, such as that of an item that is being prepared.
-        stock: Math.max(0, orderManager.getInv(item)),
-      });
-      this.dialogService.showAlert('', message);
-      return false;
+    const min = Math.max(item.min ?? 1, 1);
+    const startsAtMin = isQuick
+      ? !orderManager.findLineToJoin({ item, categoryType: category.type })
+      : this.settingManager.get('checkItemMin', false) && orderManager.getQuantity(item) < min;
+    return this.cartService.hasRoomFor({ item, units: startsAtMin ? min : 1 });
+  }
+
+  /** The cards of the menu take no taps then, but links and searches lead here too. */
+  private isOffered(item: Item): boolean {
+    const isOffered = !this.cartService.isSoldout(item);
+    if (!isOffered) {
+      this.showToast('byod.pages.order-page.item-not-available-message', 2000);
     }
-    if (!this.cartService.canAddItem(item)) {
-      this.showToast('byod.pages.base-page.item-max-message', 500);
-      return false;
-    }
-    if (orderManager.checkOrderMaxItem(1)) {
-      this.showToast('byod.components.cart.max-order-amount-reached', 2000, {
-        amount: orderManager.getStoreFromActiveManager()?.menu?.maxItems,
-      });
-      return false;
-    }
-    return true;
+    return isOffered;
   }
 
   private showToast(key: string, duration: number, values?: object): void {

@@ -23,10 +23,21 @@ export class LockedItems {
   private readonly redraw = inject(RedrawService);
   private readonly texts = new LocaleStringPipe();
 
+  private isAsking = false;
+
   constructor(private readonly dialogService: DialogService) {}
 
-  /** Asks one thing after the other; false as soon as the guest doesn't agree, or when there was nothing to ask. */
+  /**
+   * Asks one thing after the other; false as soon as the guest doesn't agree, or when there was nothing to ask. A tap while a question
+   * is open does nothing.
+   */
   async unlock(category: Category, item?: Item): Promise<boolean> {
+    if (this.isAsking) return false;
+    this.isAsking = true;
+    return this.askAll(category, item).finally(() => (this.isAsking = false));
+  }
+
+  private async askAll(category: Category, item?: Item): Promise<boolean> {
     const { verified, warned } = this.orderContext;
     const ids = new Set([...(item?.verificationGroupIds ?? []), ...(category.verificationGroupIds ?? [])]);
     const missing = [...ids].filter((id) => !verified.includes(id));

@@ -1,6 +1,7 @@
 import type { Category } from '../../model/items/category';
 import type { Item, ItemGroup } from '../../model/items/item';
 import type { OrderItem } from '../../model/items/order-item';
+import type { Unit } from '../../model/order/order-lines';
 import type { ItemPlace, Store } from '../../model/store/store';
 import type { StoreOrderManager } from './store-order-manager';
 
@@ -109,6 +110,14 @@ export abstract class ActiveStoreOrder {
     return this.manager?.findOrderItem(item, anyModifiers, anyGroupCount) ?? null;
   }
 
+  findLineToJoin(...search: Parameters<StoreOrderManager['findLineToJoin']>): OrderItem | null {
+    return this.manager?.findLineToJoin(...search) ?? null;
+  }
+
+  findLineToReduce(unit: Unit): OrderItem | null {
+    return this.manager?.findLineToReduce(unit) ?? null;
+  }
+
   findOrderItemEgift(item: Item, anyModifiers?: boolean, anyGroupCount?: boolean): OrderItem | null {
     return this.manager?.findOrderItemEgift(item, anyModifiers, anyGroupCount) ?? null;
   }
@@ -123,6 +132,10 @@ export abstract class ActiveStoreOrder {
 
   checkAddItemMax(item: Item | null | undefined, units: number): boolean {
     return this.manager?.checkAddItemMax(item, units) ?? false;
+  }
+
+  getPointsLeft(): number {
+    return this.manager?.getPointsLeft() ?? 0;
   }
 
   getPreparetionTime(): number {

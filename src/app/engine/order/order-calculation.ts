@@ -7,6 +7,7 @@ import {
   countPackages,
   deliveryCharge,
   findPackageItem,
+  isPackageLine,
   isPackedOrder,
   serviceCharge,
   takeawayCharge,
@@ -50,7 +51,6 @@ export abstract class OrderCalculation {
 
   protected abstract readonly subscribeService: SubscribeService;
 
-  abstract findOrderItem(item: Item): OrderItem | null;
   abstract addSingleItem(category: Category, group: ItemGroup, item: Item): OrderItem;
 
   calculate(): void {
@@ -120,7 +120,9 @@ export abstract class OrderCalculation {
       return;
     }
     const packages = countPackages(order, place.item.backendId);
-    const line = this.findOrderItem(place.item);
+    const line = order.orderitems.find(
+      (each) => isPackageLine(each) && OrderItem.getMainItem(each)?.id === place.item.id,
+    );
     if (line) {
       line.quantity = packages;
     } else if (packages > 0) {

@@ -88,9 +88,9 @@ describe('StoreOrderManager', () => {
   it('puts plain lines first, by their group, and accessories last; these are not counted', () => {
     add(400, 3);
     add(200, 4);
-    add(200, 2); // joins the unlocked fries: the item is the same
+    add(200, 2);
     add(101);
-    expect(itemIds(manager)).toEqual([101, 200, 400]);
+    expect(itemIds(manager)).toEqual([101, 200, 200, 400]);
     expect(manager.count).toBe(3);
   });
 
@@ -105,6 +105,17 @@ describe('StoreOrderManager', () => {
     manager.setUserPoints({ membership: { usablePoints: 90 } });
     manager.setUserPoints(null);
     expect(() => add(103)).toThrow();
+  });
+
+  it('counts the points of all units, and those of what goes', () => {
+    manager.setUserPoints({ membership: { usablePoints: 100 } });
+    const line = add(103);
+    expect(() => manager.replaceOrderItem(line, manager.duplicateOrderItem(line), 2)).toThrow();
+    expect(manager.order).toMatchObject({ usedPoints: 80, orderitems: [{ quantity: 1 }, { quantity: 1 }] });
+    manager.minusOrderItem(manager.order!.orderitems[1]);
+    manager.replaceOrderItem(line, line, 2);
+    expect(manager.order!.usedPoints).toBe(80);
+    expect(() => manager.duplicateOrderItem(line)).toThrow();
   });
 
   it('sells plain dishes to a member whose points have shrunk below what the cart costs', () => {
@@ -293,6 +304,19 @@ describe('StoreOrderManager', () => {
       manager.saveOrderCheckpoint();
       manager.restoreLastOrderCheckpoint();
       expect(manager.order).toMatchObject({ usedPoints: 40, orderitems: [{ quantity: 1 }] });
+    });
+
+    it.each([
+      [90, 2],
+      [39, 0],
+    ])('comes back with what %i points cover, and says that some is lacking', (usablePoints, units) => {
+      manager.setUserPoints({ membership: { usablePoints: 120 } });
+      [103, 103, 103, 101].forEach((id) => add(id));
+      const saved = save();
+      manager = startOrder(store);
+      manager.setUserPoints({ membership: { usablePoints } });
+      expect(manager.reconstructOrder(saved)).toBe(false);
+      expect([manager.getQuantity({ id: 103 }), manager.getQuantity({ id: 101 })]).toEqual([units, 1]);
     });
 
     it('counts nothing when no line comes back', () => {

@@ -6,22 +6,28 @@ import { cloneOrderItem } from '../../model/items/copies';
 import type { Item, ItemGroup } from '../../model/items/item';
 import { OrderItem } from '../../model/items/order-item';
 import { toComeBackTo } from '../../model/links';
+import { isPackageLine, isPackedOrder } from '../../model/order/charges';
 import { Order } from '../../model/order/order';
 import {
   compareLines,
   findLine,
+  findLineToJoin,
   findUnlockLines,
   wholeQuantity,
   type LineSearch,
+  type Unit,
 } from '../../model/order/order-lines';
 import { randomUuid } from '../../model/random-uuid';
-import type { ItemPlace, Store } from '../../model/store/store';
+import type { ItemPlace, Menu, Store } from '../../model/store/store';
 import { OrderCalculation } from './order-calculation';
 import { OrderItemBuilder } from './order-item-builder';
 import { readSavedLine, rebuildLine, relinkLine, type SavedOrder } from './order-rebuild';
 
 /** Thrown by operations that would spend more points than the member has; shown as a toast. */
 export const pointsNotEnough = { name: 'points-not-enough', layout: 'toast' } as const;
+
+/** Lines without choices. */
+const plainLines: LineSearch = { anyModifiers: false, anyGroupCount: false };
 
 /** The order of one store: its lines and what may be done with them. */
 export class StoreOrderManager extends OrderCalculation {
@@ -60,6 +66,8 @@ export class StoreOrderManager extends OrderCalculation {
     this.store = store;
     if (firstMenu) {
       this.menuSettings = firstMenu.settings ?? {};
+      // From now on the calculation adds the packages.
+      this.order!.orderitems = this.lines.filter((line) => !isPackageLine(line));
       this.lines.forEach((line) => relinkLine(store, firstMenu, line));
       this.calculateOrder();
     }
@@ -93,8 +101,8 @@ export class StoreOrderManager extends OrderCalculation {
   // Adding
 
   addOrderItem(line: OrderItem, recommended = false, discountKey?: string | number): void {
-    this.checkPoints(line);
     line.quantity = wholeQuantity(line.quantity);
+    this.checkPoints(line, line.quantity);
     line.recommended = recommended;
     line.discountId = discountKey;
     this.lines.push(line);
@@ -114,8 +122,7 @@ export class StoreOrderManager extends OrderCalculation {
   }
 
   duplicateOrderItem(line: OrderItem): OrderItem {
-    this.checkPoints(line);
-    const copy = cloneOrderItem(line, true);
+    const copy = Object.assign(cloneOrderItem(line, true), { note: line.note });
     this.addOrderItem(copy);
     return copy;
   }
@@ -134,11 +141,13 @@ export class StoreOrderManager extends OrderCalculation {
     discountKey?: string | number,
     useMinimum = false,
   ): OrderItem {
-    this.checkPoints(item);
-    const existing = item.type === 'coupon' ? null : this.findOrderItem(item, anyModifiers);
+    const existing = this.findLineToJoin(
+      { item, categoryType: category.type, discountId: discountKey, note: item.note },
+      { anyModifiers, anyGroupCount: false },
+    );
     if (existing) {
+      this.checkPoints(existing);
       existing.quantity++;
-      existing.note = item.note || existing.note;
       this.calculateOrderItem(existing);
       this.calculateOrder();
       return existing;
@@ -175,8 +184,9 @@ export class StoreOrderManager extends OrderCalculation {
 
   replaceOrderItem(line: OrderItem, newLine: OrderItem, quantity = 1): void {
     const { groups, points, modifiable, takeout } = newLine;
-    Object.assign(line, { groups, points, modifiable, takeout });
-    line.quantity = wholeQuantity(quantity);
+    const units = wholeQuantity(quantity);
+    this.checkPoints(newLine, units, line);
+    Object.assign(line, { groups, points, modifiable, takeout, quantity: units });
     this.refreshOrderItem(line);
   }
 
@@ -190,6 +200,20 @@ export class StoreOrderManager extends OrderCalculation {
 
   findOrderItem(item: Item, anyModifiers = true, anyGroupCount = false): OrderItem | null {
     return findLine(this.lines, item, { anyModifiers, anyGroupCount });
+  }
+
+  /** The line that a further unit joins; by default among those without choices. */
+  findLineToJoin(
+    unit: Unit,
+    search: LineSearch = plainLines,
+    accepts?: (line: OrderItem) => boolean,
+  ): OrderItem | null {
+    return findLineToJoin(this.lines, unit, search, accepts);
+  }
+
+  /** The line that the minus beside an item takes from: first the one that its plus joins. */
+  findLineToReduce(unit: Unit): OrderItem | null {
+    return this.findLineToJoin(unit) ?? this.findOrderItem(unit.item);
   }
 
   /** Finds a gift for the same person. */
@@ -266,8 +290,12 @@ export class StoreOrderManager extends OrderCalculation {
   // Limits
 
   isUsablePointsEnough({ points }: { points?: number }): boolean {
-    const used = (this.order?.usedPoints ?? 0) + this.pointsElsewhere();
-    return !points || (this.order?.usablePoints ?? 0) >= used + points;
+    return !points || this.getPointsLeft() >= points;
+  }
+
+  /** Below 0 when the member has fewer by now than the order costs. */
+  getPointsLeft(): number {
+    return (this.order?.usablePoints ?? 0) - (this.order?.usedPoints ?? 0) - this.pointsElsewhere();
   }
 
   /** Whether that many more units are more than the store takes in one order. */
@@ -300,11 +328,13 @@ export class StoreOrderManager extends OrderCalculation {
   /**
    * Builds the lines of a stored order anew from today's menu and adds them.
    * @param replace the current lines go first
+   * @returns whether the points have covered all units
    */
-  reconstructOrder(saved: SavedOrder | null | undefined, replace = false, skipUnlockLines = true): void {
+  reconstructOrder(saved: SavedOrder | null | undefined, replace = false, skipUnlockLines = true): boolean {
     const order = this.order;
+    let isCovered = true;
     if (!order || !Array.isArray(saved?.orderitems)) {
-      return;
+      return isCovered;
     }
     if (replace) {
       this.dropLines();
@@ -313,13 +343,17 @@ export class StoreOrderManager extends OrderCalculation {
     for (const savedLine of saved.orderitems) {
       // One line that no longer fits must not cost the guest the others.
       try {
-        this.restoreLine(readSavedLine(savedLine, this.store.id), replace, skipUnlockLines);
+        const line = readSavedLine(savedLine, this.store.id);
+        if (!this.restoreLine(line, replace, skipUnlockLines)) {
+          isCovered = false;
+        }
       } catch (error) {
         console.warn('A stored order line is left out', error);
       }
     }
     this.trackAnalytics = true;
     this.calculateOrder((order.orderitems.length && saved.uuid) || undefined);
+    return isCovered;
   }
 
   /** Frees their points for the lines that take their place; nobody is told. */
@@ -353,9 +387,18 @@ export class StoreOrderManager extends OrderCalculation {
     return this.order.orderitems;
   }
 
-  private checkPoints(costs: { points?: number }): void {
-    if (!this.isUsablePointsEnough(costs)) {
+  /** The last guard, for every operation that adds units. What the line that goes has cost is free again. */
+  private checkPoints({ points }: { points: number }, units = 1, gone?: OrderItem): void {
+    const more = points * units - (gone ? gone.points * gone.quantity : 0);
+    if (more > 0 && !this.isUsablePointsEnough({ points: more })) {
       throw { ...pointsNotEnough };
+    }
+  }
+
+  /** As many units as the points cover. */
+  private fitToPoints(line: OrderItem): void {
+    if (line.points > 0) {
+      line.quantity = Math.min(line.quantity, Math.max(Math.floor(this.getPointsLeft() / line.points), 0));
     }
   }
 
@@ -366,22 +409,31 @@ export class StoreOrderManager extends OrderCalculation {
     return builder.build(quantity)!;
   }
 
-  private restoreLine(saved: OrderItem, replace: boolean, skipUnlockLines: boolean): void {
+  /** False when the points don't cover all of the line. */
+  private restoreLine(saved: OrderItem, replace: boolean, skipUnlockLines: boolean): boolean {
     const menu = this.store.menu;
-    const category = menu?.cmap?.[saved.categoryId ?? ''];
-    const isUnlockLine = category?.type === 'unlock' || OrderItem.isUnlockOrderItem(saved);
-    const isPackageLine =
-      !!this.order && this.findPackagePlace(this.order)?.item.id === OrderItem.getMainItem(saved)?.id;
-    // The calculation adds the packages by itself.
-    if (isPackageLine || (isUnlockLine && (skipUnlockLines || !menu))) {
-      return;
+    if (menu ? this.isLeftOut(saved, menu, skipUnlockLines) : !replace || !this.isKeptWithoutMenu(saved)) {
+      return true;
     }
-    const recommended = !!saved.recommended;
-    if (menu) {
-      this.addOrderItem(rebuildLine(this.store, menu, saved), recommended, saved.discountId);
-    } else if (replace) {
-      this.addOrderItem(saved, recommended, saved.discountId);
+    const line = menu ? rebuildLine(this.store, menu, saved) : saved;
+    const { quantity } = line;
+    this.fitToPoints(line);
+    if (line.quantity) {
+      this.addOrderItem(line, !!saved.recommended, saved.discountId);
     }
+    return line.quantity === quantity;
+  }
+
+  /** The calculation adds the packages by itself. */
+  private isLeftOut(saved: OrderItem, menu: Menu, skipUnlockLines: boolean): boolean {
+    const isUnlocked =
+      menu.cmap?.[saved.categoryId ?? '']?.type === 'unlock' || OrderItem.isUnlockOrderItem(saved);
+    return isUnlocked && (skipUnlockLines || isPackageLine(saved));
+  }
+
+  /** Only the menu tells how many packages a stall's dishes need: until it comes, the saved ones count. */
+  private isKeptWithoutMenu(saved: OrderItem): boolean {
+    return isPackageLine(saved) ? isPackedOrder(this.order!) : !OrderItem.isUnlockOrderItem(saved);
   }
 
   private removeUnlockLines(matches: (line: OrderItem) => boolean): void {

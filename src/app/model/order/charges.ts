@@ -52,6 +52,11 @@ export function findPackageItem(menu: Menu | undefined, packageCode: unknown): M
   return found;
 }
 
+/** What a discount has unlocked names it; packages are unlocked by the dishes. */
+export function isPackageLine(line: OrderItem): boolean {
+  return OrderItem.isOrderItemHasCategoryType(line, 'unlock') && !line.discountId;
+}
+
 export function countPackages(order: Order, packageCode: unknown): number {
   const packages = order.orderitems.reduce((count, line) => {
     const item = OrderItem.getMainItem(line);

@@ -40,7 +40,7 @@ export function findLine(
   lines: readonly OrderItem[],
   item: Pick<Item, 'id'>,
   { anyModifiers, anyGroupCount }: LineSearch,
-  accepts: (mainItem: Item) => boolean = () => true,
+  accepts: (mainItem: Item, line: OrderItem) => boolean = () => true,
 ): OrderItem | null {
   const match = lines.find((line) => {
     const mainItem = line.groups[0]?.items[0];
@@ -48,10 +48,48 @@ export function findLine(
       (anyGroupCount || line.groups.length === 1) &&
       mainItem?.id === item.id &&
       (anyModifiers || !mainItem.mgroups?.length) &&
-      accepts(mainItem)
+      accepts(mainItem, line)
     );
   });
   return match ?? null;
+}
+
+/** What is about to be ordered, as far as it matters for the line that it joins. */
+export interface Unit extends Pick<OrderItem, 'categoryType' | 'discountId' | 'note'> {
+  item: Item;
+}
+
+/**
+ * The line that takes a further unit, or null when the unit gets one of its own. Lines of one dish stay apart when they are paid
+ * otherwise, belong to a discount, or carry another remark: that may name an allergy. Each coupon is a line.
+ */
+export function findLineToJoin(
+  lines: readonly OrderItem[],
+  unit: Unit,
+  search: LineSearch,
+  accepts: (line: OrderItem) => boolean = () => true,
+): OrderItem | null {
+  const { item } = unit;
+  if (item.type === 'coupon') {
+    return null;
+  }
+  return findLine(
+    lines,
+    item,
+    search,
+    (mainItem, line) =>
+      isSame(mainItem.price, item.price) &&
+      isSame(mainItem.points, item.points) &&
+      isSame(line.discountId, unit.discountId) &&
+      isSame(line.categoryType, unit.categoryType) &&
+      isSame(line.note, unit.note) &&
+      accepts(line),
+  );
+}
+
+/** Nothing can be written as 0, as an empty text, or not at all. */
+function isSame(a: string | number | undefined, b: string | number | undefined): boolean {
+  return String(a || '') === String(b || '');
 }
 
 /** The lines that a discount unlocked, as far as they match. */

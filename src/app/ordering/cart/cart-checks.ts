@@ -1,8 +1,11 @@
 import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
+import type { Obstacle } from '../../engine/cart/base-cart.service';
+import { CartService } from '../../engine/cart/cart.service';
 import { OrderManager } from '../../engine/order/order-manager';
 import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
+import type { Item } from '../../model/items/item';
 import { OrderItem } from '../../model/items/order-item';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../ui/formatters/price-display.pipe';
@@ -10,6 +13,7 @@ import { PriceDisplayPipe } from '../../ui/formatters/price-display.pipe';
 /** The amounts and the stock that a cart has to keep to. */
 export class CartChecks {
   private readonly orderManager = inject(OrderManager);
+  private readonly cartService = inject(CartService);
   private readonly orderContextManager = inject(OrderContextManager);
   private readonly context = inject(AppContext);
   private readonly translate = inject(TranslateService);
@@ -40,23 +44,43 @@ export class CartChecks {
       const price = `${this.context.currencySign}${this.getOrderMin()}`;
       return this.text('byod.components.cart.min-order-update', { price });
     }
-    // Accessories can only be taken off at the checkout, which looks at the stock again.
-    const short = this.orderManager.order?.orderitems.find(
-      (line) =>
-        !OrderItem.isAccessoryOrderItem(line) &&
-        !this.orderManager.checkInventory(line.items[0], line.quantity),
-    )?.items[0];
-    if (short) {
-      const item = this.localeString.transform(short, this.context.userLang);
-      return this.text('byod.components.cart.current-stock', {
-        item,
-        stock: this.orderManager.getInv(short),
-      });
+    for (const line of this.orderManager.order?.orderitems ?? []) {
+      const [item] = line.items;
+      const obstacle = this.isAsked(line)
+        ? this.cartService.findObstacle({ item, units: 0, points: line.points })
+        : null;
+      if (obstacle) return this.tell(obstacle, item);
     }
     const { valid, maxAmountAllowed } = this.orderContextManager.isMaxOrderAmountAllowedBreached();
     if (valid) return null;
     const amount = this.priceDisplay.transform(maxAmountAllowed, true, this.context);
     return this.text('byod.components.cart.max-order-amount-reached', { amount });
+  }
+
+  /** Accessories can only be taken off at the checkout, which looks at the stock again; a discount sets how many there are of its own. */
+  private isAsked(line: OrderItem): boolean {
+    return (
+      !OrderItem.isAccessoryOrderItem(line) &&
+      !OrderItem.isOrderItemHasCategoryType(line, 'unlock') &&
+      !line.discountId
+    );
+  }
+
+  private tell({ reason }: Obstacle, item: Item): string {
+    const { orderManager } = this;
+    const name = this.localeString.transform(item, this.context.userLang);
+    const stock = Math.max(0, orderManager.getInv(item));
+    const amount = orderManager.store?.menu?.maxItems;
+    switch (reason) {
+      case 'stock':
+        return this.text('byod.components.cart.current-stock', { item: name, stock });
+      case 'dish':
+        return this.text('byod.pages.base-page.item-max-message', {});
+      case 'points':
+        return this.text('error-codes.points-not-enough.message', {});
+      case 'order':
+        return this.text('byod.components.cart.max-order-amount-reached', { amount });
+    }
   }
 
   private text(key: string, values: object): string {

@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { OrderContext } from '../../core/context/order-context';
 import { DialogService } from '../../core/dialog/dialog.service';
+import type { CartOperation } from '../../engine/cart/base-cart.service';
 import { CartService } from '../../engine/cart/cart.service';
 import { OrderManager } from '../../engine/order/order-manager';
 import { OrderItem } from '../../model/items/order-item';
@@ -39,7 +40,7 @@ export class LineActions {
   removeIconClick(line: OrderItem, storeId?: StoreId, removeAll = false): void {
     if (!this.take(line, storeId) || this.leaving.has(line)) return;
     const operation = removeAll && line.quantity > 1 ? 'removeAll' : 'remove';
-    const remove = () => this.cartService.cartOiByOperateType(line, operation);
+    const remove = () => this.change(line, storeId, operation);
     if ((line.quantity > 1 && !removeAll) || !this.asksBeforeRemoving(line)) return remove();
 
     this.leaving.add(line);
@@ -50,30 +51,29 @@ export class LineActions {
         if (answer !== 'confirm') return void this.leaving.delete(line);
         setTimeout(() => {
           this.leaving.delete(line);
-          if (this.take(line, storeId)) remove();
+          remove();
         }, BEFORE_CHANGE);
       });
   }
 
   addIconClick(line: OrderItem, storeId?: StoreId): void {
-    if (this.take(line, storeId) && !OrderItem.isUnlockOrderItem(line))
-      this.cartService.cartOiByOperateType(line, 'add');
+    if (!OrderItem.isUnlockOrderItem(line)) this.change(line, storeId, 'add');
   }
 
   /** A set gets a line of its own, so that the guest can change the copy. */
   addExistingOrderItem(line: OrderItem): void {
-    if (!this.allowsOneMore(line)) return;
-    if (!this.orderManager.isSet(line)) return this.orderManager.addExistingOrderItem(line);
-    // Asked again: an earlier tap may have taken the last one meanwhile.
-    setTimeout(() => this.allowsOneMore(line) && this.duplicate(line), BEFORE_CHANGE);
+    if (!this.take(line)) return;
+    this.stallMenus.withMenu(line, () => {
+      if (!this.allowsOneMore(line)) return;
+      if (!this.orderManager.isSet(line)) return this.orderManager.addExistingOrderItem(line);
+      // Asked again: an earlier tap may have taken the last one meanwhile.
+      setTimeout(() => this.allowsOneMore(line) && this.duplicate(line), BEFORE_CHANGE);
+    });
   }
 
   oiEditHandle(line: OrderItem, storeId?: StoreId, comboModifier = false): void {
-    if (!this.take(line, storeId)) return;
-    this.stallMenus.withMenu(line, () => {
-      if (this.take(line, storeId))
-        this.cartService.cartOiByOperateType(line, comboModifier ? 'editComboModifier' : 'edit');
-    });
+    const edit = () => this.change(line, storeId, comboModifier ? 'editComboModifier' : 'edit');
+    if (this.take(line, storeId)) this.stallMenus.withOffer(line, edit);
   }
 
   editRemark(line: OrderItem): void {
@@ -84,6 +84,14 @@ export class LineActions {
     });
   }
 
+  /** The stall's menu tells how many packages its dishes need, and what they are limited to. */
+  private change(line: OrderItem, storeId: StoreId, operation: CartOperation): void {
+    if (!this.take(line, storeId)) return;
+    this.stallMenus.withMenu(line, () => {
+      if (this.take(line, storeId)) this.cartService.cartOiByOperateType(line, operation);
+    });
+  }
+
   /** False for a line that has left the order: its row fades out for a while, and answers come late. */
   private take(line: OrderItem, storeId?: StoreId): boolean {
     this.orderManager.switchManager(storeId || line.storeId);
@@ -91,18 +99,7 @@ export class LineActions {
   }
 
   private allowsOneMore(line: OrderItem): boolean {
-    if (!this.take(line)) return false;
-    if (!this.cartService.checkAddOrderItemInventory(line)) {
-      const stock = this.orderManager.getInv(OrderItem.getMainItem(line)!);
-      this.dialogService.showAlert(
-        '',
-        this.text('byod.components.cart.dialog-insufficient-stock', { stock }),
-      );
-      return false;
-    }
-    if (this.cartService.canAddOrderItem(line)) return true;
-    this.dialogService.showToast(this.text('byod.pages.base-page.item-max-message'), 500, 'top');
-    return false;
+    return this.take(line) && this.cartService.hasRoomForMore(line, this.orderManager.isSet(line));
   }
 
   private duplicate(line: OrderItem): void {
@@ -114,7 +111,7 @@ export class LineActions {
     this.orderContext.save();
   }
 
-  private text(key: string, values?: object): string {
-    return this.translate.instant(key, values) as string;
+  private text(key: string): string {
+    return this.translate.instant(key) as string;
   }
 }

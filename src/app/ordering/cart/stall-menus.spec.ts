@@ -18,12 +18,12 @@ const setMenu = (item: Json = {}) =>
   });
 
 /** A set of stall 1 for 12.00, after a reload at stall 2. */
-function reload() {
+function reload(menu = setMenu()) {
   const http = startServices();
   const orders = TestBed.inject(OrderManager);
   const cart = TestBed.inject(CartService);
   const court = Data.toData(Court, { id: 5, stores: [{ id: 1, currency: 'SGD' }, { id: 2 }] });
-  const stall = makeStore(setMenu(), { id: 1 });
+  const stall = makeStore(menu, { id: 1 });
   orders.createSwitchCourtOrder(court, stall, 'takeaway');
   const { c, ig, i } = stall.menu!.rimap![100];
   const builder = cart.createOrderItemBuilderByMainItem(stall, c, ig, i);
@@ -48,6 +48,9 @@ function reload() {
 }
 
 describe('a line of another stall, after a reload', () => {
+  beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout'] }));
+  afterEach(() => vi.useRealTimers());
+
   it('is added to and removed in its own stall, and posted as before', () => {
     const { orders, cart, line } = reload();
     cart.addHandle(line);
@@ -64,6 +67,34 @@ describe('a line of another stall, after a reload', () => {
     const { orders, court, stall } = reload();
     orders.createSwitchCourtOrder(court, stall, 'takeaway');
     expect(orders.order).toMatchObject({ total: 12, serviceCharge: 1 });
+  });
+
+  it('brings its stall’s menu, and with it as many packages as it needs, before it grows or goes', () => {
+    const packed = Object.assign(setMenu({ packing: 1 }), {
+      settings: { packageCode: 'BAG' },
+      unlocks: [{ id: 2, name: 'Packages', groupIds: [30], type: 'unlock', published: true }],
+    });
+    (packed['groups'] as Json[]).push({ id: 30, items: [{ id: 300, backendId: 'BAG', price: 0.5 }] });
+    const { actions, line, answer, orders } = reload(packed);
+    const stall = () =>
+      orders.findOm(1)!.order!.orderitems.map(({ items, quantity }) => [items[0].id, quantity]);
+    expect(stall()).toEqual([
+      [100, 1],
+      [300, 1],
+    ]);
+    actions.addExistingOrderItem(line);
+    answer(packed);
+    vi.advanceTimersByTime(300);
+    expect(stall()).toEqual([
+      [100, 1],
+      [100, 1],
+      [300, 2],
+    ]);
+    orders
+      .findOm(1)!
+      .order!.orderitems.slice(0, 2)
+      .forEach((each) => actions.removeIconClick(each));
+    expect(stall().filter(([, quantity]) => quantity)).toEqual([]);
   });
 
   it('is edited with its own menu, which is asked for once and again after a failure', () => {

@@ -11,7 +11,7 @@ import { OrderContextManager } from '../../engine/store-entry/order-context-mana
 import type { OrderItem } from '../../model/items/order-item';
 import type { Store } from '../../model/store/store';
 
-/** After a reload in a food court only the open stall has its menu. A line of another one needs its own to be edited. */
+/** After a reload in a food court only the open stall has its menu. A line of another one needs its own before it changes. */
 export class StallMenus {
   private readonly orderManager = inject(OrderManager);
   private readonly orderContextManager = inject(OrderContextManager);
@@ -23,9 +23,14 @@ export class StallMenus {
   private readonly destroyRef = inject(DestroyRef);
   private loading = false;
 
-  withMenu(line: OrderItem, edit: () => void): void {
+  /** For an edit: only while the stall still has the dish. */
+  withOffer(line: OrderItem, edit: () => void): void {
+    this.withMenu(line, () => this.editIfOffered(line, edit));
+  }
+
+  withMenu(line: OrderItem, change: () => void): void {
     const manager = this.orderManager.findOm(line.storeId);
-    if (!manager || manager.store.menu) return this.editIfOffered(line, edit);
+    if (!manager || manager.store.menu) return change();
     if (this.loading) return;
 
     const { url } = this.router;
@@ -42,7 +47,7 @@ export class StallMenus {
           if (this.router.url !== url) return;
           this.price(store, mode);
           this.orderManager.setStoreMenu(store);
-          this.editIfOffered(line, edit);
+          change();
         },
         error: (error) => this.dialogService.showError(error),
       });

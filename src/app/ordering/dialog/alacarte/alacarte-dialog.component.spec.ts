@@ -60,8 +60,8 @@ beforeEach(() => TestBed.configureTestingModule({ imports: [AlacarteDialogCompon
 
 describe('a single item', () => {
   it.each([
-    ['a plain one', {}, ['3 × 10 hot']],
-    ['one whose modifiers were left alone', { mgroupIds: [20] }, ['3 × 10 hot']],
+    ['a plain one', {}, ['1 × 10 mild', '2 × 10 hot']],
+    ['one whose modifiers were left alone', { mgroupIds: [20] }, ['1 × 10 mild', '2 × 10 hot']],
     ['a coupon', { type: 'coupon' }, ['1 × 10 mild', '1 × 10 hot', '1 × 10 hot']],
   ])('added twice: %s', (_, item, expected) => {
     const { add, cart } = start(item);
@@ -70,11 +70,12 @@ describe('a single item', () => {
     expect(cart()).toEqual(expected);
   });
 
-  it.each([{}, { mgroupIds: [20] }])('keeps the remark of a line that it joins without one: %o', (item) => {
+  it.each([{}, { mgroupIds: [20] }])('joins the line with the same remark: %o', (item) => {
     const { add, cart } = start(item);
     add(1, 'no peanuts');
     add(2);
-    expect(cart()).toEqual(['3 × 10 no peanuts']);
+    add(1, 'no peanuts');
+    expect(cart()).toEqual(['2 × 10 no peanuts', '2 × 10']);
   });
 
   it.each([

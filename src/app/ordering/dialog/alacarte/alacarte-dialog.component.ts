@@ -9,7 +9,7 @@ import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { BaseComboPage } from '../bases/base-combo-page';
 import type { QuantityAction } from '../bases/base-qty-page';
-import { addLine, addSingleItems, buildOwnLine, joinLine } from '../bases/store-line';
+import { addLine, addSingleItems, buildOwnLine, findPlainLine, joinLine } from '../bases/store-line';
 import { WriteRemarkComponent } from '../remarks/write-remark.component';
 import { ItemHeaderComponent } from '../widgets/item-header.component';
 import { ItemPictureComponent } from '../widgets/item-picture.component';
@@ -90,7 +90,7 @@ export class AlacarteDialogComponent extends BaseComboPage implements OnInit {
   override addToCartClicked(): void {
     if (this.answer.isGiven) return;
     const vouchers = this.isEgiftFlow ? this.egiftForm()?.confirm() : [];
-    if (!vouchers || !this.checkStock(this.totalQty()) || this.askForModifiers()) return;
+    if (!vouchers || !this.hasRoomFor(this.totalQty()) || this.askForModifiers()) return;
 
     let line: OrderItem | undefined;
     if (this.isEgiftFlow) vouchers.forEach((voucher, index) => this.submitEgiftData(voucher, index));
@@ -115,7 +115,7 @@ export class AlacarteDialogComponent extends BaseComboPage implements OnInit {
 
   private addWithModifiers(): OrderItem {
     const finished = this.finishedLine();
-    const plain = this.modified ? null : this.findPlainLine();
+    const plain = this.modified ? null : findPlainLine(finished);
     if (plain) return joinLine(plain, finished);
     const line = buildOwnLine(finished);
     addLine(line, finished);
@@ -123,13 +123,10 @@ export class AlacarteDialogComponent extends BaseComboPage implements OnInit {
   }
 
   private addWithoutModifiers(): void {
-    const plain = this.mainItem.type === 'coupon' ? null : this.findPlainLine();
-    if (plain) joinLine(plain, this.finishedLine());
-    else addSingleItems(this.finishedLine());
-  }
-
-  private findPlainLine(): OrderItem | null {
-    return this.currentOrderManager.findOrderItem(this.mainItem, false);
+    const finished = this.finishedLine();
+    const plain = findPlainLine(finished);
+    if (plain) joinLine(plain, finished);
+    else addSingleItems(finished);
   }
 
   private submitEgiftData(voucher: ItemCustom, index: number): void {

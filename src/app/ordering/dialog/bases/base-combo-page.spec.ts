@@ -164,22 +164,26 @@ describe('a finished set', () => {
     expect(lines().map(({ quantity }) => quantity)).toEqual(quantities);
   });
 
-  it('keeps what the points covered, and can be tried again without touching it', () => {
+  it('is not added in part when the points are too few, and can be tried again', () => {
     const { show, cart, orderManager } = start({ groupIds: [40], points: 60 });
     orderManager.order!.usablePoints = 100;
     const { dialog, answers } = show();
     expect(() => dialog.choose('Tea').add(2)).toThrow();
-    expect(answers).toEqual([]);
+    expect([cart(), answers]).toEqual([[], []]);
     orderManager.order!.usablePoints = 200;
     dialog.choose('Juice').add(1);
-    expect(cart()).toEqual(['1× Set, Tea', '1× Set, Juice']);
+    expect(cart()).toEqual(['1× Set, Juice']);
   });
 
-  it('spends no more points than there are on sets that share a line', () => {
-    const { open, cart, orderManager } = start({ groupIds: [40], points: 60 }, merging);
+  it('spends no more points than there are on sets that share a line, nor by an edit', () => {
+    const { open, cart, lines, orderManager } = start({ groupIds: [40], points: 60 }, merging);
     orderManager.order!.usablePoints = 130;
     expect(() => open().choose('Tea').add(3)).toThrow();
-    expect(cart()).toEqual(['2× Set, Tea']);
+    open().choose('Tea').add(1);
+    expect(() => open({ editOi: lines()[0] }).choose('Juice').add(3)).toThrow();
+    expect(cart()).toEqual(['1× Set, Tea']);
+    open({ editOi: lines()[0] }).choose('Juice').add(2);
+    expect(cart()).toEqual(['2× Set, Juice']);
   });
 });
 
@@ -231,14 +235,17 @@ describe('an edit', () => {
   });
 });
 
-it('an item without groups joins its line, and only a remark replaces a remark', () => {
-  const { open, cart } = start({ groupIds: [60] });
-  open().add();
-  const second = open();
-  second.getRemark('hot');
-  second.add(2);
-  open().add();
-  expect(cart()).toEqual(['4× Set (hot)']);
+it.each([
+  ['an item without groups', { groupIds: [60] }, [], 'Set'],
+  ['a set', { groupIds: [40] }, ['Tea'], 'Set, Tea'],
+])('%s has a line for each remark', (_, item, choices, content) => {
+  const { open, cart } = start(item, merging);
+  for (const remark of ['', 'hot', '', 'hot']) {
+    const page = open().choose(...choices);
+    page.getRemark(remark);
+    page.add();
+  }
+  expect(cart()).toEqual([`2× ${content}`, `2× ${content} (hot)`]);
 });
 
 const four = { min: 4, max: 4, items: named(21, { name: 'A', max: 2 }, { name: 'B', max: 2 }) };

@@ -1,7 +1,7 @@
-import { Directive, inject, signal } from '@angular/core';
+import { Directive, signal } from '@angular/core';
+import type { Wish } from '../../../engine/cart/base-cart.service';
 import type { ItemSelectionOptions } from '../../../engine/cart/item-selection-options';
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
-import { InventoryManager } from '../../../engine/menu/inventory-manager';
 import type { OrderManager } from '../../../engine/order/order-manager';
 import type { Item } from '../../../model/items/item';
 import type { OrderItem } from '../../../model/items/order-item';
@@ -17,10 +17,11 @@ export abstract class BaseQtyPage extends BaseOrderPage {
   itemSelectionOpt?: ItemSelectionOptions | null;
   /** The cart's line that is edited. */
   editOi: OrderItem | null = null;
+  isUnlockItem = false;
+  /** The line as it stands; a new one after every change. Whatever asks this page about the choices follows it. */
+  readonly line = signal<OrderItem | null>(null);
   /** Unlocked items are collected in an order of their own. */
   currentOrderManager: OrderManager = this.orderManager;
-
-  private readonly inventoryManager = inject(InventoryManager);
 
   getDefaultItemQty(item: Item, unlock = false): number {
     if (this.isQuantityFixed()) return this.itemSelectionOpt?.maxQty ?? 1;
@@ -32,11 +33,9 @@ export abstract class BaseQtyPage extends BaseOrderPage {
   canAddItems(item: Item, unlock = false): boolean {
     if (this.isQuantityFixed()) return false;
     if (unlock) return true;
-    const units = this.totalQty() + 1 - this.replacedUnits;
-    return (
-      !this.orderManager.checkOrderMaxItem(units) &&
-      !(this.getSetting('checkItemMax', false) && this.currentOrderManager.checkAddItemMax(item, units))
-    );
+    const reason = this.cartService.findObstacle(this.wishFor(this.totalQty() + 1, item))?.reason;
+    // Of the others the guest hears after a tap.
+    return reason !== 'dish' && reason !== 'order';
   }
 
   override canMinusItem(item: Item, unlock = false): boolean {
@@ -49,25 +48,19 @@ export abstract class BaseQtyPage extends BaseOrderPage {
   changeTotalQty(action: QuantityAction, unlock = false): void {
     if (unlock) return this.changeUnlockQty(action);
     if (action === 'add') {
-      const hasRoom = this.editOi ? this.canAddItems(this.mainItem) : this.canAddItem(this.mainItem);
-      if (!hasRoom) return;
+      if (!this.canAddItems(this.mainItem)) return;
       this.track('add');
-      if (this.checkStock(this.totalQty() + 1)) this.totalQty.update((units) => units + 1);
+      if (this.hasRoomFor(this.totalQty() + 1)) this.totalQty.update((units) => units + 1);
     } else if (this.canMinusItem(this.mainItem)) {
       if (action === 'minus') this.track('minus');
       this.totalQty.update((units) => (action === 'minus' ? units - 1 : 1));
     }
   }
 
-  /** Whether the stock covers that many beside those in the order; tells the guest when it doesn't. */
-  protected checkStock(units: number): boolean {
-    const currentQuantity = this.orderManager.getQuantity(this.mainItem) - this.replacedUnits;
-    if (this.currentOrderManager.checkInventory(this.mainItem, units + currentQuantity)) return true;
-    // Below 0 are marks, such as that of an item that is being prepared.
-    const stock = Math.max(0, this.inventoryManager.getInv(this.mainItem));
-    const message = this.t.instant('byod.components.cart.dialog-insufficient-stock', { stock }) as string;
-    this.dialogService.showAlert('', message);
-    return false;
+  /** Whether the order can take that many; tells the guest why not. A discount sets how many there are of its own. */
+  protected hasRoomFor(units: number): boolean {
+    const isOfDiscount = this.isUnlockItem || !!this.editOi?.discountId;
+    return isOfDiscount || this.cartService.hasRoomFor(this.wishFor(units));
   }
 
   protected track(action: string, item = this.mainItem): void {
@@ -77,6 +70,10 @@ export abstract class BaseQtyPage extends BaseOrderPage {
   /** Units of an edited line are in the order already, and make room for those that take their place. */
   private get replacedUnits(): number {
     return this.editOi?.quantity ?? 0;
+  }
+
+  private wishFor(units: number, item = this.mainItem): Wish {
+    return { item, units, points: this.line()?.points, instead: this.editOi ?? undefined };
   }
 
   private changeUnlockQty(action: QuantityAction): void {

@@ -40,10 +40,11 @@ export function storeSet(finished: FinishedLine, merges: boolean): OrderItem {
     if (!merges) times(quantity - 1, () => addInPlaceOf(editOi, copy(), finished));
   } else if (merges) {
     const dish = dishOf(line);
-    const same = orderManager
-      .getOrder()
-      ?.orderitems.filter((other) => dishOf(other) === dish)
-      .pop();
+    const same = orderManager.findLineToJoin(
+      { item: finished.mainItem, categoryType: line.categoryType, note: line.note },
+      { anyModifiers: true, anyGroupCount: true },
+      (other) => dishOf(other) === dish,
+    );
     if (same) joinLine(same, finished);
     else addLine(line, finished);
   } else {
@@ -60,10 +61,15 @@ export function storeSingleItem(finished: FinishedLine): void {
   } else if (mainItem.mgroups?.length) {
     times(quantity, () => orderManager.addOrderItem(buildOwnLine(finished), isRecommend));
   } else {
-    const plain = mainItem.type === 'coupon' ? null : orderManager.findOrderItem(mainItem, false);
+    const plain = findPlainLine(finished);
     if (plain) joinLine(plain, finished);
     else addSingleItems(finished);
   }
+}
+
+/** The line without choices that the item joins. */
+export function findPlainLine({ orderManager, category, mainItem }: FinishedLine): OrderItem | null {
+  return orderManager.findLineToJoin({ item: mainItem, categoryType: category.type, note: mainItem.note });
 }
 
 export function addSingleItems(finished: FinishedLine): void {
@@ -77,9 +83,8 @@ export function addLine(line: OrderItem, { orderManager, quantity, isRecommend }
   addUnits(orderManager, line, quantity - 1);
 }
 
-/** More of a line that the order has already. Without a new remark the earlier one stays: it may name an allergy. */
-export function joinLine(line: OrderItem, { orderManager, mainItem, quantity }: FinishedLine): OrderItem {
-  if (mainItem.note) line.note = mainItem.note;
+/** More of a line that the order has already. */
+export function joinLine(line: OrderItem, { orderManager, quantity }: FinishedLine): OrderItem {
   addUnits(orderManager, line, quantity);
   return line;
 }

@@ -100,15 +100,26 @@ export class AllModifiersDialogComponent extends BaseModifierDialog implements O
     const { edit, editOi } = this.given;
     const line = this.builder.build();
     line.note = editOi?.note;
-    if (edit && editOi) {
-      line.offerId = editOi.offerId;
-      // First: when the points don't cover it, this throws and the old line stays whole.
-      this.orderManager.addOrderItem(line, editOi.recommended, editOi.discountId);
-      this.orderManager.minusOrderItem(editOi);
-    } else {
-      this.orderManager.refreshOrderItem(line);
-    }
+    if (!edit || !editOi) this.orderManager.refreshOrderItem(line);
+    else if (!this.changeUnit(editOi, line)) return;
     this.answer.give({ orderItem: line });
+  }
+
+  /** False when the order can't take it; the guest has heard why, and the line is whole. */
+  private changeUnit(edited: OrderItem, changed: OrderItem): boolean {
+    const { orderManager } = this;
+    const instead = Object.assign(cloneOrderItem(edited), { quantity: 1 });
+    const wish = { item: OrderItem.getMainItem(changed)!, units: 1, points: changed.points, instead };
+    if (!edited.discountId && !this.cartService.hasRoomFor(wish)) return false;
+    changed.offerId = edited.offerId;
+    // The unit that goes pays for the one that comes. An order must not be empty in between: pages would leave it.
+    if (edited.quantity === 1) {
+      orderManager.replaceOrderItem(edited, changed);
+    } else {
+      orderManager.minusOrderItem(edited);
+      orderManager.addOrderItem(changed, edited.recommended, edited.discountId);
+    }
+    return true;
   }
 
   private getLine(): OrderItem {

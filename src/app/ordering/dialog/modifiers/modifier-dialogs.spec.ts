@@ -169,11 +169,19 @@ describe('all modifiers', () => {
 
   it('leaves the cart line whole when the points do not cover the change, and can be tried again', () => {
     const { line, orderManager } = start([30]);
+    orderManager.order!.usablePoints = 60;
+    line.points = 60;
     orderManager.addOrderItem(line);
-    line.points = 500;
-    const { dialog, answers } = show(AllModifiersDialogComponent, { editOi: line, edit: true });
+    const { dialog, answers, tap } = show(AllModifiersDialogComponent, { editOi: line, edit: true });
+    tap('Mayo');
+    // The member has spent them elsewhere meanwhile.
+    orderManager.order!.usablePoints = 20;
     for (let tries = 0; tries < 2; tries++) expect(() => dialog.confirmClicked()).toThrow();
-    expect([orderManager.order!.orderitems, line.quantity, answers]).toEqual([[line], 1, []]);
+    expect([orderManager.order!.orderitems, modifiersOf(line), answers]).toEqual([[line], [], []]);
+
+    orderManager.order!.usablePoints = 60;
+    dialog.confirmClicked();
+    expect([orderManager.order!.usedPoints, modifiersOf(line)]).toEqual([60, ['1 Mayo']]);
   });
 
   it('does not change a line that is in the cart by now, when the forward button brings the dialog back', () => {

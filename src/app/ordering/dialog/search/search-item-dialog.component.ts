@@ -73,7 +73,6 @@ export class SearchItemDialogComponent extends BaseOrderPage implements OnInit {
   private readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
   private readonly drawn = signal(BATCH);
   private index?: SearchIndex;
-  private isAsking = false;
 
   protected readonly cards = computed(() => {
     this.orderChanges();
@@ -118,19 +117,13 @@ export class SearchItemDialogComponent extends BaseOrderPage implements OnInit {
 
   itemClicked(category: Category, itemgroup: ItemGroup, item: Item, type: 'add' | 'remove'): void {
     if (type === 'remove') return this.itemSelected({ category, itemgroup, item, type });
-    if (!this.orderContext.isVerified(category, item)) return void this.unlock(category, item);
+    if (!this.orderContext.isVerified(category, item)) return void this.lockedItems.unlock(category, item);
     // An item that is added at once closes this dialog, which stays in view long enough for a second tap.
     this.pause.run(() => this.itemSelected({ category, itemgroup, item, type }));
   }
 
   protected drawMore(): void {
     this.drawn.update((count) => count + BATCH);
-  }
-
-  private async unlock(category: Category, item: Item): Promise<void> {
-    if (this.isAsking) return;
-    this.isAsking = true;
-    await this.lockedItems.unlock(category, item).finally(() => (this.isAsking = false));
   }
 
   private getIndex(): SearchIndex {

@@ -204,8 +204,8 @@ export abstract class MenuVisit extends MenuPage {
     const { mode, spot, load } = this;
     const settle = (ok: boolean, info?: { noServiceCode: string }): void => {
       if (ok) {
-        // Prices depend on the time too.
-        this.orderContextManager.postMenuProcesses();
+        // Prices depend on the time too, also those of a cart that has come back.
+        if (!this.orderContextManager.refreshPriceRule()) this.orderContextManager.postMenuProcesses();
         this.checkNoService(store);
       } else if (info) {
         this.setNoService(info.noServiceCode);

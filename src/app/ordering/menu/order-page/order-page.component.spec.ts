@@ -9,6 +9,7 @@ import { OrderContext } from '../../../core/context/order-context';
 import { LAZY_CODE } from '../../../core/routing/lazy-code-table';
 import { MemberContext } from '../../../core/context/member-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
+import { PriceManager } from '../../../engine/menu/price-manager';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { OrderPageComponent } from './order-page.component';
 
@@ -75,6 +76,23 @@ describe('OrderPageComponent', () => {
     await settle(20);
     expect(page.loadingMenu).toBe(false);
     expect(orders.getCount()).toBe(1);
+  });
+
+  it('brings the cart back at the prices of the time that is left to choose', async () => {
+    await open('/order/store/101/mode/takeaway');
+    answerMenu(101);
+    answerSession();
+    await settle(20);
+    const orders = TestBed.inject(OrderManager);
+    orders.addSingleItemById(100);
+    orders.store!.menu!.imap![100].price2 = 5;
+    await settle(20);
+    vi.spyOn(TestBed.inject(PriceManager), 'pickPriceRule')
+      .mockReturnValue({ priceRule: null, level: 2 })
+      .mockReturnValueOnce({ priceRule: null, level: 1 });
+    page.reloadClicked();
+    await settle(20);
+    expect(orders.order).toMatchObject({ total: 5, orderitems: [{ quantity: 1 }] });
   });
 
   it.each([
