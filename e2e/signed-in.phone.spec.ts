@@ -1,5 +1,5 @@
 import { loginInBar } from './login-steps';
-import { expect, signedIn, test } from './shop';
+import { expect, ownMember, signedIn, test } from './shop';
 import { button } from './steps';
 
 const MENU = '/order/store/101/mode/takeaway';
@@ -26,6 +26,18 @@ test('a tab that is closed right after signing in is still signed in', async ({ 
   await next.goto(MENU);
   expect((await session).headers()['sid']).toBe('demo');
   await expect(button(next, 'My account')).toBeVisible();
+});
+
+test('a sign-in that has ended leaves the menu open, and says so', async ({ page, problems }) => {
+  problems.expect('/api/v1/menu/');
+  const token = ownMember();
+  await page.goto(signedIn(MENU, token));
+  await expect(button(page, 'My account')).toBeVisible();
+  await page.request.post('/api/v1/store/logout.json', { headers: { sid: token } });
+  await page.reload();
+  await page.getByRole('alertdialog', { name: 'Please log in again' }).getByRole('button').click();
+  await expect(loginInBar(page)).toBeVisible();
+  await expect(page.locator('app-item-card').first()).toBeVisible();
 });
 
 test('after signing out, nothing on the device signs the member in again', async ({ page }) => {
