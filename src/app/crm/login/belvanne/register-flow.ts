@@ -119,7 +119,7 @@ export class BelvanneRegisterFlow {
       (error) => {
         const tell = () => this.dialogService.showError(error, false);
         if (hasLeft()) tell();
-        else void this.visit.reopen().then(tell);
+        else void this.visit.reopen(this).then(tell);
       },
     );
   }

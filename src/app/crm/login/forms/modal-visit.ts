@@ -1,18 +1,36 @@
 import { Location } from '@angular/common';
-import { type Type, inject } from '@angular/core';
-import { Router } from '@angular/router';
+import { Injectable, type Type, inject } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
 import { RoutingService } from '../../../core/routing/routing.service';
-import { withoutQuery } from '../../../core/routing/url-params';
+import { isAux, withoutQuery } from '../../../core/routing/url-params';
 import { navigationEnd } from '../navigation-end';
 
-/** By the input of the modal, which is forgotten when the modals close. */
-const flows = new WeakMap<object, object>();
+/** By the input of their modals. The last modal that closes ends them all: whoever uses the browser next must not find a password. */
+@Injectable({ providedIn: 'root' })
+class KeptFlows {
+  private flows = new WeakMap<object, object>();
+
+  constructor() {
+    inject(Router).events.subscribe((event) => {
+      if (event instanceof NavigationEnd && !isAux(event.urlAfterRedirects)) this.flows = new WeakMap();
+    });
+  }
+
+  get(input: object): object | undefined {
+    return this.flows.get(input);
+  }
+
+  set(input: object, flow: object): void {
+    this.flows.set(input, flow);
+  }
+}
 
 /**
  * A modal that opens above a page, such as an agreement, destroys that page. What the guest has typed lives in a flow, and the page
  * finds the same one again when the guest comes back.
  */
 export function keptForVisit<T extends object>(type: Type<T>, make: () => T): T {
+  const flows = inject(KeptFlows);
   const input = inject(RoutingService).getAuxInput() ?? {};
   const kept = flows.get(input);
   if (kept instanceof type) return kept;
@@ -26,6 +44,7 @@ export class ModalVisit {
   private readonly location = inject(Location);
   private readonly router = inject(Router);
   private readonly routingService = inject(RoutingService);
+  private readonly flows = inject(KeptFlows);
   private readonly profile = this.routingService.getAuxProfile();
 
   /** Call it before a request; its result tells whether the guest has gone elsewhere since. */
@@ -36,11 +55,12 @@ export class ModalVisit {
     return () => place() !== before;
   }
 
-  /** Accepting an agreement closes all modals. This brings the page back with its flow, for a request that fails afterwards. */
-  async reopen(): Promise<void> {
-    const { path, input, extras } = this.profile;
+  /** Accepting an agreement closes all modals. This brings the page back with the flow, for a request that fails afterwards. */
+  async reopen(flow: object): Promise<void> {
+    const { path, input = {}, extras } = this.profile;
     await navigationEnd(this.router);
     if (!path || this.routingService.isAux()) return;
+    this.flows.set(input, flow);
     this.routingService.navigateModal(path, input, { ...extras, state: { ...extras?.state } });
     await navigationEnd(this.router);
   }

@@ -227,7 +227,7 @@ export class LoginFlow {
   /** Tells a failure above the form as it was typed. */
   private async stay(hasLeft: () => boolean, tell: () => void): Promise<void> {
     if (hasLeft()) return;
-    await this.visit.reopen();
+    await this.visit.reopen(this);
     tell();
   }
 
