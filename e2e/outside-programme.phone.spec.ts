@@ -124,6 +124,28 @@ test('a member resets the password by phone and reaches the page that was asked 
   await hasOpened(page, asked);
 });
 
+test('what was typed into the login is forgotten on the step back to the page', async ({ page }) => {
+  const values = () =>
+    Promise.all(['Mobile number', 'Password'].map((name) => field(page, name).inputValue()));
+  await openLogin(page, GRILL);
+  await field(page, 'Mobile number').fill('81112222');
+  await field(page, 'Password').fill('secret1234');
+  await button(page, 'Sign up').click();
+  await field(page, 'First name').fill('Nora');
+  await page.goBack();
+  await expect(field(page, 'Mobile number')).toBeVisible();
+  expect(await values()).toEqual(['81112222', 'secret1234']);
+
+  await page.goBack();
+  await expect(page).toHaveURL(GRILL);
+  await expect(field(page, 'Mobile number')).toBeHidden();
+  await page.goForward();
+  await expect(field(page, 'Mobile number')).toBeVisible();
+  expect(await values()).toEqual(['', '']);
+  await page.goForward();
+  await expect(field(page, 'First name')).toHaveValue('');
+});
+
 test('where there are no passwords, a member signs in with a code', async ({ page }) => {
   const phone = await ownPhone(page);
   await openLogin(page, BAKERY);
@@ -142,6 +164,8 @@ test('a lapsed member joins, also when the first try fails', async ({ page, prob
   await field(page, 'Password').fill(PASSWORD);
   await field(page, 'Referral code').fill('FRIEND');
   await page.getByRole('checkbox').check();
+  let logins = 0;
+  page.on('request', (request) => (logins += Number(request.url().includes('/store/login.json'))));
   await page.route('**/reward/activity.json', (route) => route.abort(), { times: 1 });
   await button(page, 'Join').click();
   await dismiss(page, "We can't reach the server");
@@ -150,6 +174,7 @@ test('a lapsed member joins, also when the first try fails', async ({ page, prob
   expect(await joined).toMatchObject({ brandId: '37', marketing: 'true', referral: 'FRIEND' });
   await isMemberOn(page, CANTEEN_HOME);
   expect(await keptMember(page)).toMatchObject({ membership: { status: 'active' } });
+  expect(logins).toBe(1);
 });
 
 test('an unfinished account is completed, also when its form fails to load at first', async ({

@@ -59,6 +59,27 @@ describe('the login', () => {
     expect([alerts, members.isMember()]).toEqual([['crm.login.login-page.login-failed'], false]);
   });
 
+  it.each([
+    ['joins after a failure without a second login', undefined, true],
+    ['goes on when only the answer was lost', { status: 'active' }, false],
+  ])('%s', async (_, membership, joinsAgain) => {
+    const { page, entries, answer, refuse, http } = await open({ loginChannels: ['otp'] });
+    page.checkMembership();
+    answer('login/check', { data: { exist: { email: true, membership: false }, flow: 'login' } });
+    answer('emailverify');
+    entries.form.patchValue({ verificationCode: '123456' });
+    page.loginSubmitted();
+    answer('store/login', { data: { id: 7, sessionId: 'member' } });
+    refuse('activity', 0);
+
+    page.loginSubmitted();
+    http.expectNone(({ url }) => url.includes('store/login'));
+    answer('crm/member', { data: { id: 7, membership } });
+    if (joinsAgain) answer('activity', { membership: { status: 'active' } });
+    page.loginSubmitted();
+    expect(http.match(({ url }) => /login|activity|crm.member/.test(url))).toEqual([]);
+  });
+
   it("doesn't join an account for the check of another", async () => {
     const { page, entries, answer, http, members } = await open({ type: 'norvessa', loginChannels: ['otp'] });
     page.checkMembership();
