@@ -17,10 +17,11 @@ async function open(page: Type<unknown>, typed: Record<string, string>, returnUr
   await visit.arrival(/auth/);
   const fixture = TestBed.createComponent(page);
   fixture.detectChanges();
-  const form = (fixture.nativeElement as HTMLElement).querySelector('form')!;
+  const host = fixture.nativeElement as HTMLElement;
+  const form = host.querySelector('form')!;
   for (const [name, value] of Object.entries(typed))
     Object.assign(form.querySelector(`input[name=${name}]`)!, { value }).dispatchEvent(new Event('input'));
-  return { ...visit, submit: () => form.dispatchEvent(new Event('submit')) };
+  return { ...visit, host, submit: () => form.dispatchEvent(new Event('submit')) };
 }
 
 it.each<[string, Type<unknown>, Record<string, string>, string, object]>([
@@ -52,3 +53,16 @@ describe.each<[string, Type<unknown>]>([
     await arrival(target);
   });
 });
+
+it.each([
+  [undefined, undefined],
+  ['/crm/wallet', '/crm/wallet'],
+])(
+  'after a login that failed elsewhere, a registration with the return address %s leads to %s',
+  async (asked, target) => {
+    const { members, host } = await open(BelvanneLoginPageComponent, phone, asked);
+    members.returnUrl = '/home/store/3099';
+    host.querySelector<HTMLElement>('form .ui-link')!.click();
+    expect(members.returnUrl).toBe(target);
+  },
+);
