@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, signedIn, test } from './shop';
-import { menuOf } from './steps';
+import { button, menuOf } from './steps';
 
 /** Amounts and buttons of the cards that the card's edge cuts, and names and buttons that lie under another button. */
 const hiddenParts = (page: Page) =>
@@ -35,6 +35,34 @@ test.describe('on a phone', { tag: '@phone' }, () => {
     });
   }
 
+  test('with text at 200 % prices and categories are whole, and no line is cut through', async ({ page }) => {
+    await page.addInitScript(() => {
+      const sheet = new CSSStyleSheet();
+      sheet.replaceSync('html { font-size: 200% }');
+      document.adoptedStyleSheets = [sheet];
+    });
+    const cutTexts = () =>
+      page.locator('.price-box, .cat-name, .cat-grp-name, .item-desc p').evaluateAll((texts) =>
+        texts
+          .filter((text) => {
+            const { scrollWidth, scrollHeight, clientWidth, clientHeight, parentElement } = text;
+            if (text.matches('.item-desc p')) return clientHeight > parentElement!.clientHeight;
+            return scrollWidth > clientWidth + 1 || scrollHeight > clientHeight + 1;
+          })
+          .map(({ textContent }) => textContent),
+      );
+    for (const store of [101, 302, 304, 307]) {
+      await page.goto(menuOf(store));
+      if (store === 302) {
+        await expect(page.locator('.div-one-cat').first()).toBeVisible();
+        expect(await cutTexts()).toEqual([]);
+        await page.locator('.div-one-cat').first().click();
+      }
+      await expect(page.locator('.price-box').first()).toContainText('$');
+      expect(await cutTexts(), `store ${store}`).toEqual([]);
+    }
+  });
+
   test('the way back from the cart leads to the same place in a long menu', async ({ page }) => {
     await page.goto(menuOf(900));
     await page.getByRole('tab').last().click();
@@ -65,6 +93,27 @@ test.describe('on a phone', { tag: '@phone' }, () => {
     await expect(page.locator('app-category-grid-select')).toHaveCount(0);
   });
 });
+
+test(
+  'the cart can be ordered after a closed restaurant, and in a smaller window',
+  { tag: '@desktop' },
+  async ({ page, context }) => {
+    await context.grantPermissions(['geolocation']);
+    await context.setGeolocation({ latitude: 1.2834, longitude: 103.8607 });
+    await page.clock.install();
+    await page.goto(menuOf(103));
+    await expect(page.getByText('closed for now')).toBeVisible();
+    await page.clock.fastForward(13_000);
+    await page.getByRole('button', { name: 'Store: Katong' }).click();
+    await page.getByTestId('select-store').filter({ hasText: 'Marina' }).click();
+    await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
+    await page.locator('.bag-btn').click();
+    const checkout = button(page, 'Checkout');
+    await expect(checkout).toBeInViewport({ ratio: 1 });
+    await page.setViewportSize({ width: 900, height: 700 });
+    await expect(checkout).toBeInViewport({ ratio: 1 });
+  },
+);
 
 test("the restaurant's header does not move the first dishes", { tag: '@desktop' }, async ({ page }) => {
   await page.addInitScript(() => {

@@ -26,7 +26,7 @@ import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
       <!-- Where the room is short the label gives way, never the amount. -->
       <span
         class="special-pill flex max-w-full gap-x-1 rounded-[0.625rem] brand-fill font-semibold"
-        [class]="smallMode() ? 'flex-wrap px-1.5' : 'px-2'"
+        [class]="smallMode() ? 'flex-wrap px-[6px]' : 'px-2'"
       >
         <span class="truncate empty:hidden">{{
           priceRule | i18n: context.userLang : 'displayPriceName'

@@ -17,7 +17,7 @@ import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { RedrawService } from '../../../ui/services/redraw';
 import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 
-/** The categories as a list beside the menu. */
+/** The categories as a list beside the menu. On phones it is narrow: large letters grow only as far as the words still fit. */
 @Component({
   selector: 'app-category-side-select',
   imports: [ImgComponent, LocaleStringPipe, TranslatePipe],
@@ -32,7 +32,7 @@ import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
         <div [class.cat-grp-container]="block.group">
           @if (block.group; as group) {
             <h2
-              class="cat-grp-name overflow-hidden px-px pt-4 pb-2 text-center text-xs font-semibold text-ellipsis text-ink-soft desktop:px-3 desktop:text-start desktop:text-sm"
+              class="cat-grp-name overflow-hidden px-px pt-4 pb-2 text-center text-[min(0.75rem,3.6vw)]/[1.33] font-semibold text-ellipsis text-ink-soft tablet:text-xs desktop:px-3 desktop:text-start desktop:text-sm"
             >
               {{ group | i18n: context.userLang }}
             </h2>
@@ -62,7 +62,7 @@ import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
                   />
                 </span>
                 <span
-                  class="cat-name line-clamp-2 max-w-full text-[0.6875rem]/4 text-ellipsis hyphens-auto tablet:text-xs desktop:text-sm"
+                  class="cat-name line-clamp-2 max-w-full text-[min(0.6875rem,3.4vw)]/[1.45] text-ellipsis hyphens-auto tablet:text-xs desktop:text-sm"
                   [class.font-semibold]="isSelected"
                   >{{ category | i18n: context.userLang }}</span
                 >
