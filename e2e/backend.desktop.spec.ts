@@ -156,6 +156,27 @@ test('an order that is sent twice is cooked once', async ({ request }) => {
   expect(placed).toMatchObject({ data: { status: 'paid', grandTotal: 4.2 } });
 });
 
+test('whoever has the link sees an order, but only its sender sees for whom it is', async ({ request }) => {
+  const personal = { username: 'Maya Tan', phone: '81112222', email: 'maya@mail.example', session: 'maya' };
+  const find = await loadMenu(request);
+  const deviceId = crypto.randomUUID();
+  const signIn = await request.post('/api/v1/store/devicelogin.json', { data: { deviceId } });
+  const headers = { sid: (await signIn.json()).sessionId };
+  const data = { storeId: 101, deviceId, ...personal, orderitems: [line(find('Kaya Toast'))] };
+  const { id } = (await (await request.post('/api/v1/menu/order.json', { data, headers })).json()).data;
+  const read = async (options = {}) =>
+    (await (await request.get(`/api/v1/menu/order/${id}.json`, options)).json()).data;
+  for (const sender of [{ headers }, { params: { deviceId } }])
+    expect(await read(sender)).toMatchObject(personal);
+  for (const other of [{}, { headers: { sid: 'demo' } }, { params: { deviceId: 'other' } }]) {
+    const seen = await read(other);
+    expect(seen).toMatchObject({ status: 'paid', grandTotal: 4.2 });
+    expect(JSON.stringify(seen)).not.toMatch(/maya|8111|deviceId/i);
+  }
+  const delivery = await (await request.get('/api/v1/menu/order/6003.json')).json();
+  expect(JSON.stringify(delivery)).not.toMatch(/Mei Lin|81234567|meilin|Tiong Bahru Road, #05/);
+});
+
 test('files come compressed, and those with a hash are kept', async ({ request }) => {
   const page = await (await request.get('/order/store/101')).text();
   expect(page).toMatch(/src="start-hooks-\w{8}\.js"/);

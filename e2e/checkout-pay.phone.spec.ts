@@ -47,7 +47,8 @@ async function sumOnButton(page: Page): Promise<number> {
 async function landedOrder(page: Page) {
   await expect(page).toHaveURL(ORDER_PAGE);
   const id = ORDER_PAGE.exec(page.url())?.[1];
-  return (await (await page.request.get(`/api/v1/menu/order/${id}.json`)).json()).data;
+  const params = { deviceId: await page.evaluate(() => JSON.parse(localStorage.getItem('deviceId')!)) };
+  return (await (await page.request.get(`/api/v1/menu/order/${id}.json`, { params })).json()).data;
 }
 
 async function dismiss(page: Page, text: string): Promise<void> {

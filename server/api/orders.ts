@@ -3,6 +3,7 @@ import { randomUUID } from 'node:crypto';
 import { hasPastOrders, pastOrders } from '../data/past-orders';
 import { ApiError, text, type ApiRequest, type Routes } from '../http';
 import { spendCoupons } from '../pricing/coupons';
+import { readList } from '../pricing/lines';
 import { spendPoints } from '../pricing/points';
 import { grantTier } from '../pricing/tiers';
 import { grantCreditOrFee } from '../pricing/wallet';
@@ -172,25 +173,42 @@ export function tableBill(storeId: number, spot: string): { order?: Json; payabl
   return { order: { ...shownOrder(open[0]), ...figures, orderitems }, payable: true };
 }
 
+/** Who the order is for, and the keys to it. */
+const PERSONAL = [
+  ...['member', 'username', 'firstName', 'lastName', 'countryCode', 'phone', 'email', 'address'],
+  ...['session', 'deviceId'],
+];
+
+function withoutPerson({ subs, ...order }: Json): Json {
+  const fields = Object.entries(order).filter(([name]) => !PERSONAL.includes(name));
+  return { ...Object.fromEntries(fields), ...(subs ? { subs: readList(subs).map(withoutPerson) } : {}) };
+}
+
 function belongsTo(order: Order, member: { id: string; [field: string]: unknown }): boolean {
   return past.includes(order) ? hasPastOrders(member) : order.owner?.id === member.id;
+}
+
+const isNamed = ({ query }: ApiRequest, order: Order, field: string) =>
+  !!query.get(field) && query.get(field) === text(order[field]);
+
+/** The sender has made it: as this member or guest, or as a guest on the same device. */
+function isOwn(order: Order, request: ApiRequest): boolean {
+  const sender = senderOf(request);
+  if (sender && belongsTo(order, sender)) return true;
+  const isSame = (field: string) => isNamed(request, order, field);
+  return order.owner?.guest !== false && (isSame('deviceId') || isSame('session'));
 }
 
 /** The orders of the table, else of the member, else of the device; the newest first. */
 export function history(request: ApiRequest): Json[] {
   const { query } = request;
-  const sender = senderOf(request);
-  const is = (order: Order, field: string) => !!query.get(field) && query.get(field) === text(order[field]);
   const fits = (order: Order, field: string) =>
     !query.get(field) || !!query.get(field)?.split(',').includes(text(order[field]));
-  const isOwn = (order: Order) => {
-    if (query.get('spot')) return is(order, 'spot');
-    if (sender && belongsTo(order, sender)) return true;
-    return order.owner?.guest !== false && (is(order, 'deviceId') || is(order, 'session'));
-  };
+  const isAsked = (order: Order) =>
+    query.get('spot') ? isNamed(request, order, 'spot') : isOwn(order, request);
   return allOrders()
-    .filter((order) => !order.masterId && !order['unlisted'] && isOwn(order))
-    .filter((order) => (query.get('courtId') ? is(order, 'courtId') : !order.subIds))
+    .filter((order) => !order.masterId && !order['unlisted'] && isAsked(order))
+    .filter((order) => (query.get('courtId') ? isNamed(request, order, 'courtId') : !order.subIds))
     .filter((order) => ['brandId', 'storeId', 'type', 'status'].every((field) => fits(order, field)))
     .filter((order) => order.create >= Number(query.get('since')))
     .sort((first, second) => second.create - first.create || second.id - first.id)
@@ -200,13 +218,15 @@ export function history(request: ApiRequest): Json[] {
 
 export const orderRoutes: Routes = {
   /** An order, for its page. */
-  // Whoever has the link may see an order, as after a receipt by e-mail; but not one member that of another.
+  // Whoever has the link may see an order, as after a receipt by e-mail, though not whose it is; and one member not that of another.
   'GET /api/v1/menu/order/{id}.json': (request) => {
     const order = findOrder(request.params['id']);
     const sender = senderOf(request);
     if (sender?.guest === false && order.owner?.guest === false && !belongsTo(order, sender))
       throw new ApiError(403, 'FOREIGN_ORDER', 'This order belongs to somebody else.');
-    return { data: shownOrder(order) };
+    // The copies that tests make are nobody's.
+    const mayKnow = order['unlisted'] || isOwn(order, request);
+    return { data: mayKnow ? shownOrder(order) : withoutPerson(shownOrder(order)) };
   },
 
   /** The guest waits at the curb. */

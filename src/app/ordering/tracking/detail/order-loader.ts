@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map, of, switchMap, take } from 'rxjs';
+import { ConfigService } from '../../../core/config/config.service';
 import { AppContext } from '../../../core/context/app-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
@@ -15,6 +16,7 @@ const taken = new WeakSet<PlacedOrder>();
 @Injectable()
 export class OrderLoader {
   private readonly context = inject(AppContext);
+  private readonly configService = inject(ConfigService);
   private readonly dataService = inject(DataService);
   private readonly dialogService = inject(DialogService);
   private readonly orderContext = inject(OrderContext);
@@ -32,7 +34,9 @@ export class OrderLoader {
 
   /** In every language. The settings of its store are in force when it arrives. */
   load(orderId: string, courtMode: boolean): Observable<PlacedOrder | null> {
-    const query = { locale: 'multi', court: this.context.court ? true : null };
+    // A guest who has signed in since is still the one who ordered.
+    const deviceId = this.configService.getDeviceId();
+    const query = { locale: 'multi', court: this.context.court ? true : null, deviceId };
     return this.dataService
       .get<PlacedOrder | null>(`/api/v1/menu/order/${encodeURIComponent(orderId)}.json`, query)
       .pipe(
