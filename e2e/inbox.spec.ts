@@ -19,6 +19,30 @@ test('a notice opens, and stays seen after a reload', async ({ page }) => {
   await expect(page.locator('.unseen')).toHaveText(/Noodle week/);
 });
 
+test('the text of a notice shows what it holds, asks for nothing and covers nothing', async ({ page }) => {
+  const cover = 'position:fixed;inset:0;z-index:99999;background:#fff';
+  await page.route('**/crm/notice/6041.json*', async (route) => {
+    const player = `//${new URL(page.url()).host}/api/demo/orders/6003/tracker`;
+    const body = `<h2>Holidays</h2><ul><li>Ramen</li></ul><img alt="Bowl" src="/assets/images/kolvex_logo.svg">
+      <a href="https://www.forkly.example/offers">Offers</a> <span style="color:#f00">Today</span>
+      <div style="position:relative;padding-top:56%"><iframe title="Film" style="position:absolute;width:100%;height:100%;top:0" src="${player}"></iframe></div>
+      <form action="https://elsewhere.example" style="${cover}">Card number <input name="card"></form>
+      <iframe title="Cover" style="${cover};width:100%;height:100%" src="${player}"></iframe>`;
+    await route.fulfill({ json: { data: { id: 6041, title: 'Holiday hours', body } } });
+  });
+  await page.goto(signedIn('/crm/brand/10/inbox'));
+  await button(page, 'Holiday hours').click();
+  const text = page.locator('.inbox-content');
+  await expect(text.getByRole('heading', { name: 'Holidays' })).toBeVisible();
+  for (const shown of [text.getByRole('listitem'), text.getByAltText('Bowl'), text.getByTitle('Film')])
+    await expect(shown).toBeVisible();
+  await expect(text.getByRole('link', { name: 'Offers' })).toHaveAttribute('href', /forkly/);
+  await expect(text.getByText('Today')).toHaveCSS('color', 'rgb(255, 0, 0)');
+  await expect(text.locator('form, input')).toHaveCount(0);
+  await button(page, 'Back').click();
+  await expect(text).toBeHidden();
+});
+
 test('a long list comes in steps, to its end', { tag: '@phone' }, async ({ page }) => {
   const data = Array.from({ length: 120 }, (_, id) => ({ id, title: `Message ${id}` }));
   await page.route('**/crm/message.json*', (route) => route.fulfill({ json: { data } }));

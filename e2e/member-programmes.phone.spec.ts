@@ -152,7 +152,7 @@ test.describe('a programme with member cards', () => {
     await expect(page.getByText('This code is not right')).toBeVisible();
     await field(page, 'Verification code').fill('123456');
     await submitByEnter(page);
-    for (const name of ['Password', 'Repeat the new password']) await field(page, name).fill('second1234');
+    for (const name of ['Password', 'Repeat the new password']) await field(page, name).fill(OWN_PASSWORD);
     await submitByEnter(page);
     await dismiss(page, 'Password changed');
     expect(steps.map(({ action, email, cardNo }) => [action, email, !!cardNo])).toEqual([
@@ -162,7 +162,7 @@ test.describe('a programme with member cards', () => {
       ['resetByOtp', email, false],
     ]);
     await expect(field(page, 'Email')).toHaveValue(email);
-    await field(page, 'Password').fill('second1234');
+    await field(page, 'Password').fill(OWN_PASSWORD);
     await submitByEnter(page);
     await hasOpened(page, asked);
   });
