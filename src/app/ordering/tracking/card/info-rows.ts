@@ -203,7 +203,8 @@ const byType: Record<string, InfoRow[] | undefined> = {
       label: courtOr('court-address', 'delivery-store'),
       value: (f) => (f.court ? storeAddress(f) : storeName(f)),
     },
-    { title: 'storeAddress', label: text('deliver-to'), value: ({ order }) => order.address?.full },
+    // Missing for whoever only has the link.
+    fact('storeAddress', 'deliver-to', ({ order }) => order.address?.full),
     fact('driverName', 'driver-name', ({ order }) => order.driver?.name),
     fact('driverPhone', 'driver-phone', ({ order }) => order.driver?.phone),
     ...customer,

@@ -59,6 +59,11 @@ describe('the information on an order', () => {
       { settings: { displayModeAndStoreInByodSummary: false, hideContactUsBtn: true } },
     ],
     [
+      'a delivery, for somebody who may not know where it goes',
+      { type: 'delivery' },
+      [time, 'Paid', '#A12 Delivery', 'Delivery Store Marina', ...contact],
+    ],
+    [
       "a food court's delivery for later",
       { type: 'delivery', status: 'scheduled', address, schedule: pickup, note: 'Hot' },
       [
