@@ -17,8 +17,12 @@
     const context = page.context || {};
     const home = context.domain && context.domain.home;
     if (home && location.pathname === '/' && !page.aliasUrl) {
+      const hasQuery = home.includes('?');
+      // What signs in has left the address, and the home may lie on another host.
+      const keys = new URLSearchParams(window.addressKeys || {}).toString();
+      const query = [hasQuery ? '' : location.search.slice(1), keys].filter(Boolean).join('&');
       // Replaced, so that the way back does not end here again.
-      location.replace(home.includes('?') ? home : home + location.search);
+      location.replace(query ? home + (hasQuery ? '&' : '?') + query : home);
       return;
     }
     if (page.css) window.addStyle(page.css);

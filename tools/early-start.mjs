@@ -6,7 +6,7 @@ import { rolldown } from 'rolldown';
 import { readEdition } from './edition.mjs';
 
 export const HOOKS = 'start-hooks.js';
-const ENTRY = join(import.meta.dirname, '../src/app/core/start/early-start.ts');
+const CORE = join(import.meta.dirname, '../src/app/core');
 
 /**
  * Under a name with a hash the script needs no revalidation, which would hold up the app. The plain hooks stay for other pages.
@@ -26,8 +26,11 @@ export async function buildEarlyStart(folder, scripts, editionName) {
   };
   const { brandId, hosts } = await readEdition(editionName);
   const sources = {
-    [HOOKS]: `${readFileSync(join(folder, HOOKS), 'utf8')}
-      import { startEarly } from ${JSON.stringify(ENTRY)};
+    // Whatever comes later, scripts of others too, finds a clean address.
+    [HOOKS]: `import { takeAddressKeys } from ${JSON.stringify(join(CORE, 'storage/address-keys.ts'))};
+      import { startEarly } from ${JSON.stringify(join(CORE, 'start/early-start.ts'))};
+      takeAddressKeys();
+      ${readFileSync(join(folder, HOOKS), 'utf8')}
       startEarly(${JSON.stringify(files)});`,
     // Importing anything else of the framework fails the build.
     '@angular/core': 'export const isDevMode = () => false;',

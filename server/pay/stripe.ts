@@ -43,20 +43,26 @@ const byToken: Gateway = (attempt, order, request) => {
 
 export const stripeGateways: Record<string, Gateway> = { stripe: byToken, stripeV2: byIntent };
 
+const intentOf = (secret: unknown) => text(secret).slice(0, -SECRET.length);
 const refusal = (message: string) => ({ error: { type: 'card_error', message } });
 
 export const stripeRoutes: Routes = {
   // A card that asks for 3-D Secure is confirmed a second time, or paid at the bank.
   'POST /api/demo/pay/stripe/confirm': (request) => {
     const { secret, token, save, authenticated } = request.body;
-    const intent = intents.get(text(secret).slice(0, -SECRET.length));
+    const intent = intents.get(intentOf(secret));
     const card = cardOf(token);
     if (!intent || !card || findAttempt(intent.attempt.id).status !== 'open')
       return refusal('This payment is no longer open.');
     const { attempt, keep } = intent;
     const verdict = verdictOn(card);
-    if (verdict === 'challenged' && authenticated === undefined)
+    if (verdict === 'challenged' && authenticated === undefined) {
+      // As Stripe does on the way back.
+      attempt.charge['returnUrl'] =
+        `${text(attempt.charge['returnUrl'])}&payment_intent=${intentOf(secret)}` +
+        `&payment_intent_client_secret=${text(secret)}&redirect_status=succeeded`;
       return { bank: sendToBank(attempt, findOrder(attempt.orderId), request) };
+    }
     if (verdict === 'declined' || authenticated === false) {
       abandon(attempt, 'declined');
       return refusal(

@@ -1,15 +1,28 @@
-import { toComeBackTo, withoutSession } from './links';
+import { separateKeys, toComeBackTo, withoutSession } from './links';
 
-describe('withoutSession', () => {
-  it.each([
-    ['/menu?sessionToken=a', '/menu'],
-    ['/menu?mode=dinein&session=a&sessionTokens=b&memberId=7#top', '/menu?mode=dinein&sessionTokens=b#top'],
-    ['/menu?text=a?session=b', '/menu?text=a?session=b'],
-    ['/auth/verify?code=a&brandId=10', '/auth/verify?brandId=10'],
-    ['/menu?code=a', '/menu?code=a'],
-    ['/menu#?session', '/menu#?session'],
-  ])('makes %s to %s', (address, kept) => {
-    expect(withoutSession(address)).toBe(kept);
+const stripe = 'payment_intent=pi_1&payment_intent_client_secret=pi_1_secret&redirect_status=succeeded';
+
+describe('separateKeys', () => {
+  it.each<[string, string, object]>([
+    ['/menu?sessionToken=a%26b', '/menu', { sessionToken: 'a&b' }],
+    ['/menu?mode=dinein&session=a&memberId=7#top', '/menu?mode=dinein#top', { memberId: '7' }],
+    ['/menu?text=a?session=b&&x', '/menu?text=a?session=b&&x', {}],
+    ['/auth/verify?code=a&brandId=10', '/auth/verify?brandId=10', { code: 'a' }],
+    ['/menu?code=a', '/menu?code=a', {}],
+    ['Is this all?', 'Is this all?', {}],
+    ['/menu#?sid=a&spot=1', '/menu#spot=1', { sid: 'a' }],
+    [`/order/7?clearOrder=true&${stripe}`, '/order/7?clearOrder=true', {}],
+    ['/menu?redirectResult=a&AccessToken=b&pass=1&newPassword=c#id_token=d', '/menu?pass=1', {}],
+    ['/menu?s%69d=a', '/menu', { sid: 'a' }],
+    [
+      `/auth/verify?sid=a&page=${encodeURIComponent('/menu?sid=b&sessionToken=c&spot=A%201')}`,
+      `/auth/verify?page=${encodeURIComponent('/menu?spot=A%201')}`,
+      { sid: 'a', sessionToken: 'c' },
+    ],
+    ['/home?toapp=https://other.example/?token=a', '/home?toapp=https://other.example/?token=a', {}],
+  ])('makes %s to %s', (address, clean, keys) => {
+    expect(separateKeys(address)).toEqual({ address: clean, keys });
+    expect(withoutSession(address)).toBe(clean);
   });
 });
 

@@ -7,11 +7,12 @@ import { PlatformService } from '../core/platform/platform.service';
 import { RouteGuardService } from '../core/routing/route-guard.service';
 import { RoutingService } from '../core/routing/routing.service';
 import { isAux, primaryPath } from '../core/routing/url-params';
+import { addressKey } from '../core/storage/address-keys';
 
 /** The router's code for an address that no route claims. */
 const NO_MATCH = 4002;
 /** An address that may ask for more than a page, such as an item in the order. */
-const hasWishes = /[?&](add|open|set|enterCategory|goToPage|showAd|sid|sessionId)/;
+const hasWishes = /[?&](add|open|set|enterCategory|goToPage|showAd)/;
 
 const loadMenu = () => import('../ordering/menu/order-page/order-page.component');
 
@@ -52,7 +53,8 @@ export class FirstPage {
   open(): void {
     if (this.hasOpened) return;
     this.hasOpened = true;
-    if (PlatformService.isSDK() || hasWishes.test(location.search))
+    const signsIn = addressKey('sid') || addressKey('sessionId');
+    if (PlatformService.isSDK() || signsIn || hasWishes.test(location.search))
       void this.takeWishes().then(() => this.openAddress());
     else this.openAddress();
   }

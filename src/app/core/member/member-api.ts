@@ -29,8 +29,11 @@ export class MemberApi {
     return this.send('/api/v1/mass/signup.json', { params: { ...fields } }).pipe(map(toMember));
   }
 
-  getMember(sid: string): Observable<Member> {
-    return this.send('/api/v1/store/member/me.json', { method: 'get', headers: { sid } }).pipe(map(toMember));
+  /** Null when the session is nobody's. */
+  getMember(sid: string): Observable<Member | null> {
+    return this.send('/api/v1/store/member/me.json', { method: 'get', headers: { sid } }).pipe(
+      map((answer) => (answer?.data ? toMember(answer) : null)),
+    );
   }
 
   requestPassword(email: string, host: string): Observable<Envelope> {

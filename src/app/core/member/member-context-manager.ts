@@ -10,6 +10,7 @@ import { DataService } from '../http/data.service';
 import { type Envelope, type RequestParams, hasOwnSession } from '../http/request-builder';
 import { DeepLinkService } from '../platform/deep-link.service';
 import { PlatformService } from '../platform/platform.service';
+import { dropAddressKey } from '../storage/address-keys';
 import { MemberApi } from './member-api';
 
 /** A member as a host container hands it over. */
@@ -61,6 +62,8 @@ export class MemberContextManager extends BaseService {
           if (!member || !hasOwnSession(member) || turn !== this.memberContext.turn) return null;
           if (member.guest && this.memberContext.isMember()) return null;
           this.setMemberData(member);
+          // After a reload, the key of an earlier link would put another in their place.
+          if (!member.guest) dropAddressKey();
           return member;
         }),
       );

@@ -41,6 +41,10 @@ describe('DeepLinkService', () => {
       'setDirectoryState={"storeId":5,"mode":"dinein","__proto__":{"a":1},"other":2}',
       [action('addDirectoryState', { state: { storeId: 5, mode: 'dinein' } }, true)],
     ],
+    [
+      'addDirectoryState={"mode":"delivery","deliveryAddress":{"id":2,"full":"8 Marina Boulevard"}}',
+      [action('addDirectoryState', { state: { mode: 'delivery' } }, true)],
+    ],
     ['setDirectoryState={"storeId":"5/../6"}', []],
     ['setDirectoryState={broken', []],
     ['constructor=x&mode=web', []],
@@ -51,13 +55,10 @@ describe('DeepLinkService', () => {
     expect(location.search.length).toBeGreaterThan(1);
   });
 
-  it.each([
-    [false, '/home?p1=v1&addItemId=7#top'],
-    [true, '/home?p1=v1#top'],
-  ])('takes a session out of the address, and with `clear` %s leaves %s', (clear, left) => {
-    history.replaceState(null, '', '/home?p1=v1&addItemId=7&sid=secret#top');
-    links.processUrl(clear);
-    expect(TestBed.inject(Location).path(true)).toBe(left);
+  it('takes what it knows out of the address with `clear`', () => {
+    history.replaceState(null, '', '/home?p1=v1&addItemId=7#top');
+    links.processUrl(true);
+    expect(TestBed.inject(Location).path(true)).toBe('/home?p1=v1#top');
   });
 
   it('takes over what a host container asks for', () => {
@@ -68,12 +69,15 @@ describe('DeepLinkService', () => {
       addReorder: '{"orderitems":[{"quantity":1}],"member":{"id":1}}',
       openSearchItemDialog: true,
       addOfferId: '',
+      // The container's own record, from the app around it.
+      addDirectoryState: '{"deliveryAddress":{"id":2}}',
     });
     expect(queued()).toEqual([
       item(7, false),
       action('enterCategory', { categoryId: 4, backendId: 'drinks' }, true),
       action('addOrder', { order: { orderitems: [{ quantity: 1 }] } }),
       action('openSearchItemDialog', undefined, true),
+      action('addDirectoryState', { state: { deliveryAddress: { id: 2 } } }, true),
     ]);
   });
 

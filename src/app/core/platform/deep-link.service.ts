@@ -5,14 +5,12 @@ import { Subject } from 'rxjs';
 import { pageGlobal } from '../../model/page-global';
 import { SubscribeService } from '../events/subscribe.service';
 import { StorageService } from '../storage/storage.service';
-import { linkKeys } from './link-keys';
+import { linkKeys, linkValue } from './link-keys';
 import { isPlainId } from './outside-links';
 import { PlatformService } from './platform.service';
 
 /** Target of actions that wait for a sign-in. */
 export const AFTER_LOGIN_SUCCESS_TARGET = 'afterLoginSuccess';
-
-const sessionKeys = ['sid', 'sessionId'];
 
 export type DeepLinkTarget = 'orderPage' | 'any' | typeof AFTER_LOGIN_SUCCESS_TARGET;
 
@@ -156,13 +154,10 @@ export class DeepLinkService {
   /** Queues what the address asks for. With `clear` the address then keeps only the keys that mean nothing here. */
   processUrl(clear = false): void {
     const url = new URL(location.href);
-    // The way back from a partner's login reads its own `sid`.
-    if (url.pathname.startsWith('/auth/verify')) return;
     const query = [...url.searchParams];
     for (const [key, value] of query) {
-      const isKnown = this.processKey(key, value);
-      // A session id must not stay in sight, nor in what is shared or measured.
-      if ((isKnown && clear) || sessionKeys.includes(key)) url.searchParams.delete(key);
+      const isKnown = this.processKey(key, linkValue(key, value));
+      if (isKnown && clear) url.searchParams.delete(key);
     }
     if ([...url.searchParams].length === query.length) return;
     const address = url.pathname + url.search + url.hash;
@@ -195,7 +190,7 @@ export class DeepLinkService {
     const others = { ...params };
     for (const [key, value] of Object.entries(params)) {
       const queues = linkKeys.get(key);
-      queues?.(this, text(value));
+      queues?.(this, linkValue(key, text(value)));
       if (queues) delete others[key];
     }
     return others;

@@ -33,6 +33,16 @@ const keys: Record<string, LinkKey> = {
 /** What the keys of an address or of a host's record leave for the order page. */
 export const linkKeys = new Map(Object.entries(keys));
 
+/**
+ * The value of such a key in a link, which anybody can have made. Only the app around a host container knows the guest's addresses:
+ * another's would show one place, and send the order to the place that its id names.
+ */
+export function linkValue<T>(key: string, value: T): T | string {
+  if (linkKeys.get(key) !== addDirectoryState) return value;
+  const { deliveryAddress: _, ...state } = readState(String(value)) ?? {};
+  return JSON.stringify(state);
+}
+
 function addDiscountCode(queue: DeepLinkService, value: string): void {
   for (const code of cut(value)[0].split(',').filter(Boolean))
     queue.add('addDiscount', false, 'orderPage', { code });
@@ -43,7 +53,12 @@ function openSearchItemDialog(queue: DeepLinkService): void {
 }
 
 function addDirectoryState(queue: DeepLinkService, value: string): void {
-  const state = readRecord(
+  const state = readState(value);
+  if (state && Object.keys(state).length) queue.add('addDirectoryState', true, 'orderPage', { state });
+}
+
+function readState(value: string): Record<string, unknown> | null {
+  return readRecord(
     value,
     ['storeId', 'mode'],
     [
@@ -59,7 +74,6 @@ function addDirectoryState(queue: DeepLinkService, value: string): void {
       'remark',
     ],
   );
-  if (state) queue.add('addDirectoryState', true, 'orderPage', { state });
 }
 
 /** The value, what stands behind its first ":", and a flag that only "false" switches off. */

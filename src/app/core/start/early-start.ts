@@ -5,6 +5,7 @@ import { edition } from '../config/edition';
 import type { SystemConfig } from '../context/system-config.service';
 import { addressLanguage, isOffered } from '../events/start-language';
 import { inMiniProgram, inShell } from '../platform/shell';
+import { hasAddressKeys } from '../storage/address-keys';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { offerRequest } from './early-requests';
 import { makeInitUrl, withTimeStamp } from './init-url';
@@ -44,13 +45,13 @@ async function askBackend(language: string | null): Promise<void> {
   if (!gate || gate.disableNewApp) others.forEach((ask) => void ask());
 }
 
-/** The menu and the session of a new guest. A query may ask for more, and a page that brings its context for something else. */
+/** The menu and the session of a new guest. A query may ask for more, a page that brings its context for something else, and a key is a member's. */
 function offerMenu(): (() => void)[] {
   const { api, apiTest } = edition.hosts;
   const { context, profile } = pageGlobal();
   const [, id, mode] = /^\/order\/store\/(\d+)\/mode\/(takeaway|delivery)$/.exec(location.pathname) ?? [];
   // Only the context tells which of two hosts has the menu.
-  if (!id || location.search || context || profile || api !== apiTest) return [];
+  if (!id || location.search || hasAddressKeys() || context || profile || api !== apiTest) return [];
   const menu = `${api}/api/v1/menu/store/${id}.json?menu=${mode}&locale=multi&channel=app&ngsw-bypass=true`;
   const device = deviceId();
   if (!device) return [];

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { startCore } from '../../../testing/core';
 import { DeepLinkService } from '../../core/platform/deep-link.service';
 import { RoutingService } from '../../core/routing/routing.service';
+import { addressKey } from '../../core/storage/address-keys';
 import type { PageGlobal } from '../../model/page-global';
 import { CouponLink } from './coupon-link';
 import { UniversalLinks } from './universal-links';
@@ -57,6 +58,19 @@ describe('UniversalLinks', () => {
     vi.advanceTimersByTime(1500);
     expect(done).toEqual([['#ordering', { storeId: '12', mode: 'takeaway' }]]);
     expect(TestBed.inject(DeepLinkService).orderActions).toMatchObject([{ action: 'addItem' }]);
+  });
+
+  it("leaves out whose address it is, and signs in without a key in the page's address", () => {
+    checked();
+    links.adopt(document);
+    vi.spyOn(TestBed.inject(RoutingService), 'canOpenSdkBrowser').mockReturnValue(true);
+    const state = { storeId: 12, mode: 'delivery' };
+    const given = { ...state, deliveryAddress: { id: 2, full: '8 Marina Boulevard' } };
+    const query = `addDirectoryState=${encodeURIComponent(JSON.stringify(given))}&sessionToken=a`;
+    links.onAppUrlOpen(`${site}/brand/10?${query}`);
+    vi.advanceTimersByTime(1500);
+    expect(done).toEqual([['#ordering', { brandId: '10', addDirectoryState: JSON.stringify(state) }]]);
+    expect(addressKey('sessionToken')).toBe('a');
   });
 
   it('runs a link that started the app once, when app and version are known', () => {

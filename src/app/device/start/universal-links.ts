@@ -4,10 +4,15 @@ import { filter, first } from 'rxjs';
 import { LocalStorageHelper } from '../../core/storage/local-storage-helper';
 import { DeepLinkService } from '../../core/platform/deep-link.service';
 import { KolvexSdk } from '../../core/platform/kolvex-sdk';
+import { linkValue } from '../../core/platform/link-keys';
+import { isWebLink } from '../../core/platform/outside-links';
 import { inShell } from '../../core/platform/shell';
 import { RoutingService } from '../../core/routing/routing.service';
+import { cleanAddress } from '../../core/storage/address-keys';
+import { withoutSession } from '../../model/links';
 import type { PageGlobal } from '../../model/page-global';
 import { CouponLink } from './coupon-link';
+import { LinkArrival } from './link-arrival';
 import { VersionPrompt } from './version-prompt';
 
 const INSTALLED_APP_KEY = 'INSTALLED_APP';
@@ -38,6 +43,7 @@ export class UniversalLinks {
   private readonly coupons = inject(CouponLink);
   private readonly version = inject(VersionPrompt);
   private readonly deepLinks = inject(DeepLinkService);
+  private readonly arrival = inject(LinkArrival);
 
   constructor() {
     this.version.isCheckedVersion.pipe(filter(Boolean)).subscribe(() => {
@@ -69,7 +75,8 @@ export class UniversalLinks {
     if (isKnown || !this.isEnabled() || !inShell()) return;
     try {
       const { value } = await KolvexSdk.readClipboard();
-      this.handleUniversalLink(value ?? '');
+      // Whatever lies there may be another site's: it signs nobody in.
+      this.handleUniversalLink(withoutSession(value ?? ''));
     } catch (error) {
       console.warn('Cannot read the clipboard', error);
     }
@@ -86,7 +93,7 @@ export class UniversalLinks {
     this.openAppUrl = '';
     if (!this.isEnabled() || !url) return;
     try {
-      const action = this.actionOf(decodeURIComponent(url));
+      const action = this.actionOf(decodeURIComponent(cleanAddress(url)));
       if (!action) return;
       if (this.routing.isAux()) this.routing.navigateCloseAllModal();
       setTimeout(action, BEFORE_ACTION);
@@ -101,7 +108,9 @@ export class UniversalLinks {
 
   private actionOf(url: string): (() => void) | undefined {
     const params = parse(url.split('?')[1]);
-    const extraText = decodeExtra(params['toappparams']);
+    const given = decodeExtra(params['toappparams']);
+    // What goes to another site is for that site to judge.
+    const extraText = isWebLink(String(params['toapp'])) ? given : withoutSession(`?${given}`).slice(1);
     const extra = parse(extraText);
     const code = params['addCouponCode'] || extra['addCouponCode'];
 
@@ -129,10 +138,15 @@ export class UniversalLinks {
       rest[name] || this.routing.getNavParams(url, segment),
     ]);
     const all = { ...rest, ...Object.fromEntries(found), toappparams: extraText, ...extra };
-    const given = Object.fromEntries(Object.entries(all).filter(([, value]) => value || value === false));
+    const given = Object.fromEntries(
+      Object.entries(all)
+        .filter(([, value]) => value || value === false)
+        .map(([name, value]) => [name, linkValue(name, value)]),
+    );
     return () => {
       void this.leaveBrowsers();
       this.announceArrival();
+      this.arrival.signInByLink();
       // The host's browser, if ordering goes on there, gets all of it and queues by itself.
       const isHosted =
         target === '#ordering' && this.routing.canOpenSdkBrowser({ toBrandDirectory: true }, false);

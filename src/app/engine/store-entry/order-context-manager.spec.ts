@@ -1,10 +1,11 @@
-import type { HttpTestingController } from '@angular/common/http/testing';
+import type { HttpTestingController, TestRequest } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { startServices } from '../../../testing/enter-store';
 import { MemberContext } from '../../core/context/member-context';
 import { OrderContext } from '../../core/context/order-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { MemberContextManager } from '../../core/member/member-context-manager';
+import { addressKey, cleanAddress } from '../../core/storage/address-keys';
 import type { Member } from '../../model/member/member';
 import { Court } from '../../model/store/court';
 import { OrderManager } from '../order/order-manager';
@@ -123,6 +124,23 @@ describe('OrderContextManager', () => {
 
   it('treats a mode named like a part of every object as any unknown mode', () => {
     expect(enter({}, 'constructor').get('fields')).toBe('membership,behavior,memberFlow');
+  });
+
+  it.each<[string, (request: TestRequest) => void, string | null, number | undefined]>([
+    ['an answer', (request) => request.flush({ data: { ...member, sessionId: 's7' } }), null, 7],
+    ['a refusal', (request) => request.flush(null, { status: 500, statusText: 'Error' }), null, undefined],
+    ['a lost line', (request) => request.error(new ProgressEvent('error')), 'key', undefined],
+  ])('signs in with the key of a link: %s', (_, answer, key, signedIn) => {
+    cleanAddress('/menu?sessionToken=key');
+    const done = vi.fn();
+    manager.getMenuWithSession(101, 'takeaway').subscribe(done);
+    const login = http.expectOne(({ url }) => url.endsWith('/store/member/me.json'));
+    expect(login.request.headers.get('sid')).toBe('key');
+    answer(login);
+    expect([addressKey('sessionToken'), TestBed.inject(MemberContext).member?.id]).toEqual([key, signedIn]);
+    takeSession().flush({ data: {} });
+    answerMenu();
+    expect(done).toHaveBeenCalledOnce();
   });
 
   it('knows a table by its key and everybody else by the device', () => {

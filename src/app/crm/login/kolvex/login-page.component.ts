@@ -62,12 +62,8 @@ export class LoginPageComponent extends BasePage {
   protected goReset(): void {
     const { email, password } = this.flow.emailPasswordForm.controls;
     password.reset();
-    const queryParams = { type: 'email', email: email.value };
-    this.routingService.navigateModal(
-      loginPath(this.context, 'reset'),
-      { aboveLogin: true },
-      { queryParams },
-    );
+    const account = { type: 'email', email: email.value };
+    this.routingService.navigateModal(loginPath(this.context, 'reset'), { aboveLogin: true, ...account });
   }
 
   private findLoginType(): string {

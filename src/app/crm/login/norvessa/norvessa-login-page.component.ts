@@ -157,12 +157,11 @@ export class NorvessaLoginPageComponent extends NorvessaBasePage implements OnDe
     const { loginType: type, contact, secrets } = this.entries;
     const { email, ...phone } = contact;
     secrets.password.reset();
-    const queryParams = { type, ...(type === 'email' ? { email } : phone) };
-    this.routingService.navigateModal(
-      loginPath(this.context, 'norvessa/reset'),
-      { aboveLogin: true },
-      { queryParams },
-    );
+    const account = { type, ...(type === 'email' ? { email } : phone) };
+    this.routingService.navigateModal(loginPath(this.context, 'norvessa/reset'), {
+      aboveLogin: true,
+      ...account,
+    });
   }
 
   /** Moves the logo out of the way, so that the first or the second field stands above the keyboard. */

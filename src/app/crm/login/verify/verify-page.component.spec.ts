@@ -6,6 +6,7 @@ import { ConfigService } from '../../../core/config/config.service';
 import { MemberContext } from '../../../core/context/member-context';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
+import { addressKey, cleanAddress, hasAddressKeys } from '../../../core/storage/address-keys';
 import type { Member } from '../../../model/member/member';
 import { VerifyModule } from '../../verify.module';
 
@@ -21,7 +22,7 @@ async function comeBack(query: string) {
     { path: 'menu', children: [] },
     { path: 'auth/verify', loadChildren: () => VerifyModule },
   ]);
-  const harness = await RouterTestingHarness.create(`/auth/verify?${query}`);
+  const harness = await RouterTestingHarness.create(cleanAddress(`/auth/verify?${query}`));
   const who = () => [TestBed.inject(MemberContext).member?.id, TestBed.inject(ConfigService).getSessionId()];
   const arrival = (url: string) => vi.waitFor(() => expect(router.url).toBe(url));
   return { http, harness, who, arrival };
@@ -47,7 +48,7 @@ it.each([
   if (member) sent.flush({ data: member });
   else sent.flush(null, { status: 401, statusText: 'No' });
   await arrival('/menu?groupId=2&spot=A%201&key=a%3Db');
-  expect(who()).toEqual(signedIn);
+  expect([who(), hasAddressKeys()]).toEqual([signedIn, false]);
 });
 
 it('does not use a code that names neither brand nor group', async () => {
@@ -59,12 +60,11 @@ it('does not use a code that names neither brand nor group', async () => {
 it.each(['sid=s8', 'code=c&page=https://elsewhere.example/'])(
   'says so when %s leads nowhere',
   async (query) => {
-    const { harness, who, arrival } = await comeBack(query);
+    const { harness, who } = await comeBack(query);
     await vi.waitFor(() => {
       harness.detectChanges();
       expect(harness.routeNativeElement?.textContent).toContain('OAuth Error');
     });
-    await arrival('/auth/verify');
-    expect(who()).toEqual([7, 's7']);
+    expect([who(), addressKey('code')]).toEqual([[7, 's7'], null]);
   },
 );

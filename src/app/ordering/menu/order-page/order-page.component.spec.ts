@@ -140,12 +140,15 @@ describe('OrderPageComponent', () => {
     expect(page['favoriteItemService'].favoriteItems).toEqual([]);
   });
 
+  const ownSentence = 'byod.pages.order-page.tips-about-redirect-payment-cancel-url';
   it.each([
-    ['error=50% off&cancel=1', '50% off'],
-    ['error=No%2520money', 'No money'],
-    ['cancel=1', 'byod.pages.order-page.tips-about-redirect-payment-cancel-url'],
-    ['msgHash=abc', ''],
-  ])('tells of a payment that came back with "%s"', async (query, message) => {
+    ['error=50% off&cancel=1', 5, '50% off'],
+    ['error=No%2520money', 5, 'No money'],
+    ['error=Call 9000 0000', 61, ownSentence],
+    ['cancel=1', 5, ownSentence],
+    ['msgHash=abc', 5, ownSentence],
+  ])('tells of a payment that came back with "%s" after %i minutes', async (query, minutes, message) => {
+    localStorage.setItem('leftToPay', String(Date.now() - minutes * 60_000));
     const alert = vi.spyOn(DialogService.prototype, 'showAlert').mockReturnValue(undefined);
     await open(`/order/store/101/mode/takeaway?${query.replace('% ', '%25 ')}`);
     await vi.waitFor(() => expect(alert.mock.calls.map(([, text]) => text)).toEqual([message]));

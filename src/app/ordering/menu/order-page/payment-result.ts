@@ -2,6 +2,7 @@ import type { TranslateService } from '@ngx-translate/core';
 import type { SettingManager } from '../../../core/config/setting-manager';
 import type { DialogService } from '../../../core/dialog/dialog.service';
 import type { NavParams } from '../../../core/routing/nav-params';
+import { hasLeftToPay } from '../../../core/storage/left-to-pay';
 import { decodeOrKeep } from '../../../model/links';
 
 const CANCELLED = 'byod.pages.order-page.tips-about-redirect-payment-cancel-url';
@@ -16,11 +17,10 @@ export function showPaymentResult(
   translate: TranslateService,
   cleanAddress: () => void,
 ): void {
-  const cancelled = navParams.get('cancel');
+  if (!['cancel', 'error', 'msgHash'].some((name) => navParams.get(name))) return;
   // Gateways encode their text once more, or not.
-  const error = decodeOrKeep(navParams.get('error') ?? '');
-  if (!cancelled && !error && !navParams.get('msgHash')) return;
-  const own = cancelled && settingManager.get(`translations.${translate.getCurrentLang()}.${CANCELLED}`);
-  const message = error || (cancelled ? String(own ?? translate.instant(CANCELLED)) : '');
+  const error = hasLeftToPay() && decodeOrKeep(navParams.get('error') ?? '');
+  const own = settingManager.get(`translations.${translate.getCurrentLang()}.${CANCELLED}`);
+  const message = error || String(own ?? translate.instant(CANCELLED));
   dialogService.showAlert('', message, () => setTimeout(cleanAddress, BEFORE_CLEANING));
 }

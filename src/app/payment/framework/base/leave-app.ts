@@ -4,6 +4,7 @@ import { type Subscription, filter, fromEvent, merge, take, timer } from 'rxjs';
 import { OrderContext } from '../../../core/context/order-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { isOpenable } from '../../../core/platform/outside-links';
+import { noteLeftToPay } from '../../../core/storage/left-to-pay';
 
 /** Sends the browser to an address. */
 export const CHANGE_LOCATION = new InjectionToken<(address: string) => void>('CHANGE_LOCATION', {
@@ -106,6 +107,7 @@ export class LeaveApp {
 
   /** The page lives on when a wallet app opens over it, or when the back button brings it back. */
   private awaitReturn(mayStay: boolean): void {
+    noteLeftToPay();
     const visible = fromEvent(this.document, 'visibilitychange').pipe(
       filter(() => this.document.visibilityState === 'visible'),
     );

@@ -53,8 +53,8 @@ export class QuickRegistrationPanelComponent extends BaseView {
   protected forgotPasswordClicked(): void {
     const type = this.quickRegistration.crmVerificationType;
     if (type !== 'email' && type !== 'phone') return;
-    const queryParams = { type, ...this.quickRegistration.identity(this.form()) };
-    this.routingService.navigateModal(`crm/brand/${this.context.brandId}/login/reset`, {}, { queryParams });
+    const account = { type, ...this.quickRegistration.identity(this.form()) };
+    this.routingService.navigateModal(`crm/brand/${this.context.brandId}/login/reset`, account);
   }
 
   /** Only those that name this store. */
