@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
 import { startCore } from '../../../testing/core';
 import { SettingManager } from '../../core/config/setting-manager';
 import { TimeService } from '../../core/config/time.service';
@@ -28,6 +29,9 @@ describe('ModeSelectorDirectoryComponent', () => {
       { provide: LAZY_CODE, useValue: {} },
       { provide: ActivatedRoute, useValue: { snapshot: { queryParams: { spot }, params: {} } } },
     ]);
+    const translate = TestBed.inject(TranslateService);
+    translate.setTranslation('en', { day: { colon: ': ' } });
+    translate.use('en');
     Object.assign(TestBed.inject(SettingManager).merged, settings);
     TestBed.inject(DirectoryContext).state = state;
     const flow = TestBed.inject(OrderFlowManager);
@@ -67,7 +71,7 @@ describe('ModeSelectorDirectoryComponent', () => {
       rows: ['takeaway: 12 Mar 2:30 PM', 'store Marina'],
       opens: ['stores'],
     },
-    { case: 'no address', state: delivery, rows: ['please-select-address:'], opens: ['modes'] },
+    { case: 'no address', state: delivery, rows: ['please-select-address'], opens: ['modes'] },
     {
       case: 'a delivery',
       state: { ...delivery, deliveryAddress, expectedDeliveryTime: 'ASAP' },

@@ -193,13 +193,14 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
 
   private modeAndTime(): string {
     const { mode, asap, expectedDeliveryTime, deliveryAddress } = this.state;
-    if (mode === DELIVERY && !deliveryAddress) return `${this.text('please-select-address')}:`;
+    if (mode === DELIVERY && !deliveryAddress) return this.text('please-select-address');
     const { formattedHumanScheduleTime, humanScheduleTime } = this.state;
     const isNow = asap || (mode === DELIVERY && expectedDeliveryTime === ASAP_TEXT);
     const scheduled =
       mode === DELIVERY ? expectedDeliveryTime : formattedHumanScheduleTime || humanScheduleTime;
     const time = isNow ? this.t.instant('directory.pages.time-selection-page.now') : scheduled;
-    return time ? `${this.modeName(mode)}:\u00a0${time}` : this.modeName(mode);
+    const colon = (this.t.instant('day.colon') as string).replace(' ', '\u00a0');
+    return time ? `${this.modeName(mode)}${colon}${time}` : this.modeName(mode);
   }
 
   /** What the guest has to choose first. */

@@ -7,6 +7,7 @@ import { PlatformService } from '../../../core/platform/platform.service';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import type { AdRecord } from '../../../ui/services/ad-rules';
 import { BannerCarouselComponent } from '../../../ui/widgets/lists/banner-carousel.component';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { BreakSentencePipe } from '../../shell/break-sentence.pipe';
 
@@ -18,6 +19,7 @@ export type HomeAds = Record<'crmBanners' | 'crmPromos' | 'crmads' | 'crmNews' |
   imports: [
     BannerCarouselComponent,
     BreakSentencePipe,
+    IconComponent,
     ImgComponent,
     LocaleStringPipe,
     NgTemplateOutlet,

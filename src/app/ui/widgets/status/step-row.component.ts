@@ -46,7 +46,7 @@ export interface Step {
             }
           </span>
           <span
-            class="max-w-full px-0.5 text-center text-xs font-medium wrap-break-word"
+            class="max-w-full px-0.5 text-center text-xs font-medium wrap-break-word hyphens-auto"
             [class]="isReached ? 'text-primary-ink' : 'text-ink-soft'"
             [class.many]="steps().length > 4"
             >{{ step.title }}</span
