@@ -18,6 +18,7 @@ import {
   state,
   until,
 } from '../../../../testing/checkout-visit';
+import { TimeService } from '../../../core/config/time.service';
 import { AppContext } from '../../../core/context/app-context';
 import { MemberContext } from '../../../core/context/member-context';
 import { OrderContext } from '../../../core/context/order-context';
@@ -528,6 +529,25 @@ describe('soon after another post', () => {
     sent('pay/status.json')[0].flush({ paymentStatus: 'SUCCESS' });
     await settle();
     expect([navigate.mock.lastCall?.[0], orders.getCount()]).toEqual(['/order/store/1/order/5', left]);
+  });
+
+  it('finds another order that was paid at the second try, under the time of its first', async () => {
+    await ready();
+    const started = Date.now();
+    const later = vi.spyOn(TestBed.inject(TimeService), 'getTime');
+    for (const minutes of [0, 30]) {
+      later.mockReturnValue(started + minutes * 60_000);
+      get(OrderBody).forPost(orders.order!, { charge: {} });
+      get(OrderBody).beginPost(orders.order!);
+    }
+    const { uuid } = orders.order!;
+    orders.order!.orderitems[0]!.note = 'No nuts';
+    await tap();
+    const [history] = sent('history.json');
+    const since = Number(new URL(history.request.urlWithParams, location.href).searchParams.get('since'));
+    history.flush({ data: since <= started ? [{ ...card, uuid, paid: true }] : [] });
+    await settle();
+    expect([posts().length, dialogs.confirm.mock.calls.length]).toEqual([0, 1]);
   });
 
   it('asks the backend nothing once the interval is over', async () => {

@@ -25,6 +25,7 @@ interface PaymentStatus {
 
 const LAST_POST = 'lastPostOrderTimeStamp';
 const MINUTE = 60_000;
+const DAY = 1440 * MINUTE;
 
 const goOn: RecentOrderResult = { shouldIntercept: false, action: '' };
 const show = (previousOrder: PlacedOrder): RecentOrderResult => ({
@@ -80,7 +81,8 @@ export class RecentOrderCheck {
 
   private async isPaid({ uuid, place, sent = 0 }: OpenPost): Promise<boolean> {
     const device = { session: this.configService.getSessionId(), deviceId: this.configService.getDeviceId() };
-    const history = await this.getHistory({ ...device, ...place, since: sent - MINUTE });
+    // Sent again, an order keeps the time of its first post.
+    const history = await this.getHistory({ ...device, ...place, since: sent - DAY });
     return !!history?.some((order) => order.uuid === uuid && order.paid);
   }
 
