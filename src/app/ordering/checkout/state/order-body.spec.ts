@@ -3,6 +3,8 @@ import { get, open, orders, state } from '../../../../testing/checkout-visit';
 import { makeStore, menuOf } from '../../../../testing/make-store';
 import { TimeService } from '../../../core/config/time.service';
 import { DirectoryContext } from '../../../core/context/directory-context';
+import { MemberContext } from '../../../core/context/member-context';
+import type { Member } from '../../../model/member/member';
 import { Court } from '../../../model/store/court';
 import { OrderBody } from './order-body';
 
@@ -48,6 +50,21 @@ describe('the uuid of an order', () => {
     orders.clear();
     reload();
     expect(calculated().uuid).not.toBe(lost);
+  });
+
+  it("is a guest's own after a sign-in, but never that of another member", () => {
+    const uuidFor = (id?: number) => {
+      const member = id ? ({ id, sessionId: `s${id}` } as Member) : null;
+      TestBed.inject(MemberContext).member = member;
+      return calculated().uuid;
+    };
+    open();
+    const lost = uuidFor();
+    get(OrderBody).beginPost(orders.order!);
+    expect(uuidFor(7)).toBe(lost);
+    get(OrderBody).beginPost(orders.order!);
+    const next = uuidFor(8);
+    expect([next === lost, uuidFor(7), uuidFor(8)]).toEqual([false, lost, next]);
   });
 
   it('covers all stalls of a food court', () => {
