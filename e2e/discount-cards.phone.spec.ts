@@ -85,7 +85,7 @@ test('two PWD cards get their photos past every mishap, and the order carries th
   await checkAccessibility(page, 'app-ph-discount-dining-in-dialog');
   await button(page, 'PROCEED').click();
 
-  await page.getByRole('radio', { name: /PWD/ }).click();
+  await page.getByRole('radiogroup', { name: 'SC/PWD Discount' }).getByRole('radio', { name: /PWD/ }).click();
   await fillLastCard(page, 'Ben Reyes', 'P100');
   await choosePhoto(page);
   const large = await drawPng(page, 1000);

@@ -16,8 +16,11 @@ test('a guest signs in from the welcome page and finds points and balance', asyn
   await button(page, 'Log in / Sign up').click();
   await page.getByLabel('Email', { exact: true }).fill(emailOf(ownMember()));
   await page.getByLabel('Password', { exact: true }).fill('Demo1234!');
+  await expect(page.getByText('Email', { exact: true })).toBeVisible();
   await page.keyboard.press('Enter');
   await expect(card(page)).toContainText(/480.*\$25.*Hello, Mei Lin Tan/);
+  await expect(button(page, 'E-wallet $25')).toBeVisible();
+  await expect(page).toHaveTitle(/^Member home · /);
 
   await button(page, 'Member card').click();
   await expect(button(page, 'Top up')).toBeHidden();

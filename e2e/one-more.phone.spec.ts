@@ -109,6 +109,7 @@ test('four burgers are the most, by a link, by taps and by an edit', async ({ pa
   await page.goto(`${menuOf(334)}?addItemId=3340162`);
   await expect(refusal).toBeVisible();
   await bag(page).click();
+  await expect(refusal).toBeHidden();
   await button(lines(page).first(), 'One more').click();
   await expect(refusal).toBeVisible();
   await expect(page.locator('.cart-summary')).toContainText('4');

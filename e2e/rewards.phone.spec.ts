@@ -41,7 +41,7 @@ for (const brandId of [10, 61]) {
     expect(posts).toBe(1);
 
     await page.route(REDEEM, (route) => route.abort(), { times: 1 });
-    const redeemTea = cards(page, 'Redeemable', 'Green tea').getByRole('button', { name: 'Redeem' });
+    const redeemTea = button(page, /^Redeem: .*Green tea/);
     await redeemTea.click();
     await confirm(page).click();
     await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();

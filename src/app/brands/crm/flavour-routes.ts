@@ -16,6 +16,7 @@ export function ownHome(loadComponent: Route['loadComponent'], moreData: object 
       path: 'home',
       loadComponent,
       canActivate: [RouteGuardService],
+      title: 'ux.nav-bar.home',
       data: { reuse: false, auth: false, entry: true, checkpoint: true, home: true, ...moreData },
     },
   ];

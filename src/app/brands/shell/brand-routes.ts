@@ -28,6 +28,7 @@ export function brandRoutes(shell: BrandShell): Routes {
   const named = (screen?: string) => shell.screens && screen && { screen };
   const home = brandPage('home', {
     loadComponent: shell.home,
+    title: 'ux.action.home',
     canActivate: [RouteGuardService],
     data: { preloader: true, home: true, ...named('Home'), ...shell.homeData },
   });

@@ -87,17 +87,23 @@ describe('DialogService', () => {
     });
   });
 
-  it('shows one toast at a time, for its time or until its button is tapped', () => {
+  it('shows one toast at a time, until it has been read or its button is tapped', () => {
     vi.useFakeTimers();
     onTestFinished(() => void vi.useRealTimers());
     const toasts = () => [...document.querySelectorAll('app-toast p')].map((text) => text.textContent);
     const undo = vi.fn();
     service.showToast('First', 1000);
-    service.showToast('Second', 2000);
-    vi.advanceTimersByTime(1999);
-    expect(toasts()).toEqual(['Second']);
-    vi.advanceTimersByTime(1);
-    expect(toasts()).toEqual([]);
+    for (const [text, duration, shown] of [
+      ['Short', 500, 2000],
+      ['Short', 3000, 3000],
+      ['x'.repeat(50), 2000, 3000],
+    ] as const) {
+      service.showToast(text, duration);
+      vi.advanceTimersByTime(shown - 1);
+      expect(toasts()).toEqual([text]);
+      vi.advanceTimersByTime(1);
+      expect(toasts()).toEqual([]);
+    }
     service.showSnack('Removed', 'Undo', undo);
     click('app-toast button');
     expect([undo.mock.calls.length, toasts()]).toEqual([1, []]);

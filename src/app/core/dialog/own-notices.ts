@@ -12,6 +12,9 @@ import { type PlainBox, PlainBoxComponent } from './plain-box.component';
 import { ProgressLayerComponent } from './progress-layer.component';
 import { ToastComponent } from './toast.component';
 
+/** What it takes to read a toast, however short it was meant to be. */
+const READING_A_LETTER = 60;
+const SHORTEST_TOAST = 2000;
 const BEFORE_VOICE = 100;
 const AFTER_VOICE = 5000;
 
@@ -30,7 +33,8 @@ export class OwnNotices implements SnackBarController {
     const toast = this.show(ToastComponent, { message, action, options });
     const { acted } = toast.instance;
     acted.subscribe(() => this.toastEnds.next());
-    const time = options.duration ? timer(options.duration) : NEVER;
+    const reading = Math.max(SHORTEST_TOAST, message.length * READING_A_LETTER);
+    const time = options.duration ? timer(Math.max(options.duration, reading)) : NEVER;
     time.pipe(takeUntil(this.toastEnds)).subscribe({ complete: () => remove(toast) });
     return { onAction: () => acted };
   }

@@ -8,7 +8,7 @@ import { HomeRootComponent } from './web/home-root.component';
 import { StorePageComponent } from './web/store-page.component';
 
 const data = { reuse: true, auth: false, entry: true, checkpoint: true, screen: 'Home' };
-const page = { canActivate: [RouteGuardService], data };
+const page = { canActivate: [RouteGuardService], title: 'ux.action.home', data };
 const home = { ...page, data: { ...data, home: true } };
 
 /** The pages that visits start with come with this file: one request less before they show. */

@@ -8,6 +8,7 @@ const routes: Routes = [
     path: '',
     component: CrmHomePageComponent,
     canActivate: [RouteGuardService],
+    title: 'ux.nav-bar.home',
     data: { reuse: false, auth: false, entry: true, checkpoint: true, home: true },
   },
 ];

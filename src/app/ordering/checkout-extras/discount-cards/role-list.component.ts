@@ -5,6 +5,7 @@ import { MatError, MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DialogService } from '../../../core/dialog/dialog.service';
+import { RadioKeysDirective } from '../../../ui/behaviours/radio-keys.directive';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { type Card, CardForm } from './card-form';
@@ -26,7 +27,8 @@ import { type CardDiscount, isFor, type Role, roleLabels } from './role-entries'
     TranslatePipe,
   ],
   providers: [IdPhotoUpload],
-  host: { class: 'block' },
+  hostDirectives: [RadioKeysDirective],
+  host: { class: 'block', role: 'radiogroup' },
   templateUrl: './role-list.component.html',
 })
 export class RoleListComponent {
