@@ -100,3 +100,16 @@ it('sends no delivery whose address has left with its member', async () => {
   );
   expect([sent('order.json'), orders.getCount()]).toEqual([[], 1]);
 });
+
+it('asks who is there when an order is refused: the session may have ended, and the saved card with it', async () => {
+  await openCalculated({ member: ana }, figures(9));
+  sent('crm/member.json')[0].flush({}, { status: 500, statusText: 'Busy' });
+  get(PaymentHost).applyPayment();
+  state.paymentInstance?.payClickCallback?.({ charge: cash });
+  let posts: ReturnType<typeof sent> = [];
+  await until(() => expect((posts = sent('menu/order.json'))).toHaveLength(1));
+  posts[0].flush({ errorCode: 'FOREIGN_CARD', message: 'Not yours' }, { status: 402, statusText: 'No' });
+  sent('crm/member.json')[0].flush({}, { status: 401, statusText: 'No' });
+  expect([dialogs.confirm.mock.calls.length, contact()]).toEqual([1, ['', '', '']]);
+  expect(orders.getCount()).toBe(1);
+});

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { CATERING, DELIVERY, DINE_IN, DirectoryContext } from '../../../core/context/directory-context';
+import { MemberContext } from '../../../core/context/member-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { LocalStorageHelper } from '../../../core/storage/local-storage-helper';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -13,6 +14,7 @@ import type { PaymentStartResult } from '../../../payment/framework/base/host-co
 import { checkAddress } from '../../checkout-extras/prompts/address-check';
 import { readFailure } from '../calculation/calculation-failure';
 import { DetailEdits } from '../edits/detail-edits';
+import { MemberRefresh } from '../edits/member-refresh';
 import { RiderNote } from '../edits/rider-note';
 import { CheckoutState } from '../state/checkout-state';
 import { OrderBody } from '../state/order-body';
@@ -32,6 +34,8 @@ export class OrderPosting {
   private readonly landing = inject(Landing);
   private readonly recentOrders = inject(RecentOrderCheck);
   private readonly detailEdits = inject(DetailEdits);
+  private readonly memberContext = inject(MemberContext);
+  private readonly memberRefresh = inject(MemberRefresh);
   private readonly riderNote = inject(RiderNote);
   private readonly directoryContext = inject(DirectoryContext);
   private readonly settingManager = inject(SettingManager);
@@ -162,8 +166,11 @@ export class OrderPosting {
       this.dialogService.showAlert('', message, () => this.state.timeChangeWanted.next());
     } else {
       this.sender.showRefusal(refusal);
+      if (!message || readFailure(refusal).canRetry) return;
       // Prices, codes or a table's bill may have changed, and the next tap must find the new sum.
-      if (message && !readFailure(refusal).canRetry) this.state.calculationWanted.next();
+      this.state.calculationWanted.next();
+      // A member whose session has ended has no saved card any more, and would be refused at each tap.
+      if (this.memberContext.isMember()) this.memberRefresh.updateMember();
     }
   }
 }
