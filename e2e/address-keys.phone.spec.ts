@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { CHALLENGED, enterCard, ledgerOf, landedOrder } from './card-steps';
 import { applyPayment, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import { keptMember } from './login-steps';
 import { expect, ownMember, test } from './shop';
 import { button, menuOf } from './steps';
 
@@ -43,9 +44,8 @@ for (const [name, address] of Object.entries(links))
     await page.goto(address(ownMember()));
     await expect.poll(seen).toContain('http');
     isSlow = false;
-    const signedIn = page.waitForResponse(SIGN_IN);
     await page.reload();
-    await signedIn;
+    await expect.poll(() => keptMember(page).catch(() => null)).toBeTruthy();
     await page.goto(MENU);
     await expect(button(page, 'My account')).toBeVisible();
     expect(seen()).not.toMatch(/(sid|sessionToken|code)=/i);
