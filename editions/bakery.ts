@@ -3,8 +3,6 @@ import { ownEdition } from './own-edition';
 /** An example to copy: "EDITION=bakery npm run build" builds it. */
 export const edition = ownEdition({
   brandId: 10,
-  // Leave it out when the server of the pages passes "/api/" on to the backend.
-  hosts: { api: 'https://api.bakery.example' },
   // Links in codes are followed to these domains, and to the app's own host.
   allowedDomains: ['bakery.example'],
   links: { aboutUs: 'https://bakery.example/about', allergens: 'https://bakery.example/allergens' },

@@ -14,6 +14,7 @@ const startDocument = {
     groupId: brand.groupId,
     brandId: brand.id,
     brand,
+    country: 'SG',
     currency: 'SGD',
     currencySign: '$',
     form: { country: 'SG', countryCode: '+65' },
@@ -69,6 +70,12 @@ function findStore(id) {
   const store = stores.find((one) => one.id === Number(id));
   if (!store) throw new Refusal(404, 'UNKNOWN_STORE', 'This store does not exist.');
   return store;
+}
+
+/** A page of the list, without the menus. */
+function listStores({ offset, limit }) {
+  const page = stores.slice(Number(offset), Number(offset) + Number(limit));
+  return page.map((store) => ({ ...store, menu: undefined }));
 }
 
 /** A posted dish or choice, with the menu's own name and price. */
@@ -149,9 +156,7 @@ function openSession() {
 const routes = {
   'GET /api/v1/store/config.json': () => ({}),
   'GET /api/v1/asset/init.json': () => ({ data: startDocument }),
-  'GET /api/v1/store/store.json': ({ query }) => ({
-    data: stores.slice(Number(query.offset)).map((store) => ({ ...store, menu: undefined })),
-  }),
+  'GET /api/v1/store/store.json': ({ query }) => ({ data: listStores(query) }),
   'GET /api/v1/menu/store/*.json': ({ id }) => ({ data: findStore(id) }),
   'POST /api/v1/menu/session.json': () => ({ data: openSession() }),
   'POST /api/v1/menu/calculate.json': ({ body }) => ({ data: calculate(body) }),

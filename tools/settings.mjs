@@ -27,7 +27,9 @@ function kindOf(setting) {
   const [type, byDefault = ''] = setting.split(/, (?=[^<>]*$)/);
   const kind = KINDS[type.split(' ')[0]] ?? (type.endsWith('[]') ? 'list' : 'record');
   const isGiven = byDefault && !/null|undefined|never|unknown|^''$/.test(byDefault);
-  return isGiven ? `${kind}, ${VALUES[byDefault] ?? byDefault.replaceAll("'", '`')}` : kind;
+  return isGiven
+    ? `${kind}, ${VALUES[byDefault] ?? byDefault.replaceAll("'", '`').replaceAll(' | ', ' or ')}`
+    : kind;
 }
 
 /** From the list that the code is checked against. */

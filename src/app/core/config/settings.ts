@@ -194,17 +194,17 @@ export interface Settings {
   cancelButtononRightSide: Setting<boolean, false>;
 
   // Checkout: the guest's details
-  /** The name is required. */
+  /** Some ways to pay have a contact form: the name is required there. The checkout's own fields always are. */
   'menu.nameRequired': Setting<boolean, false>;
-  /** The e-mail address is required. */
+  /** … the e-mail address. */
   'menu.emailRequired': Setting<boolean, false>;
-  /** The phone number is required; for deliveries it always is. */
+  /** … the phone number; for deliveries it always is. */
   'menu.phoneRequired': Setting<boolean, false>;
-  /** No field for the name. */
+  /** That form has no field for the name. */
   'menu.hideNameField': Setting<boolean, false>;
-  /** No field for the e-mail address. */
+  /** … for the e-mail address. */
   'menu.hideEmailField': Setting<boolean, false>;
-  /** No field for the phone number. */
+  /** … for the phone number. */
   'menu.hidePhoneField': Setting<boolean, false>;
   /** The six above for one mode: `{ "delivery": { "hideEmailField": true } }`. */
   [mode: `guestInfoOverride.${string}`]: Setting<Record<string, unknown>, Record<string, never>>;
@@ -236,7 +236,7 @@ export interface Settings {
   orderMarketingDefault: Setting<boolean, true>;
   /** The box for marketing in the contact form is ticked at first. */
   marketingDefault: Setting<boolean, true>;
-  /** Who pays cash isn't asked for contact details. */
+  /** Cash has no such contact form: the checkout's fields are enough. */
   cashOrderHideGuestInfo: Setting<boolean, false>;
   /** Taiwan: fields for electronic receipts (`form.receiptOptionFields`). */
   showReceiptOptionFields: Setting<boolean, false>;
