@@ -1,7 +1,8 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { makeStore, menuOf } from '../../../testing/make-store';
+import { DialogService } from '../../core/dialog/dialog.service';
 import { Owners } from '../../core/events/owners';
 import { StorageService } from '../../core/storage/storage.service';
 import { Data, type Json } from '../../model/data';
@@ -102,6 +103,23 @@ describe('OrderManager', () => {
       manager.reconstructOrder(saved); // again does not double the lines
       expect(manager.order!.total).toBe(12.35);
       expect(manager.getManagers().map(({ store }) => store.id)).toEqual([2, 1]);
+    });
+
+    it('names the dishes of a stored order that the menu no longer has', () => {
+      const toast = vi.spyOn(TestBed.inject(DialogService), 'showToast').mockReturnValue();
+      const key = 'byod.dialogs.item-not-available-dialog.item-not-available-in-store';
+      TestBed.inject(TranslateService).setTranslation('en', { [key]: 'Without {{item}}' });
+      TestBed.inject(TranslateService).use('en');
+      const saved = JSON.parse(JSON.stringify(Order.toOrderData(manager.order!))) as {
+        subs: { orderitems: { groups: { items: Json[] }[] }[] }[];
+      };
+      const [gone] = saved.subs[0].orderitems[0].groups[0].items;
+      Object.assign(gone, { id: 99, name: 'Laksa' });
+      manager.reconstructOrder(saved as object);
+      expect(manager.order!.total).toBe(4.1);
+      expect(toast.mock.calls.map(([text]) => text)).toEqual(['Without Laksa']);
+      manager.reconstructOrder(Order.toOrderData(manager.order!));
+      expect(toast).toHaveBeenCalledTimes(1);
     });
 
     describe('a member with 100 points', () => {

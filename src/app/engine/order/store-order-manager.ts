@@ -35,6 +35,8 @@ export class StoreOrderManager extends OrderCalculation {
   /** Off while a stored order is rebuilt: the guest does nothing then. */
   trackAnalytics = true;
   checkpointOrder: SavedOrder | null = null;
+  /** What the last rebuild had to leave out; the guest hears of it. */
+  lostDishes: string[] = [];
   /** In a food court: the points that the lines of the other stores cost. */
   pointsElsewhere = () => 0;
 
@@ -340,15 +342,21 @@ export class StoreOrderManager extends OrderCalculation {
       this.dropLines();
     }
     this.trackAnalytics = false;
+    this.lostDishes = [];
     for (const savedLine of saved.orderitems) {
+      let line: OrderItem | undefined;
       // One line that no longer fits must not cost the guest the others.
       try {
-        const line = readSavedLine(savedLine, this.store.id);
+        line = readSavedLine(savedLine, this.store.id);
         if (!this.restoreLine(line, replace, skipUnlockLines)) {
           isCovered = false;
         }
       } catch (error) {
         console.warn('A stored order line is left out', error);
+        const dish = line && OrderItem.getMainItem(line)?.lookup('name');
+        if (dish) {
+          this.lostDishes.push(dish);
+        }
       }
     }
     this.trackAnalytics = true;
