@@ -1,4 +1,5 @@
 import type { Category } from '../../model/items/category';
+import { isFilledByAll } from '../../model/items/group-rules';
 import type { Item, ItemGroup } from '../../model/items/item';
 import type { InventoryManager } from './inventory-manager';
 
@@ -13,6 +14,8 @@ export class ComboAvailability {
     private readonly inventoryManager: InventoryManager,
     /** Items that are being prepared count as missing. */
     private readonly withoutPreparing: boolean,
+    /** Whether a set's groups without a choice are filled for the guest. */
+    private readonly fillsGroups: () => boolean,
   ) {}
 
   isAvailableCombo(category: Category, item: Item, isAvailable: ItemTest): boolean {
@@ -27,6 +30,8 @@ export class ComboAvailability {
       return true;
     }
     const needed = group.repeat ? 1 : min;
+    // By taps the guest would get each item only once.
+    const isFilled = !group.optional && min === group.max && isFilledByAll(group) && this.fillsGroups();
     let count = 0;
     for (const item of group.items ?? []) {
       if (
@@ -34,7 +39,7 @@ export class ComboAvailability {
         !(this.withoutPreparing && this.inventoryManager.isPreparing(item)) &&
         isAvailable(group, item) &&
         (item.mgroups ?? []).every((modifiers) => this.isAvailableGroup(modifiers, isAvailable)) &&
-        ++count >= needed
+        (count += isFilled ? item.max! : 1) >= needed
       ) {
         return true;
       }

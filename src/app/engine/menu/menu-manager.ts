@@ -34,8 +34,9 @@ export class MenuManager {
   private readonly inventoryManager = inject(InventoryManager);
   private readonly settingManager = inject(SettingManager);
   private readonly filters = new MenuFilters(this, () => MenuManager.device);
-  private readonly combos = new ComboAvailability(this.inventoryManager, false);
-  private readonly preparedCombos = new ComboAvailability(this.inventoryManager, true);
+  private readonly fillsGroups = () => this.settingManager.get('menu.autoPickup', false);
+  private readonly combos = new ComboAvailability(this.inventoryManager, false, this.fillsGroups);
+  private readonly preparedCombos = new ComboAvailability(this.inventoryManager, true, this.fillsGroups);
 
   constructor() {
     inject(LazyService).setService('MenuManager', this);

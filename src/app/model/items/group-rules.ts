@@ -30,3 +30,8 @@ function isComplete(
     (group.optional && ((group.skippable && !isRequired) || noneWanted))
   );
 }
+
+/** As many of each item as its own `max` allows make up the group. */
+export function isFilledByAll({ max, items }: ItemGroup): boolean {
+  return items.reduce((sum, item) => sum + (item.max ?? NaN), 0) === max;
+}

@@ -1,5 +1,6 @@
 import type { OrderItemBuilder } from '../../../engine/order/order-item-builder';
 import { cloneIG, copyGroups } from '../../../model/items/copies';
+import { isFilledByAll } from '../../../model/items/group-rules';
 import { Item, type ItemGroup } from '../../../model/items/item';
 import type { OrderItem } from '../../../model/items/order-item';
 
@@ -45,11 +46,6 @@ export function groupsWithoutChoice(line: OrderItem, groups: readonly ItemGroup[
 export function leavesNoChoice(group: ItemGroup): boolean {
   const { optional, min, max, repeat, items } = group;
   return !optional && min === max && (isFilledByAll(group) || items.length === (repeat ? 1 : min));
-}
-
-/** As many of each item as its own `max` allows make up the group. */
-function isFilledByAll({ max, items }: ItemGroup): boolean {
-  return items.reduce((sum, item) => sum + (item.max ?? NaN), 0) === max;
 }
 
 /** What a group without a choice holds. */
