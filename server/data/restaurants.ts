@@ -26,6 +26,8 @@ const walletsFirst = [
   card,
   payNow,
   cash,
+  // Offered only inside the wallet's own app, where the test pages pay with it.
+  { id: '101-gcash', gateway: 'gcash', method: 'gcash', sub: 'mini' },
 ];
 
 export const restaurants: StorePlan[] = [
