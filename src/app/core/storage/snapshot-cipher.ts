@@ -6,7 +6,10 @@ import { decrypt, encrypt, encryptInBackground } from './openssl-aes';
 /** From this length on, encrypting holds up a slow phone. */
 const LONG_TEXT = 50_000;
 
-/** Pass phrase of encrypted snapshots; null until the context and the device id are known. It is never stored. */
+/**
+ * Pass phrase of encrypted snapshots; null until the context and the device id are known. The encryption is a format of the stored
+ * records, no protection: on the web, both parts of the pass phrase lie beside them.
+ */
 export function getSnapshotPassphrase(): string | null {
   const seed = pageGlobal().context?.seed;
   const deviceId = LocalStorageHelper.getLocal<string>('deviceId');

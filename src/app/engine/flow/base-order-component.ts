@@ -44,9 +44,9 @@ export abstract class BaseOrderComponent extends BaseView {
   modeName(mode: string | null | undefined): string {
     if (!mode) return '';
     const key = `byod.modes.${mode}`;
-    // The mode stands in the address: "constructor" finds something there that is no text.
-    const name: unknown = this.t.instant(key);
-    return typeof name === 'string' && name !== key ? name : mode;
+    // The mode stands in the address: every object has a "constructor" and a "toString", which are no texts.
+    const name = mode in {} ? key : (this.t.instant(key) as string);
+    return name === key ? mode : name;
   }
 
   isCatGroupLayout(): boolean {

@@ -69,6 +69,15 @@ describe('AppNavBarComponent', () => {
     expect(bar.querySelector('.bag-btn')).toBeNull();
   });
 
+  it('shows the bag for a cart that comes without a tap', async () => {
+    await show({});
+    TestBed.inject(DirectoryContext).state = { totalCart: 1 } as never;
+    TestBed.inject(NavBarService).totalPrice = 5;
+    await Promise.resolve();
+    await fixture.whenStable();
+    expect(bar.querySelector('.bag-count')?.textContent).toBe('1');
+  });
+
   it('lets the route have the last word on controls', async () => {
     await show({ user: true, menu: true, back: false }, { navbarConfig: { user: false, back: true } });
     expect(bar.querySelector('app-user-button, .menu-btn')).toBeNull();
