@@ -190,7 +190,7 @@ test('files come compressed, and those with a hash are kept', async ({ request }
     expect((await request.get(path)).status(), path).toBe(404);
 });
 
-const cash = { gateway: 'cash', method: 'cash' };
+const cash = { id: 'cash', gateway: 'cash', method: 'cash' };
 const unknownWay = { gateway: 'shells', method: 'shells' };
 
 async function send(request: APIRequestContext, path: string, data: object) {
@@ -217,7 +217,7 @@ test('an order whose payment is refused keeps no stock, and can be paid again', 
   const order = { storeId: 408, type: 'takeaway', uuid: crypto.randomUUID(), orderitems };
   for (const uuid of [crypto.randomUUID(), order.uuid])
     expect(await send(request, 'order.json', { ...order, uuid, charge: unknownWay })).toMatchObject({
-      errorCode: 'UNKNOWN_PAYMENT',
+      errorCode: 'FOREIGN_PAYMENT',
     });
   expect(await send(request, `reprocesspayment.json?orderId=${order.uuid}`, { charge: cash })).toMatchObject({
     data: { uuid: order.uuid, payment: 'cash' },
