@@ -49,10 +49,7 @@ const test = base.extend({
 
 test.skip(!existsSync(PROGRAM), 'nginx is not installed');
 
-test('the printed nginx server serves menu, order, history and a bank, within its own policy', async ({
-  page,
-  request,
-}) => {
+test.beforeEach('waits for the server', async ({ request }) => {
   await expect
     .poll(() =>
       request.get('/').then(
@@ -61,6 +58,11 @@ test('the printed nginx server serves menu, order, history and a bank, within it
       ),
     )
     .toBe(true);
+});
+
+test('the printed nginx server serves menu, order, history and a bank, within its own policy', async ({
+  page,
+}) => {
   await fillCart(page, '/order/store/603/mode/takeaway');
   await openCheckout(page);
   await fillContact(page);
@@ -76,14 +78,6 @@ test('the printed nginx server serves menu, order, history and a bank, within it
 test('the printed nginx server says how long to keep a file, and who may frame the shop', async ({
   request,
 }) => {
-  await expect
-    .poll(() =>
-      request.get('/').then(
-        () => true,
-        () => false,
-      ),
-    )
-    .toBe(true);
   const main = /main-\w+\.js/.exec(await (await request.get('/')).text())?.[0];
   const cases: [string, number, string, string | undefined][] = [
     ['/order/store/603', 200, 'no-cache', "frame-ancestors 'self'"],
