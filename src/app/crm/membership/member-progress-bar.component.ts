@@ -1,8 +1,9 @@
 import { Component, inject } from '@angular/core';
 import { MatProgressBar } from '@angular/material/progress-bar';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { MemberContext } from '../../core/context/member-context';
-import { type TierProgress, tierProgress } from '../../model/member/tiers';
+import type { Membership, TierPolicy } from '../../model/member/member';
+import { calcIsMax, calcProgress, genNextTierName, genRemainingPoints } from '../../model/member/tiers';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 
 /** How far the member has come towards the next tier. */
@@ -11,36 +12,37 @@ import { IconComponent } from '../../ui/widgets/pictures/icon.component';
   imports: [IconComponent, MatProgressBar, TranslatePipe],
   host: { class: 'flex items-center gap-4' },
   template: `
-    @let tier = progress;
-    @let hint =
-      tier.isMax
-        ? ('crm.home.member-header-card.top-tier-msg' | translate)
-        : ('crm.home.member-header-card.progress-desc'
-          | translate: { points: tier.remaining, tier: tier.nextTierName });
+    @let hint = genTierHint();
     <div class="flex min-w-0 flex-1 flex-col gap-2">
       <p class="font-semibold">
-        @if (tier.isMax) {
+        @if (isMax) {
           {{ 'crm.home.member-header-card.points-max' | translate }}
         } @else {
-          {{ 'crm.home.member-header-card.point-display' | translate: { points: tier.points } }}
+          {{
+            'crm.home.member-header-card.point-display' | translate: { points: membership?.tierPoints ?? 0 }
+          }}
           <span class="font-normal text-ink-soft">
-            / {{ 'crm.home.member-header-card.point-display' | translate: { points: tier.goal } }}
+            /
+            {{
+              'crm.home.member-header-card.point-display'
+                | translate: { points: membership?.memberTierPolicy?.pointsToNextTier ?? 0 }
+            }}
           </span>
         }
       </p>
-      <mat-progress-bar [value]="tier.value" [attr.aria-label]="hint" />
+      <mat-progress-bar [value]="value" [attr.aria-label]="hint" />
       <p class="ui-note">{{ hint }}</p>
     </div>
     <div class="flex max-w-24 flex-none flex-col items-center text-center font-semibold text-brand-ink">
-      @if (tier.isMax) {
+      @if (isMax) {
         <app-icon source="mat" name="workspace_premium" [size]="32" />
         <span>Max</span>
       } @else {
         @if (picture; as address) {
           <img class="size-10" alt="" [src]="address" />
         }
-        <span [class]="tier.nextTierName.length <= 4 ? 'whitespace-nowrap' : 'wrap-anywhere'">{{
-          tier.nextTierName
+        <span [class]="nextTierName.length <= 4 ? 'whitespace-nowrap' : 'wrap-anywhere'">{{
+          nextTierName
         }}</span>
       }
     </div>
@@ -48,15 +50,42 @@ import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 })
 export class MemberProgressBarComponent {
   private readonly context = inject(MemberContext);
+  private readonly t = inject(TranslateService);
 
-  protected get progress(): TierProgress {
-    return tierProgress(this.context.membership, this.context.crm?.memberTierPolicies ?? []);
+  protected get membership(): Membership | null {
+    return this.context.membership;
+  }
+
+  protected get isMax(): boolean {
+    return calcIsMax(this.membership, this.policies);
+  }
+
+  protected get value(): number {
+    return calcProgress(this.membership);
+  }
+
+  protected get nextTierName(): string {
+    return genNextTierName(this.membership, this.policies);
   }
 
   protected get picture(): string | undefined {
-    const name = this.context.membership?.memberTierPolicy?.nextTierPolicy?.name ?? '';
+    const name = this.membership?.memberTierPolicy?.nextTierPolicy?.name ?? '';
     return /^([bB]asic|[sS]ilver|[gG]old)$/.test(name)
       ? `assets/images/${name.toLowerCase()}-member.png`
       : undefined;
+  }
+
+  private get policies(): TierPolicy[] {
+    return this.context.crm?.memberTierPolicies ?? [];
+  }
+
+  protected genTierHint(): string {
+    const { membership, nextTierName: tier } = this;
+    return this.isMax
+      ? this.t.instant('crm.home.member-header-card.top-tier-msg')
+      : this.t.instant('crm.home.member-header-card.progress-desc', {
+          points: genRemainingPoints(membership),
+          tier,
+        });
   }
 }

@@ -1,5 +1,5 @@
 import type { Membership, TierPolicy } from './member';
-import { canPurchase, canRenew, tierProgress } from './tiers';
+import { calcIsMax, calcProgress, canPurchase, canRenew, genNextTierName, genRemainingPoints } from './tiers';
 
 const silver: TierPolicy = { id: 1, tier: 's', name: 'Silver' };
 const gold: TierPolicy = { id: 2, tier: 'g', name: 'Gold', purchasableForTierIds: [1, 2] };
@@ -37,5 +37,11 @@ it.each([
   ['other', 10, 500, { nextTierName: '' }],
 ])('tier %s with %d of %d points', (tier, tierPoints, pointsToNextTier, progress) => {
   const membership = { tierPoints, memberTierPolicy: { tier, pointsToNextTier } };
-  expect(tierProgress(membership, [silver, gold])).toMatchObject(progress);
+  const policies = [silver, gold];
+  expect({
+    isMax: calcIsMax(membership, policies),
+    value: calcProgress(membership),
+    remaining: genRemainingPoints(membership),
+    nextTierName: genNextTierName(membership, policies),
+  }).toMatchObject(progress);
 });

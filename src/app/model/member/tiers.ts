@@ -31,31 +31,26 @@ export function canUpgrade(membership: Membership | null, crm: Programme): boole
   );
 }
 
-export interface TierProgress {
-  isMax: boolean;
-  points: number;
-  goal: number;
-  /** In percent; it can exceed 100. */
-  value: number;
-  remaining: string;
-  nextTierName: string;
+/** The member holds the highest tier, and nothing is left to reach. */
+export function calcIsMax(membership: Membership | null, policies: readonly TierPolicy[]): boolean {
+  const { tier, pointsToNextTier } = membership?.memberTierPolicy ?? {};
+  return !!tier && tier === policies.at(-1)?.tier && !pointsToNextTier;
 }
 
-export function tierProgress(
-  membership: Membership | null,
-  policies: readonly TierPolicy[] = [],
-): TierProgress {
-  const tier = membership?.memberTierPolicy?.tier;
-  const points = membership?.tierPoints ?? 0;
+/** In percent; it can exceed 100. */
+export function calcProgress(membership: Membership | null): number {
+  const goal = membership?.memberTierPolicy?.pointsToNextTier;
+  return goal ? ((membership?.tierPoints ?? 0) * 100) / goal : 0;
+}
+
+export function genRemainingPoints(membership: Membership | null): string {
   const goal = membership?.memberTierPolicy?.pointsToNextTier ?? 0;
+  const remaining = Math.max(goal - (membership?.tierPoints ?? 0), 0);
+  return Number.isInteger(remaining) ? String(remaining) : remaining.toFixed(2);
+}
+
+export function genNextTierName(membership: Membership | null, policies: readonly TierPolicy[]): string {
+  const tier = membership?.memberTierPolicy?.tier;
   const at = tier ? policies.findIndex((policy) => policy.tier === tier) : -1;
-  const remaining = Math.max(goal - points, 0);
-  return {
-    isMax: !!tier && tier === policies.at(-1)?.tier && !goal,
-    points,
-    goal,
-    value: goal ? (points * 100) / goal : 0,
-    remaining: Number.isInteger(remaining) ? String(remaining) : remaining.toFixed(2),
-    nextTierName: at < 0 ? '' : ((policies[at + 1] ?? policies[at]).name ?? ''),
-  };
+  return at < 0 ? '' : ((policies[at + 1] ?? policies[at]).name ?? '');
 }

@@ -77,10 +77,14 @@ export class StoreAddAddressComponent extends BaseCrmPage implements OnInit {
   private autofillSubmitted(): void {
     const postal = this.autofillForm.value['postal'] || undefined;
     this.send({ autofill: true, type: 'temp', postal }, (found) => {
-      for (const [name, control] of Object.entries(this.addressForm.controls))
-        control.setValue(found[name] || '');
+      this.setValidationsFormValue(found);
       this.isLookup.set(false);
     });
+  }
+
+  private setValidationsFormValue(found: AddressRecord): void {
+    for (const [name, control] of Object.entries(this.addressForm.controls))
+      control.setValue(found[name] || '');
   }
 
   private submitClicked(): void {

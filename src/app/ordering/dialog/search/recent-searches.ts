@@ -3,7 +3,7 @@ import type { StorageService } from '../../../core/storage/storage.service';
 
 /** What the guest has searched for in one store, oldest first. */
 export class RecentSearches {
-  readonly keywords = signal<string[]>([]);
+  readonly recentSearchKeywords = signal<string[]>([]);
 
   private readonly key: string;
   /** Changes wait for it: an earlier one would replace what is stored. */
@@ -14,26 +14,28 @@ export class RecentSearches {
     storeId: string | number | null | undefined,
   ) {
     this.key = `${storeId}.recentSearch`;
-    this.loaded = this.load();
+    this.loaded = this.loadRecentSearch();
   }
 
-  async save(keyword: string): Promise<void> {
+  async saveRecentSearch(keyword: string): Promise<void> {
     await this.loaded;
-    if (keyword && !this.keywords().includes(keyword)) await this.store([...this.keywords(), keyword]);
+    if (keyword && !this.recentSearchKeywords().includes(keyword))
+      await this.store([...this.recentSearchKeywords(), keyword]);
   }
 
-  async clear(): Promise<void> {
+  async clearAllRecentSearchItems(): Promise<void> {
     await this.loaded;
     await this.store([]);
   }
 
-  private async load(): Promise<void> {
+  private async loadRecentSearch(): Promise<void> {
     const stored = await this.storageService.getStorage(this.key).catch(() => null);
-    if (Array.isArray(stored)) this.keywords.set(stored.filter((each) => typeof each === 'string'));
+    if (Array.isArray(stored))
+      this.recentSearchKeywords.set(stored.filter((each) => typeof each === 'string'));
   }
 
   private async store(keywords: string[]): Promise<void> {
-    this.keywords.set(keywords);
+    this.recentSearchKeywords.set(keywords);
     await this.storageService.setStorage(this.key, keywords);
   }
 }

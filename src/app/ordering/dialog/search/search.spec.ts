@@ -50,6 +50,6 @@ it.each([
 ])('the history stores each keyword once and %s', async (_case, getStorage, stored) => {
   const setStorage = vi.fn();
   const history = new RecentSearches({ getStorage: getStorage as never, setStorage }, 330);
-  await Promise.all(['Tea', 'tea', '', 'Tea'].map((keyword) => history.save(keyword)));
+  await Promise.all(['Tea', 'tea', '', 'Tea'].map((keyword) => history.saveRecentSearch(keyword)));
   expect(setStorage).toHaveBeenLastCalledWith('330.recentSearch', stored);
 });

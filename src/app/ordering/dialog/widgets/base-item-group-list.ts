@@ -14,7 +14,7 @@ import { type Choice, readChoices } from './choices';
 export interface ChoiceRow extends Choice {
   isSoldout: boolean;
   isPreparing: boolean;
-  hasModifier: boolean;
+  isCurrentItemHasModifier: boolean;
 }
 
 /** Shows the items of one group of a set and tells its host of the guest's taps. Only the host changes the line. */
@@ -46,7 +46,7 @@ export abstract class BaseItemGroupListComponent extends BaseOrderComponent {
       ...choice,
       isSoldout: this.cartService.isSoldout(choice.item),
       isPreparing: this.cartService.isPreparing(choice.item),
-      hasModifier: !!choice.item.mgroups?.length,
+      isCurrentItemHasModifier: !!choice.item.mgroups?.length,
     }));
   });
   protected readonly offersNoNeed = computed(() => this.group().optional && this.group().min === 0);

@@ -23,13 +23,16 @@ import type { ChoiceRow } from './base-item-group-list';
         type="button"
         class="absolute -inset-x-4 inset-y-0 z-1 scroll-mt-24 -outline-offset-2"
         [attr.aria-label]="name"
-        [attr.aria-pressed]="row.isSelected"
+        [attr.aria-pressed]="row.isItemSelected"
         [attr.aria-disabled]="row.isSoldout || null"
         (click)="tapped.emit()"
       ></button>
     }
     <ng-content select="[lead]" />
-    <span class="ui-row-text flex flex-col gap-0.5" [class.ui-dim]="row.cannotBeSelected || row.isSoldout">
+    <span
+      class="ui-row-text flex flex-col gap-0.5"
+      [class.ui-dim]="row.isItemCanNotBeSelected || row.isSoldout"
+    >
       <span class="flex items-center gap-2">
         {{ name }}
         @if (row.item.nutriGrade) {

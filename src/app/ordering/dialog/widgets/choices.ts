@@ -6,9 +6,9 @@ import type { Item, ItemGroup } from '../../../model/items/item';
 export interface Choice {
   item: Item;
   quantity: number;
-  isSelected: boolean;
+  isItemSelected: boolean;
   /** The group has no room for it. Only a look: the tap still counts. */
-  cannotBeSelected: boolean;
+  isItemCanNotBeSelected: boolean;
   isMaxItemReached: boolean;
   /** One more would make the group too heavy. */
   isTooHeavy: boolean;
@@ -34,16 +34,16 @@ export function readChoices(builder: OrderItemBuilder, group: ItemGroup, countsW
     if (!countsWeight)
       return {
         ...{ item, quantity, isTooHeavy: false },
-        isSelected: quantity > 0,
-        cannotBeSelected: group.repeat && !quantity && isFull,
+        isItemSelected: quantity > 0,
+        isItemCanNotBeSelected: group.repeat && !quantity && isFull,
         isMaxItemReached,
       };
     const weight = builder.getTotalItemWeightInItemGroup(position, item.id);
     const isTooHeavy = !builder.isWeightValidForNextAdd(group, item, 1);
     return {
       ...{ item, quantity, isTooHeavy },
-      isSelected: (item.weighting ? weight : quantity) > 0,
-      cannotBeSelected: !!item.weighting && !weight && isTooHeavy,
+      isItemSelected: (item.weighting ? weight : quantity) > 0,
+      isItemCanNotBeSelected: !!item.weighting && !weight && isTooHeavy,
       isMaxItemReached: isMaxItemReached || (weight > 0 && isTooHeavy),
       countsAs: (item.weighting ?? 0) > 1 ? item.weighting : undefined,
     };

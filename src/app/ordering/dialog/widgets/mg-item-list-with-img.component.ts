@@ -31,10 +31,10 @@ import { ModifierButtonComponent } from './modifier-button.component';
     @for (row of rows(); track row.item.id) {
       @let item = row.item;
       <app-choice-row [row]="row" [showsPrice]="showsPrice(item)" (tapped)="tap(row)">
-        <span lead class="w-16 flex-none" [class.ui-dim]="row.cannotBeSelected || row.isSoldout">
+        <span lead class="w-16 flex-none" [class.ui-dim]="row.isItemCanNotBeSelected || row.isSoldout">
           <app-img class="rounded-md" background="var(--sunken)" [content]="item" [src]="fallbackImage()" />
         </span>
-        @if (row.hasModifier && row.quantity && showsPrice(item)) {
+        @if (row.isCurrentItemHasModifier && row.quantity && showsPrice(item)) {
           <app-modifier-button
             note
             [isCompleted]="!unfinished().has(item.id)"
