@@ -9,6 +9,7 @@ export const CHECKS = [
   ['imports', 'depcruise', ['src']],
   ['format', 'prettier', [...PRETTIER, '.']],
   ['types', 'tsc', ['-p', 'tsconfig.node.json']],
+  ['leftovers', 'leftovers.mjs', []],
   ['texts', 'texts.mjs', []],
   ['docs', 'docs.mjs', ['--check']],
 ];

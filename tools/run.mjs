@@ -9,6 +9,7 @@ const TOOLS = {
   eslint: 'eslint/bin/eslint.js',
   depcruise: 'dependency-cruiser/bin/dependency-cruise.mjs',
   prettier: 'prettier/bin/prettier.cjs',
+  knip: 'knip/bin/knip.js',
   tsc: 'typescript/bin/tsc',
   playwright: '@playwright/test/cli.js',
 };
