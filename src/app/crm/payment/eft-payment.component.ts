@@ -1,6 +1,7 @@
 import { Component, type OnDestroy, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isOpenable } from '../../core/platform/outside-links';
+import type { PostedCharge } from '../../model/order/payment';
 import { CHANGE_LOCATION } from '../../payment/framework/base/leave-app';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { MembershipPaymentPage } from './membership-payment';
@@ -59,14 +60,14 @@ export class EftPaymentComponent extends MembershipPaymentPage implements OnDest
       wallet: this.navParams.get('wallet'),
       appPay: this.navParams.get('appPay'),
     };
-    this.post(charge, { unpaid: (posted) => this.leaveFor(posted?.paymentUrl) });
+    this.post(charge);
   }
 
   protected override goOn(): void {
     this.routingService.goPaymentResult('success');
   }
 
-  private leaveFor(address: unknown): void {
+  protected override followCharge({ paymentUrl: address }: PostedCharge): void {
     if (this.destroyRef.destroyed) return;
     if (typeof address === 'string' && address && isOpenable(address)) this.changeLocation(address);
     else this.tellFailure();

@@ -61,16 +61,6 @@ export class CrmMpgsAppleComponent extends MembershipPaymentPage {
     const session = parseApplepayResult(answer);
     if (!session) return this.loading(false);
     if (this.isPaying || this.destroyRef.destroyed) return complete('failure');
-    this.post(
-      { ...this.config, session },
-      {
-        paid: () => complete('success'),
-        unpaid: () => {
-          complete('failure');
-          this.tellFailure();
-        },
-        failed: () => complete('failure'),
-      },
-    );
+    this.post({ ...this.config, session }, (isPaid) => complete(isPaid ? 'success' : 'failure'));
   }
 }

@@ -102,12 +102,12 @@ export class CrmMpgsCreditcardComponent extends MembershipPaymentPage implements
       returnUrl: `${this.api}/api/v1/asset/close/success.html?v=445`,
       cancelUrl: `${this.api}/api/v1/asset/close/failed.html?v=445`,
     };
-    this.post(charge, { unpaid: (posted) => this.verify(posted) });
+    this.post(charge);
   }
 
-  private verify(charge: PostedCharge | undefined): void {
+  protected override followCharge(charge: PostedCharge): void {
     const body = challengeOf(charge);
-    if (!body) return void this.showAlert(this.t.instant('crm.payment.payment-failed'), '');
+    if (!body) return this.tellFailure();
     if (this.destroyRef.destroyed) return;
     this.isPaying = true;
     const dialog = openSecureVerify(this.dialogService, String(body), (result) => {

@@ -90,7 +90,7 @@ export class CrmMpgsGoogleComponent extends MembershipPaymentPage implements OnI
   private charge(token: string | undefined): void {
     if (!token || this.isPaying) return;
     const session = parseToken(token);
-    if (session) this.post({ ...this.config, session }, { unpaid: () => this.tellFailure() });
+    if (session) this.post({ ...this.config, session });
     else this.tellFailure();
   }
 }

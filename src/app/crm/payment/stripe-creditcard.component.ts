@@ -79,11 +79,10 @@ export class CrmStripeCreditcardComponent extends MembershipPaymentPage implemen
     this.isPaying = true;
     this.superloading(true);
     const { method, id, gateway } = config;
-    const unpaid = () => this.showAlert(this.t.instant('crm.payment.payment-failed'), '');
     field.stripe.createToken(field.card).then(
       this.inZone(({ token, error }) => {
         this.cardError.set(error?.message ?? '');
-        if (token) return this.post({ method, id, gateway, token: token.id }, { unpaid });
+        if (token) return this.post({ method, id, gateway, token: token.id });
         this.isPaying = false;
         this.superloading(false);
       }),
