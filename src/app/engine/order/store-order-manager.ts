@@ -6,7 +6,7 @@ import { cloneOrderItem } from '../../model/items/copies';
 import type { Item, ItemGroup } from '../../model/items/item';
 import { OrderItem } from '../../model/items/order-item';
 import { toComeBackTo } from '../../model/links';
-import { isPackageLine, isPackedOrder } from '../../model/order/charges';
+import { isPackageLine } from '../../model/order/charges';
 import { Order } from '../../model/order/order';
 import {
   compareLines,
@@ -18,10 +18,11 @@ import {
   type Unit,
 } from '../../model/order/order-lines';
 import { randomUuid } from '../../model/random-uuid';
-import type { ItemPlace, Menu, Store } from '../../model/store/store';
+import type { ItemPlace, Store } from '../../model/store/store';
 import { OrderCalculation } from './order-calculation';
 import { OrderItemBuilder } from './order-item-builder';
-import { readSavedLine, rebuildLine, relinkLine, type SavedOrder } from './order-rebuild';
+import { relinkLine, type SavedOrder } from './order-rebuild';
+import { restoreLines } from './restore-lines';
 
 /** Thrown by operations that would spend more points than the member has; shown as a toast. */
 export const pointsNotEnough = { name: 'points-not-enough', layout: 'toast' } as const;
@@ -334,32 +335,16 @@ export class StoreOrderManager extends OrderCalculation {
    */
   reconstructOrder(saved: SavedOrder | null | undefined, replace = false, skipUnlockLines = true): boolean {
     const order = this.order;
-    let isCovered = true;
     if (!order || !Array.isArray(saved?.orderitems)) {
-      return isCovered;
+      return true;
     }
     if (replace) {
       this.dropLines();
     }
     this.trackAnalytics = false;
-    this.lostDishes = [];
-    for (const savedLine of saved.orderitems) {
-      let line: OrderItem | undefined;
-      // One line that no longer fits must not cost the guest the others.
-      try {
-        line = readSavedLine(savedLine, this.store.id);
-        if (!this.restoreLine(line, replace, skipUnlockLines)) {
-          isCovered = false;
-        }
-      } catch (error) {
-        console.warn('A stored order line is left out', error);
-        const dish = line && OrderItem.getMainItem(line)?.lookup('name');
-        if (dish) {
-          this.lostDishes.push(dish);
-        }
-      }
-    }
+    const { isCovered, lostDishes } = restoreLines(this, saved.orderitems, { replace, skipUnlockLines });
     this.trackAnalytics = true;
+    this.lostDishes = lostDishes;
     this.calculateOrder((order.orderitems.length && saved.uuid) || undefined);
     return isCovered;
   }
@@ -403,45 +388,11 @@ export class StoreOrderManager extends OrderCalculation {
     }
   }
 
-  /** As many units as the points cover. */
-  private fitToPoints(line: OrderItem): void {
-    if (line.points > 0) {
-      line.quantity = Math.min(line.quantity, Math.max(Math.floor(this.getPointsLeft() / line.points), 0));
-    }
-  }
-
   private buildLine(category: Category, group: ItemGroup, item: Item, quantity?: number): OrderItem {
     const builder = new OrderItemBuilder(this.store);
     builder.setCategory(category);
     builder.setItem(group, item, 0);
     return builder.build(quantity)!;
-  }
-
-  /** False when the points don't cover all of the line. */
-  private restoreLine(saved: OrderItem, replace: boolean, skipUnlockLines: boolean): boolean {
-    const menu = this.store.menu;
-    if (menu ? this.isLeftOut(saved, menu, skipUnlockLines) : !replace || !this.isKeptWithoutMenu(saved)) {
-      return true;
-    }
-    const line = menu ? rebuildLine(this.store, menu, saved) : saved;
-    const { quantity } = line;
-    this.fitToPoints(line);
-    if (line.quantity) {
-      this.addOrderItem(line, !!saved.recommended, saved.discountId);
-    }
-    return line.quantity === quantity;
-  }
-
-  /** The calculation adds the packages by itself. */
-  private isLeftOut(saved: OrderItem, menu: Menu, skipUnlockLines: boolean): boolean {
-    const isUnlocked =
-      menu.cmap?.[saved.categoryId ?? '']?.type === 'unlock' || OrderItem.isUnlockOrderItem(saved);
-    return isUnlocked && (skipUnlockLines || isPackageLine(saved));
-  }
-
-  /** Only the menu tells how many packages a stall's dishes need: until it comes, the saved ones count. */
-  private isKeptWithoutMenu(saved: OrderItem): boolean {
-    return isPackageLine(saved) ? isPackedOrder(this.order!) : !OrderItem.isUnlockOrderItem(saved);
   }
 
   private removeUnlockLines(matches: (line: OrderItem) => boolean): void {
