@@ -103,13 +103,13 @@ export class FirstPage {
   /** First to the last checkpoint, then home; each is tried once. */
   private goOn(url: string): void {
     this.failed.add(url);
-    const checkpoint = this.guard.getCheckPoint();
+    const checkpoint = this.guard.getCheckPoint(url);
     if (checkpoint && !this.failed.has(checkpoint)) {
       this.failed.add(checkpoint);
       void this.router.navigateByUrl(checkpoint);
     } else if (!this.failed.has('home')) {
       this.failed.add('home');
-      this.routing.goHome();
+      this.routing.goHome(url);
     } else {
       this.hasFailed = true;
     }

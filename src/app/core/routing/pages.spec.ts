@@ -33,7 +33,47 @@ describe('RouteGuardService', () => {
     const { guard, allowed } = open('/home/brand/5?spot=A%201', data);
     guard.canActivate({ data } as never, { url: '/home/brand/6(modal:directory/brand/6)' } as never);
     expect(allowed).toBe(true);
-    expect([guard.getHome(), guard.getCheckPoint()]).toEqual(['/home/brand/5?spot=A 1', '/home/brand/6']);
+    expect([guard.getHome(), guard.getCheckPoint('/x')]).toEqual(['/home/brand/5?spot=A 1', '/home/brand/6']);
+  });
+
+  const menu = '/order/store/12/mode/takeaway';
+  const otherMenu = '/order/store/4060/mode/takeaway';
+  it.each<[what: string, own: [url: string, brandId: number][], shared: string, url: string, way: unknown]>([
+    ['its menu, whatever another tab opened', [[menu, 5]], otherMenu, '/order/store/12/cart', menu],
+    [
+      'the menu of its store',
+      [
+        [menu, 5],
+        [otherMenu, 46],
+        ['/home/store/12', 5],
+      ],
+      '',
+      '/order/store/12/cart',
+      menu,
+    ],
+    ["a new tab the device's, for the same store", [], menu, '/order/store/12/cart', menu],
+    ["nobody another store's", [], otherMenu, '/order/store/12/cart', null],
+    [
+      'without a store to the last page of the brand',
+      [
+        ['/home/brand/5', 5],
+        [otherMenu, 46],
+      ],
+      '',
+      '/x',
+      '/home/brand/5',
+    ],
+    ["nobody another brand's page", [[otherMenu, 46]], otherMenu, '/x', null],
+  ])('leads %s', (_what, own, shared, url, way) => {
+    startCore({ brandId: 5 });
+    const guard = TestBed.inject(RouteGuardService);
+    for (const [address, brandId] of own) {
+      (window.kolvex?.context as ContextRecord).brandId = brandId;
+      guard.saveCheckpoint(address);
+    }
+    (window.kolvex?.context as ContextRecord).brandId = 5;
+    localStorage.setItem('lastCheckpoint', shared);
+    expect(guard.getCheckPoint(url)).toBe(way);
   });
 
   it.each(['sessionToken', 'memberId', 'sid'])(
@@ -44,8 +84,9 @@ describe('RouteGuardService', () => {
         '/menu?spot=1',
         '/menu?spot=1',
       ]);
-      localStorage.setItem('lastCheckpoint', `/menu?${key}=stored-earlier`);
-      expect(guard.getCheckPoint()).toBe('/menu');
+      sessionStorage.clear();
+      localStorage.setItem('lastCheckpoint', `/order/store/1/cart?${key}=stored-earlier`);
+      expect(guard.getCheckPoint('/order/store/1/checkout')).toBe('/order/store/1/cart');
     },
   );
 

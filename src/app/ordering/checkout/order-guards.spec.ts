@@ -46,6 +46,11 @@ it.each([
   vi.spyOn(routing, 'navigate').mockImplementation((path) => void went.push(path));
   vi.spyOn(routing, 'goHome').mockImplementation(() => void went.push('home'));
   Object.assign(TestBed.inject(OrderContext), order);
-  expect(TestBed.inject(PendingOrderGuard).canActivate()).toBe(opens);
+  expect(
+    TestBed.inject(PendingOrderGuard).canActivate(
+      {} as never,
+      { url: '/order/store/101/pendingOrder' } as never,
+    ),
+  ).toBe(opens);
   expect(went).toEqual(way);
 });
