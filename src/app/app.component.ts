@@ -99,6 +99,7 @@ export class AppComponent {
     inject(PageHistory);
     inject(FocusKeeper).start();
     this.followRouter();
+    void this.firstPage.isOpen.then(() => this.guardTaps());
     void this.isSettled.then(() => this.preload());
     if (inShell()) void this.prepareShell();
     this.events.getObservable(FIRST_LOAD_EMBEDDED_CONTEXT).subscribe((document) => {
@@ -221,6 +222,12 @@ export class AppComponent {
       : url.includes('app/rewards/brand') && (() => this.hub.fireAppRewardPage());
     // Who listens is loaded behind the first page.
     if (report) void this.loadStartWork().then(report);
+  }
+
+  /** From the tap on that leaves the first page. */
+  private async guardTaps(): Promise<void> {
+    const { StrayTaps } = await this.lateCode.keepTrying(() => import('./core/dialog/stray-taps'));
+    this.injector.get(StrayTaps);
   }
 
   /** Fetches the code of the next pages while the guest looks at the first. */

@@ -10,7 +10,6 @@ import { OrderManager } from '../engine/order/order-manager';
 import { OrderContextManager } from '../engine/store-entry/order-context-manager';
 import { AgreementService } from '../ui/services/agreement.service';
 import { LazyDialogService } from './dialog/lazy-dialog.service';
-import { StrayTaps } from './dialog/stray-taps';
 import { ItemCardComponent } from './menu/item-card/item-card.component';
 import { clearInvalidCartDialog } from '../engine/flow/clear-invalid-cart-dialog';
 
@@ -31,8 +30,6 @@ export class ByodModule {
   }
 
   constructor() {
-    // Has to see the tap that opens the first dialog.
-    inject(StrayTaps);
     const dialogService = inject(DialogService);
     const deepLinkManager = inject(DeepLinkManager);
     deepLinkManager.setDialogService(dialogService);

@@ -1,6 +1,5 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
-import { StrayTaps } from './stray-taps';
 
 /** Frame of all ordering dialogs. */
 @Component({
@@ -12,6 +11,5 @@ import { StrayTaps } from './stray-taps';
 export class DialogRootComponent {
   constructor() {
     console.log('byod dialog root constructor');
-    inject(StrayTaps);
   }
 }

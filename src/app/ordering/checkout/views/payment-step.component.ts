@@ -1,11 +1,11 @@
 import { Component, ElementRef, type OnChanges, inject, input, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SettingManager } from '../../../core/config/setting-manager';
+import { StrayTaps } from '../../../core/dialog/stray-taps';
 import { PaymentMethodHostDirective } from '../../../payment/framework/base/payment-method-host.directive';
 import { PaymentSelectorWithBigIconComponent } from '../../../payment/framework/methods/payment-selector-with-big-icon.component';
 import { PaymentSelectorComponent } from '../../../payment/framework/methods/payment-selector.component';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
-import { StrayTaps } from '../../dialog/stray-taps';
 import { PaymentHost } from '../payment-host/payment-host';
 import { CheckoutState } from '../state/checkout-state';
 
