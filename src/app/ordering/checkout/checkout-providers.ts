@@ -24,7 +24,6 @@ import { TableOrder } from './placing/table-order';
 import { AppLinkReturn } from './posting/app-link-return';
 import { Landing } from './posting/landing';
 import { OrderPosting } from './posting/order-posting';
-import { OrderSender } from './posting/order-sender';
 import { RecentOrderCheck } from './posting/recent-order-check';
 import { BenefitRules } from './state/benefit-rules';
 import { CheckoutScroll } from './state/checkout-scroll';
@@ -55,7 +54,6 @@ export const checkoutProviders = [
   PersonChange,
   AppLinkReturn,
   Landing,
-  OrderSender,
   RecentOrderCheck,
   OrderPosting,
   OrderChecks,

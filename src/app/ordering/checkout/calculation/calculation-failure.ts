@@ -1,11 +1,9 @@
 import type { CalculatedOrder } from '../../../model/order/order-records';
+import type { Refusal } from '../../../payment/framework/base/charge-posting';
 
 /** The envelope of a calculation, or the body of its refusal. */
-export interface CalculationReply {
+export interface CalculationReply extends Refusal {
   data?: CalculatedOrder | null;
-  message?: string;
-  errorCode?: number | string;
-  httpStatus?: number;
 }
 
 export interface CalculationFailure {
@@ -25,12 +23,6 @@ const PROMO_CODE_REFUSED = '464';
 const BELOW_DELIVERY_MINIMUM = '492';
 const SERVER_FAULT = '500';
 const FORBIDDEN = '403';
-
-/** Without a status the "body" is the browser's own error, which is not for guests. */
-export function replyOf(error: unknown): CalculationReply {
-  const { status, error: body } = (error ?? {}) as { status?: number; error?: unknown };
-  return status && status >= 400 && body && typeof body === 'object' ? { ...body, httpStatus: status } : {};
-}
 
 export function isFailed(data: CalculatedOrder | null | undefined): boolean {
   return data?.status === 'failed' && !!data.exception;

@@ -4,12 +4,13 @@ import { type Subscription, catchError, of } from 'rxjs';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { DataService } from '../../../core/http/data.service';
 import type { CalculatedOrder, OrderPostBody } from '../../../model/order/order-records';
+import { refusalOf } from '../../../payment/framework/base/charge-posting';
 import { CreditcardDiscountService } from '../../../payment/framework/cards/creditcard-discount.service';
 import { BenefitRules } from '../state/benefit-rules';
 import { CheckoutState } from '../state/checkout-state';
 import { OrderBody } from '../state/order-body';
 import { CalculationAnswer } from './calculation-answer';
-import { type CalculationReply, isFailed, readFailure, replyOf } from './calculation-failure';
+import { type CalculationReply, isFailed, readFailure } from './calculation-failure';
 
 /** Has the backend work out the order, one request at a time. Only the answer for the latest state of the order counts. */
 @Injectable()
@@ -62,7 +63,7 @@ export class Calculation implements OnDestroy {
     this.dialogService.superloading(true);
     this.request = this.dataService
       .postWithBody<CalculatedOrder>(address, body, { errorFormat: 'json' })
-      .pipe(catchError((error: unknown) => of(replyOf(error))))
+      .pipe(catchError((error: unknown) => of(refusalOf(error))))
       .subscribe((reply: CalculationReply | null) => this.receive(reply ?? {}, body, onlyAddsCode));
   }
 

@@ -10,7 +10,6 @@ import { Calculation } from '../calculation/calculation';
 import { PaymentHost } from '../payment-host/payment-host';
 import { PaymentUnderWay } from '../payment-host/payment-under-way';
 import { OrderPosting } from '../posting/order-posting';
-import { OrderSender } from '../posting/order-sender';
 import { CheckoutScroll } from '../state/checkout-scroll';
 import { CheckoutState } from '../state/checkout-state';
 import { MiniApps } from './mini-apps';
@@ -25,7 +24,6 @@ export class PayStep {
   private readonly underWay = inject(PaymentUnderWay);
   private readonly calculation = inject(Calculation);
   private readonly posting = inject(OrderPosting);
-  private readonly sender = inject(OrderSender);
   private readonly miniApps = inject(MiniApps);
   private readonly creditcardDiscountService = inject(CreditcardDiscountService);
   private readonly analyticsService = inject(AnalyticsService);
@@ -42,7 +40,8 @@ export class PayStep {
 
     this.showOverlay();
     const mustPrepare = this.quickReg.isDue(component) || this.miniApps.needsAlipayConsent();
-    if (mustPrepare && !(await this.prepare(component))) return this.sender.releaseOverlay();
+    if (mustPrepare && !(await this.prepare(component)))
+      return this.dialogService.superloading(this.state.needsOverlay);
     this.startPayment((result) => {
       // The backend takes the credit of an e-wallet from an order that comes without a charge.
       if (result.charge || this.state.selectedConfig?.selector === 'app-ewallet')
@@ -75,7 +74,7 @@ export class PayStep {
     this.askComponent((result) => {
       if (result.async) return;
       const verified = result.charge && result.ordersAfterServerVerify?.[0];
-      if (verified) this.posting.handleAfterPostOrderJson({ data: verified }, result);
+      if (verified) this.posting.charges.take({ data: verified }, result);
       else post(result);
     });
   }
@@ -92,14 +91,10 @@ export class PayStep {
   private askComponent(answered: (result: PaymentStartResult) => void): void {
     this.paymentHost.startPayment(
       (result) => {
-        this.sender.releaseOverlay();
+        this.dialogService.superloading(this.state.needsOverlay);
         if (result) answered(result);
       },
-      (error) => {
-        this.sender.releaseOverlay();
-        const title = this.translate.instant('byod.pages.checkout-page.payment-failed');
-        this.dialogService.showAlert(title, error?.message ?? '');
-      },
+      (error) => this.posting.charges.tellFailure(error?.message),
     );
   }
 

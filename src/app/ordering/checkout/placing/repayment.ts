@@ -3,7 +3,6 @@ import { ConfigService } from '../../../core/config/config.service';
 import type { PaymentStartResult } from '../../../payment/framework/base/host-contract';
 import { PaymentHost } from '../payment-host/payment-host';
 import { OrderPosting } from '../posting/order-posting';
-import { OrderSender } from '../posting/order-sender';
 import { CheckoutState } from '../state/checkout-state';
 import { OrderBody } from '../state/order-body';
 import { OrderChecks } from './order-checks';
@@ -18,7 +17,6 @@ export class Repayment implements OnDestroy {
   private readonly paymentHost = inject(PaymentHost);
   private readonly payStep = inject(PayStep);
   private readonly posting = inject(OrderPosting);
-  private readonly sender = inject(OrderSender);
   private readonly configService = inject(ConfigService);
 
   checkRepaymentButtonDisable(): boolean {
@@ -36,18 +34,9 @@ export class Repayment implements OnDestroy {
   }
 
   placeRepaymentOrder(result: PaymentStartResult): void {
-    if (this.state.postingOrder) return result.failCallback?.(undefined);
     const orderId = encodeURIComponent(this.state.repaymentOrderId ?? '');
     const body = { charge: this.orderBody.chargeOf(result), deviceId: this.configService.getDeviceId() };
-    this.sender.send(`/api/v1/menu/reprocesspayment.json?orderId=${orderId}`, body, {
-      answered: (answer) => {
-        if (this.posting.handleAfterPostOrderJson(answer, result)) result.successCallback?.(answer);
-      },
-      failed: (refusal, error) => {
-        result.failCallback?.(error);
-        this.sender.showRefusal(refusal);
-      },
-    });
+    this.posting.charges.post(`/api/v1/menu/reprocesspayment.json?orderId=${orderId}`, body, result);
   }
 
   ngOnDestroy(): void {

@@ -9,7 +9,8 @@ import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { HotelService } from '../../../engine/choices/hotel.service';
 import { keepCartAfter } from '../../../engine/order/kept-cart';
 import type { Order } from '../../../model/order/order';
-import type { PostedAnswer } from '../../../model/order/payment';
+import type { PlacedOrder } from '../../../model/order/placed-order';
+import { ChargePosting, type Refusal } from '../../../payment/framework/base/charge-posting';
 import type { PaymentStartResult } from '../../../payment/framework/base/host-contract';
 import { checkAddress } from '../../checkout-extras/prompts/address-check';
 import { readFailure } from '../calculation/calculation-failure';
@@ -19,10 +20,11 @@ import { RiderNote } from '../edits/rider-note';
 import { CheckoutState } from '../state/checkout-state';
 import { OrderBody } from '../state/order-body';
 import { Landing } from './landing';
-import { ORDER_ADDRESS, OrderSender, type PostAnswer, type Refusal } from './order-sender';
 import { RecentOrderCheck } from './recent-order-check';
 
-/** For so long after an answer no other order goes out. */
+export const ORDER_ADDRESS = '/api/v1/menu/order.json?errorFormat=json';
+
+/** For so long after an order has been taken no other one goes out. */
 const PAUSE_SECONDS = 3;
 
 /** Posts the order with the charge that the payment component has made, and acts on the answer. */
@@ -30,7 +32,6 @@ const PAUSE_SECONDS = 3;
 export class OrderPosting {
   private readonly state = inject(CheckoutState);
   private readonly orderBody = inject(OrderBody);
-  private readonly sender = inject(OrderSender);
   private readonly landing = inject(Landing);
   private readonly recentOrders = inject(RecentOrderCheck);
   private readonly detailEdits = inject(DetailEdits);
@@ -44,6 +45,25 @@ export class OrderPosting {
   private readonly analyticsService = inject(AnalyticsService);
   private readonly hotelService = inject(HotelService);
 
+  /** Sends the charge of an order, also of one that has been posted before. */
+  readonly charges = new ChargePosting(
+    {
+      paid: (order) => {
+        this.noteTaken(order);
+        this.hotelService.removeHotelRoomData();
+        this.analyticsService.trackPaymentSuccess(order);
+        this.landing.goDetailHandle(order);
+      },
+      unpaid: (answer) => {
+        this.noteTaken(answer.data);
+        this.state.share({ completedOrder: answer.data });
+        this.state.setResponsePostedOrderJson(answer);
+      },
+      refused: (refusal) => this.refused(refusal),
+    },
+    this.state,
+  );
+
   async placeOrder(result: PaymentStartResult): Promise<void> {
     const { order } = this.state.orderManager;
     const isStopped =
@@ -52,30 +72,14 @@ export class OrderPosting {
       (await this.isPlacedAlready(order)) ||
       this.isAnotherOnItsWay();
     if (!isStopped) return this.postOrder(order, result);
-    this.sender.releaseOverlay();
+    this.dialogService.superloading(this.state.needsOverlay);
     // A wallet's sheet waits for the outcome.
     result.failCallback?.(undefined);
   }
 
-  /** False when the order was not taken; the guest and the payment component then know. */
-  handleAfterPostOrderJson(answer: PostAnswer, result: PaymentStartResult): answer is PostedAnswer {
-    const { data: order, charge } = answer;
-    if (order) this.state.tempSentOrder = order;
-    if (this.state.overrideMode) keepCartAfter(order?.id);
-    if (order?.paid) {
-      this.hotelService.removeHotelRoomData();
-      this.analyticsService.trackPaymentSuccess(order);
-      this.landing.goDetailHandle(order);
-    } else if (order && charge) {
-      this.state.share({ completedOrder: order });
-      this.state.setResponsePostedOrderJson({ ...answer, data: order });
-    } else {
-      result.failCallback?.(answer);
-      if (order) this.sender.showRefusal();
-      else this.sender.showMissingOrder(answer);
-      return false;
-    }
-    return true;
+  private noteTaken(order: PlacedOrder): void {
+    this.state.tempSentOrder = order;
+    if (this.state.overrideMode) keepCartAfter(order.id);
   }
 
   private asksForMissingDetail(): boolean {
@@ -117,8 +121,8 @@ export class OrderPosting {
   }
 
   private isAnotherOnItsWay(): boolean {
-    const { preventOrdering, submitingRedirectForm, calingOrder } = this.state;
-    if (!preventOrdering && !submitingRedirectForm && !calingOrder) return false;
+    const { preventOrdering, submitingRedirectForm, needsOverlay } = this.state;
+    if (!preventOrdering && !submitingRedirectForm && !needsOverlay) return false;
     this.dialogService.showAlert(
       this.translate.instant('byod.pages.checkout-page.multiple-order-title'),
       this.translate.instant('byod.pages.checkout-page.multiple-order-message', { time: PAUSE_SECONDS }),
@@ -130,20 +134,15 @@ export class OrderPosting {
     const { state } = this;
     if (order.type === DELIVERY) this.riderNote.setDeliveryNote();
     const body = this.orderBody.forPost(order, result);
-    state.preventOrdering = true;
     this.orderBody.beginPost(order);
     this.recentOrders.notePost();
-    this.sender.send(this.address(), body, {
-      answered: (answer) => {
+    this.charges.post(this.address(), body, {
+      ...result,
+      successCallback: (answer) => {
+        state.preventOrdering = true;
         setTimeout(() => (state.preventOrdering = false), PAUSE_SECONDS * 1000);
-        if (!this.handleAfterPostOrderJson(answer, result)) return;
         LocalStorageHelper.setSessionStorage('showSnackBar', answer.data.id);
         result.successCallback?.(answer);
-      },
-      failed: (refusal, error) => {
-        state.preventOrdering = false;
-        result.failCallback?.(error);
-        this.showRefusal(refusal);
       },
     });
   }
@@ -154,23 +153,20 @@ export class OrderPosting {
     return overrideMode ? this.orderBody.payLaterAddress() : ORDER_ADDRESS;
   }
 
-  private showRefusal(refusal: Refusal): void {
-    const { message, errorCode } = refusal;
-    if (message === 'TIMESLOT_FULL') {
-      this.dialogService.showAlert(
-        this.translate.instant('byod.pages.checkout-page.slot-quota-full-title'),
-        this.translate.instant('byod.pages.checkout-page.slot-quota-full-message'),
-      );
-      this.detailEdits.changeTime();
-    } else if (message === 'INVALID_PICKUPTIME' && String(errorCode) === '403') {
-      this.dialogService.showAlert('', message, () => this.state.timeChangeWanted.next());
-    } else {
-      this.sender.showRefusal(refusal);
-      if (!message || readFailure(refusal).canRetry) return;
-      // Prices, codes or a table's bill may have changed, and the next tap must find the new sum.
-      this.state.calculationWanted.next();
-      // A member whose session has ended has no saved card any more, and would be refused at each tap.
-      if (this.memberContext.isMember()) this.memberRefresh.updateMember();
-    }
+  private refused(refusal: Refusal): void {
+    const { charges, state } = this;
+    const { message = '' } = refusal;
+    // The order itself stays as it was placed.
+    if (state.repaymentMode) return charges.tellRefusal(refusal);
+    const { isTimeRefused, canRetry } = readFailure(refusal);
+    if (isTimeRefused)
+      return void this.dialogService.showAlert('', message, () => state.timeChangeWanted.next());
+    charges.tellRefusal(refusal);
+    if (message === 'TIMESLOT_FULL') return this.detailEdits.changeTime();
+    if (!message || canRetry) return;
+    // Prices, codes or a table's bill may have changed, and the next tap must find the new sum.
+    state.calculationWanted.next();
+    // A member whose session has ended has no saved card any more, and would be refused at each tap.
+    if (this.memberContext.isMember()) this.memberRefresh.updateMember();
   }
 }

@@ -161,6 +161,11 @@ export class CheckoutState implements OnDestroy {
       if (this.displayOrder && !this.calculates) this.showCurrentOrder();
     });
 
+  /** There is one overlay for all that the guest waits for. */
+  get needsOverlay(): boolean {
+    return this.postingOrder || this.calingOrder;
+  }
+
   get lockCheckoutBtn(): boolean {
     return this.lockedByCalculation || this.lockedByReceipt;
   }

@@ -63,7 +63,8 @@ it.each<[string, Json, number, string[]]>([
   const { payment, posts, alert, overlay, navigate } = await open([cash]);
   await payment.payClicked();
   posts()[0].flush(body, { status, statusText: '-' });
-  expect([alert.mock.calls, overlay.mock.lastCall, navigate.mock.calls]).toEqual([[words], [false], []]);
+  const told = alert.mock.calls.map(([title, message]) => [title, message]);
+  expect([told, overlay.mock.lastCall, navigate.mock.calls]).toEqual([[words], [false], []]);
   await payment.payClicked();
   expect(posts()).toHaveLength(1);
 });
