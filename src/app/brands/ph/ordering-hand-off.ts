@@ -8,7 +8,6 @@ import { DeepLinkService } from '../../core/platform/deep-link.service';
 import { queuePromotedItem } from '../../core/platform/promoted-item';
 import { RoutingService } from '../../core/routing/routing.service';
 import { sdkOrdering } from '../../crm/home/app/sdk-ordering';
-import { pageGlobal } from '../../model/page-global';
 import type { FeaturedCategory } from '../../model/store/featured-categories';
 
 type Id = number | string;
@@ -76,8 +75,7 @@ export class OrderingHandOff {
   leaveGiftShop(): void {
     if (this.directoryContext.state?.mode !== WEB) return;
     this.directoryContext.clear();
-    for (const context of [this.context, pageGlobal().context ?? {}])
-      Object.assign(context, { storeId: null, ...this.defaults });
+    this.context.setOnPage({ storeId: null, ...this.defaults });
   }
 
   private startOrder(deeplink: Record<string, unknown>, queue?: () => void): void {

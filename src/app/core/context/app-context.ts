@@ -107,6 +107,11 @@ export class AppContext extends BaseContext {
     this.subscribeService.next('updateKolvexContext', page);
   }
 
+  /** Also on the page's own record, where pipes, advertisements and native shells read them. */
+  setOnPage(fields: Partial<AppContext>): void {
+    for (const record of [this, pageGlobal().context ?? {}]) Object.assign(record, fields);
+  }
+
   /** Fields that the record lacks keep their values. */
   setContextData(record: ContextRecord | null | undefined): void {
     if (!record) return;

@@ -202,6 +202,17 @@ describe('MemberContext', () => {
     expect(context.availableRewards).toEqual([{ id: 3 }]);
   });
 
+  it('follows the store that is entered, except where a member page has loaded its own, until the next context document', () => {
+    startCore({ ...brand, brand: { id: 10 } });
+    const [app, context] = [TestBed.inject(AppContext), TestBed.inject(MemberContext)];
+    const seen = () => [context.storeId, context.brand?.name];
+    app.storeId = 101;
+    context.setData('brand', { id: 10, name: 'With its stores' });
+    expect([seen(), app.brand?.name]).toEqual([[101, 'With its stores'], undefined]);
+    app.initFromContext();
+    expect(seen()).toEqual([101, undefined]);
+  });
+
   it('keeps a member who signed in before the stored one was read', () => {
     startCore(brand);
     const context = TestBed.inject(MemberContext);

@@ -1,6 +1,5 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 import { type Observable, type Subscription, finalize, map } from 'rxjs';
-import { AppContext } from '../../core/context/app-context';
 import { MemberContext } from '../../core/context/member-context';
 import { SystemConfigService } from '../../core/context/system-config.service';
 import { DialogService } from '../../core/dialog/dialog.service';
@@ -18,7 +17,6 @@ export type FailedSearch = 'place' | 'page' | 'postal' | 'delivery';
 /** The stores that the locator lists: the brand's own, sorted here, or pages from the backend. A newer search drops the one before. */
 export class LocatorSearch {
   private readonly context = inject(MemberContext);
-  private readonly appContext = inject(AppContext);
   private readonly dataService = inject(ClassicDataService);
   private readonly dialogService = inject(DialogService);
   private readonly flags = inject(SystemConfigService);
@@ -78,7 +76,7 @@ export class LocatorSearch {
   searchDelivery({ postal, latitude, longitude }: Address & { postal?: string }): void {
     const params = {
       brandId: this.context.brandId,
-      country: this.context.country ?? this.appContext.country,
+      country: this.context.country,
       postal: postal || undefined,
       ...(latitude && longitude ? { latitude, longitude } : {}),
     };

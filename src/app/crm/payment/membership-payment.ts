@@ -48,7 +48,7 @@ export abstract class MembershipPaymentPage extends BaseCrmPage {
   }
 
   protected get country(): string | undefined {
-    return (this.context.country || this.coreContext.country)?.toUpperCase();
+    return this.context.country?.toUpperCase();
   }
 
   protected get currency(): string | undefined {

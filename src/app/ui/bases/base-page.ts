@@ -126,9 +126,7 @@ export abstract class BasePage extends BaseView implements OnInit, AfterViewInit
     this.t.setFallbackLang(lang);
     this.t.use(lang);
     this.configService.setLocale(lang);
-    this.context.userLang = lang;
-    const { context } = pageGlobal();
-    if (context) context.userLang = lang;
+    this.context.setOnPage({ userLang: lang });
   }
 
   isLoggedIn(): boolean {

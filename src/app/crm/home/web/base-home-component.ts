@@ -1,6 +1,5 @@
 import { Directive, inject } from '@angular/core';
 import { DirectoryContext } from '../../../core/context/directory-context';
-import { pageGlobal } from '../../../model/page-global';
 import { BaseView } from '../../../ui/bases/base-view';
 import { AdService } from '../../../ui/services/ad.service';
 import { HomeService } from '../home.service';
@@ -24,11 +23,10 @@ export abstract class BaseHomeComponent extends BaseView {
   /** Ordering then starts from the configured store and mode, not from an earlier choice. */
   resetDirectoryAndDefaultStore(): void {
     this.directoryContext.clear();
-    for (const context of [this.context, pageGlobal().context ?? {}])
-      Object.assign(context, {
-        storeId: null,
-        defaultStoreId: this.dummyDefaultStoreId,
-        defaultStoreMode: this.dummyDefaultStoreMode,
-      });
+    this.context.setOnPage({
+      storeId: null,
+      defaultStoreId: this.dummyDefaultStoreId,
+      defaultStoreMode: this.dummyDefaultStoreMode,
+    });
   }
 }

@@ -1,7 +1,6 @@
 import { Component, OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { timeout } from 'rxjs';
-import { pageGlobal } from '../../../model/page-global';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
 import { FooterComponent } from '../../../ui/widgets/footer/footer.component';
@@ -60,8 +59,7 @@ export class CourtPageComponent extends BaseHomePage implements OnInit {
       .pipe(timeout(LONGEST_WAIT), takeUntilDestroyed(this.destroyRef))
       .subscribe({
         next: (court) => {
-          // Ordering reads from the page's record whether the court is open.
-          for (const context of [this.context, pageGlobal().context ?? {}]) Object.assign(context, { court });
+          this.context.setOnPage({ court });
           this.ready = true;
         },
         error: () => {

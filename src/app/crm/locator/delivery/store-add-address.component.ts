@@ -98,7 +98,7 @@ export class StoreAddAddressComponent extends BaseCrmPage implements OnInit {
   }
 
   private send(fields: RequestParams, take: (address: AddressRecord) => void): void {
-    const country = this.context.country || this.coreContext.country || 'HK';
+    const country = this.context.country || 'HK';
     const params = { ...fields, geocode: true, country };
     const answer: Observable<AddressRecord | null> = this.dataService.putWithParams(
       '/api/v1/store/address.json',

@@ -53,7 +53,7 @@ export class StoreDeliveryComponent extends BaseCrmPage {
   }
 
   protected deleteAddress(id: number): void {
-    const params = { country: this.context.country ?? this.coreContext.country };
+    const params = { country: this.context.country };
     const remove = () =>
       this.request.send(
         this.dataService.deleteWithParams(`/api/v1/store/address/${id}.json`, params),

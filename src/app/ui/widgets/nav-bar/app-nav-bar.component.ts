@@ -22,7 +22,6 @@ import { MenuItem } from '../../../core/routing/menu-item';
 import { NavigationMenuService } from '../../../core/routing/navigation-menu.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { primaryPath } from '../../../core/routing/url-params';
-import { pageGlobal } from '../../../model/page-global';
 import { PriceDisplayPipe } from '../../formatters/price-display.pipe';
 import { NavBarService } from '../../services/nav-bar.service';
 import { FavoriteItemsButtonComponent } from './favorite-items-button.component';
@@ -260,12 +259,10 @@ export class AppNavBarComponent implements OnInit, OnChanges, DoCheck {
   /** Leaves the store that was only being looked at. */
   private resetWebMode(): void {
     this.directoryContext.clear();
-    const store = {
+    this.context.setOnPage({
       storeId: null,
       defaultStoreId: this.dummyDefaultStoreId,
       defaultStoreMode: this.dummyDefaultStoreMode,
-    };
-    Object.assign(this.context, store);
-    Object.assign(pageGlobal().context ?? {}, store);
+    });
   }
 }
