@@ -1,10 +1,12 @@
-import { platformBrowser } from '@angular/platform-browser';
+import { importProvidersFrom } from '@angular/core';
+import { bootstrapApplication } from '@angular/platform-browser';
+import { AppComponent } from './app/app.component';
 import { AppRootModule } from './app/app-root.module';
 import { takeAddressKeys } from './app/core/storage/address-keys';
 
 // A page with start hooks of its own, or with live reload, has not done it yet.
 takeAddressKeys();
 
-platformBrowser()
-  .bootstrapModule(AppRootModule)
-  .catch((error: unknown) => console.error(error));
+bootstrapApplication(AppComponent, { providers: [importProvidersFrom(AppRootModule)] }).catch(
+  (error: unknown) => console.error(error),
+);

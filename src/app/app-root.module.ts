@@ -1,15 +1,10 @@
-import { ApplicationRef, DoBootstrap, NgModule, provideZoneChangeDetection } from '@angular/core';
-import { BrowserModule } from '@angular/platform-browser';
-import { AppComponent } from './app.component';
+import { NgModule, provideZoneChangeDetection } from '@angular/core';
 import { appProviders } from './app.providers';
 import { CoreModule } from './core.module';
 
+/** What the root component and all pages find in the injector. */
 @NgModule({
-  imports: [BrowserModule, CoreModule],
+  imports: [CoreModule],
   providers: [provideZoneChangeDetection({ eventCoalescing: true, runCoalescing: true }), appProviders],
 })
-export class AppRootModule implements DoBootstrap {
-  ngDoBootstrap(app: ApplicationRef): void {
-    app.bootstrap(AppComponent);
-  }
-}
+export class AppRootModule {}

@@ -1,5 +1,5 @@
 import { NgModule, Type } from '@angular/core';
-import { RouterModule } from '@angular/router';
+import { childRoutes } from './core/routing/child-routes';
 import { pageGlobal } from './model/page-global';
 
 const loadStandard = () => import('./brands/standard/standard-app.module').then((m) => m.StandardAppModule);
@@ -29,5 +29,5 @@ export function loadBrandModule(): Promise<Type<unknown>> {
 }
 
 /** Serves "app" and is asked first for "directory", "appside" and "crm". */
-@NgModule({ imports: [RouterModule.forChild([{ path: '', loadChildren: loadBrandModule }])] })
+@NgModule({ providers: [childRoutes([{ path: '', loadChildren: loadBrandModule }])] })
 export class AppModule {}

@@ -1,5 +1,5 @@
 import { NgModule, Type } from '@angular/core';
-import { RouterModule } from '@angular/router';
+import { childRoutes } from './core/routing/child-routes';
 import { pageGlobal } from './model/page-global';
 
 const loadStandard = () => import('./crm/crm-standard.module').then((m) => m.CrmStandardModule);
@@ -16,5 +16,5 @@ export function loadCrmModule(): Promise<Type<unknown>> {
   return (crmModules[pageGlobal().crm?.module ?? 'standard'] ?? loadStandard)();
 }
 
-@NgModule({ imports: [RouterModule.forChild([{ path: '', loadChildren: loadCrmModule }])] })
+@NgModule({ providers: [childRoutes([{ path: '', loadChildren: loadCrmModule }])] })
 export class CrmModule {}

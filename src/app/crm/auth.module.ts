@@ -1,10 +1,11 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
+import { childRoutes } from '../core/routing/child-routes';
 
 const routes: Routes = [
   { path: 'verify', loadChildren: () => import('./verify.module').then((m) => m.VerifyModule) },
   { path: 'login', loadChildren: () => import('./login/login.module').then((m) => m.LoginModule) },
 ];
 
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ providers: [childRoutes(routes)] })
 export class AuthModule {}

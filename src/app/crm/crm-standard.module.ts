@@ -1,5 +1,6 @@
 import { Injector, NgModule, inject } from '@angular/core';
-import { RouterModule, type Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
+import { childRoutes } from '../core/routing/child-routes';
 import { LazyService } from '../core/routing/lazy.service';
 import { NavParams } from '../core/routing/nav-params';
 import { CrmRootComponent } from './shell/crm-root.component';
@@ -117,8 +118,7 @@ const routes: Routes = [
 
 /** The member pages. A brand's own module extends this one and puts its routes in front of `routes`. */
 @NgModule({
-  imports: [RouterModule.forChild(routes)],
-  providers: [{ provide: NavParams, useFactory: () => new NavParams() }],
+  providers: [childRoutes(routes), { provide: NavParams, useFactory: () => new NavParams() }],
 })
 export class CrmStandardModule {
   static readonly routes = routes;

@@ -1,5 +1,6 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
+import { childRoutes } from '../core/routing/child-routes';
 import { RouteGuardService } from '../core/routing/route-guard.service';
 import { VerifyPageComponent } from './login/verify/verify-page.component';
 
@@ -13,5 +14,5 @@ const routes: Routes = [
 ];
 
 /** Where a partner's login sends the browser back to. */
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ providers: [childRoutes(routes)] })
 export class VerifyModule {}

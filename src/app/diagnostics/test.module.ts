@@ -1,5 +1,6 @@
 import { NgModule } from '@angular/core';
-import { type Route, RouterModule, type Routes } from '@angular/router';
+import type { Route, Routes } from '@angular/router';
+import { childRoutes } from '../core/routing/child-routes';
 import { RouteGuardService } from '../core/routing/route-guard.service';
 import { TestRootComponent } from './test-root.component';
 
@@ -57,5 +58,5 @@ const routes: Routes = [
 ];
 
 /** Pages on which developers try parts of the app by hand. */
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ providers: [childRoutes(routes)] })
 export class TestModule {}

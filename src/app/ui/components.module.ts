@@ -1,6 +1,6 @@
 import { CommonModule } from '@angular/common';
 import { NgModule } from '@angular/core';
-import { RouterModule } from '@angular/router';
+import { RouterLink, RouterLinkActive, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TrackVisibilityDirective } from './behaviours/track-visibility.directive';
 import { LocaleStringPipe } from './formatters/locale-string.pipe';
@@ -16,6 +16,9 @@ const widgets = [
   IconComponent,
   ImgComponent,
   LocaleStringPipe,
+  RouterLink,
+  RouterLinkActive,
+  RouterOutlet,
   TabBarComponent,
   TrackVisibilityDirective,
 ];
@@ -23,6 +26,6 @@ const widgets = [
 /** Pictures, icons, texts and other small widgets, for code that wants the whole set. */
 @NgModule({
   imports: [TranslatePipe, ...widgets],
-  exports: [CommonModule, TranslatePipe, RouterModule, ...widgets],
+  exports: [CommonModule, TranslatePipe, ...widgets],
 })
 export class ComponentsModule {}

@@ -1,7 +1,7 @@
 import { NgModule } from '@angular/core';
-import { RouterModule } from '@angular/router';
+import { childRoutes } from '../../core/routing/child-routes';
 import { CrmStandardModule } from '../../crm/crm-standard.module';
 import { KesmirelRoutingService } from './kesmirel-routing.service';
 
-@NgModule({ imports: [RouterModule.forChild(CrmStandardModule.routes)], providers: [KesmirelRoutingService] })
+@NgModule({ providers: [childRoutes(CrmStandardModule.routes), KesmirelRoutingService] })
 export class KesmirelCrmModule extends CrmStandardModule {}

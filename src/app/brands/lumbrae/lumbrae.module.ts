@@ -1,6 +1,6 @@
 import { NgModule, inject } from '@angular/core';
-import { RouterModule } from '@angular/router';
 import { AppContext } from '../../core/context/app-context';
+import { childRoutes } from '../../core/routing/child-routes';
 import { RoutingService } from '../../core/routing/routing.service';
 import { brandRoutes } from '../shell/brand-routes';
 
@@ -15,5 +15,5 @@ const routes = brandRoutes({
     inject(RoutingService).canOpenSdkBrowser({ toBrandDirectory: true }),
 });
 
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ providers: [childRoutes(routes)] })
 export class LumbraeModule {}

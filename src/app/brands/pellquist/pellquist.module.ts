@@ -1,9 +1,9 @@
 import { NgModule } from '@angular/core';
-import { RouterModule } from '@angular/router';
+import { childRoutes } from '../../core/routing/child-routes';
 import { CrmStandardModule } from '../../crm/crm-standard.module';
 import { flavourRoutes, ownHome } from '../crm/flavour-routes';
 
 const home = () => import('./pellquist-home-page.component').then((m) => m.PellquistHomePageComponent);
 
-@NgModule({ imports: [RouterModule.forChild(flavourRoutes(ownHome(home)))] })
+@NgModule({ providers: [childRoutes(flavourRoutes(ownHome(home)))] })
 export class PellquistModule extends CrmStandardModule {}

@@ -1,5 +1,5 @@
 import { NgModule } from '@angular/core';
-import { RouterModule } from '@angular/router';
+import { childRoutes } from '../../core/routing/child-routes';
 import { brandRoutes } from '../shell/brand-routes';
 
 const routes = brandRoutes({
@@ -8,5 +8,5 @@ const routes = brandRoutes({
   screens: true,
 });
 
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ providers: [childRoutes(routes)] })
 export class StandardAppModule {}

@@ -1,5 +1,5 @@
 import { NgModule } from '@angular/core';
-import { RouterModule } from '@angular/router';
+import { childRoutes } from '../../core/routing/child-routes';
 import { brandRoutes } from '../shell/brand-routes';
 import type { StandardHomeLook } from '../standard/standard-home-page.component';
 
@@ -10,5 +10,5 @@ const routes = brandRoutes({
   membersOnly: ['rewards'],
 });
 
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ providers: [childRoutes(routes)] })
 export class TolbrinModule {}

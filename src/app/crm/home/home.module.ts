@@ -1,5 +1,6 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
+import { childRoutes } from '../../core/routing/child-routes';
 import { RouteGuardService } from '../../core/routing/route-guard.service';
 import { ScanDialogModule } from '../../ui/widgets/scan-dialog/scan-dialog.module';
 import { BrandPageComponent } from './web/brand-page.component';
@@ -29,5 +30,5 @@ const routes: Routes = [
   },
 ];
 
-@NgModule({ imports: [ScanDialogModule, RouterModule.forChild(routes)] })
+@NgModule({ imports: [ScanDialogModule], providers: [childRoutes(routes)] })
 export class HomeModule {}

@@ -1,5 +1,6 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, type Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
+import { childRoutes } from '../../core/routing/child-routes';
 import { AuthGuardService } from '../shell/auth-guard.service';
 
 const page = { canActivate: [AuthGuardService], title: 'crm.inbox.inbox-page.inbox' };
@@ -18,5 +19,5 @@ const routes: Routes = [
   },
 ];
 
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ providers: [childRoutes(routes)] })
 export class InboxModule {}

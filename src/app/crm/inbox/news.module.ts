@@ -1,5 +1,6 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, type Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
+import { childRoutes } from '../../core/routing/child-routes';
 import { NewsPageComponent } from '../../ui/widgets/news/news-page.component';
 import { AuthGuardService } from '../shell/auth-guard.service';
 
@@ -12,5 +13,5 @@ const routes: Routes = [
   },
 ];
 
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ providers: [childRoutes(routes)] })
 export class NewsModule {}

@@ -1,5 +1,6 @@
 import { NgModule, inject } from '@angular/core';
-import { type CanActivateFn, Router, RouterModule, type Routes } from '@angular/router';
+import { type CanActivateFn, Router, type Routes } from '@angular/router';
+import { childRoutes } from '../../core/routing/child-routes';
 import { StoreService } from '../../ui/services/classic/store.service';
 import { AuthGuardService } from '../shell/auth-guard.service';
 
@@ -25,5 +26,5 @@ const routes: Routes = [
 ];
 
 /** Its mount may give the route data `options`: `LocatorOptions`. */
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ providers: [childRoutes(routes)] })
 export class LocatorModule {}

@@ -1,5 +1,6 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, type Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
+import { childRoutes } from '../../core/routing/child-routes';
 import { LoginRootComponent } from './login-root.component';
 
 /** A way of signing in for each type of loyalty programme that has its own; the last serves all others. */
@@ -26,5 +27,5 @@ const routes: Routes = [
   { path: 'group/:groupId', component: LoginRootComponent, children: flavours() },
 ];
 
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ providers: [childRoutes(routes)] })
 export class LoginModule {}

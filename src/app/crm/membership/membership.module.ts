@@ -1,6 +1,7 @@
 import { NgModule } from '@angular/core';
-import { type Route, RouterModule, type Routes } from '@angular/router';
+import type { Route, Routes } from '@angular/router';
 import { DialogService } from '../../core/dialog/dialog.service';
+import { childRoutes } from '../../core/routing/child-routes';
 import { LazyDialogService } from '../../ordering/dialog/lazy-dialog.service';
 import { PaymentModule } from '../payment/payment.module';
 import { AuthGuardService } from '../shell/auth-guard.service';
@@ -50,10 +51,10 @@ const pages: Routes = [
 
 /** The member's own pages. The route that mounts them tells the guard whom to let in. */
 @NgModule({
-  imports: [
-    PaymentModule,
-    RouterModule.forChild(pages.map((page) => ({ ...page, canActivate: [AuthGuardService] }))),
+  imports: [PaymentModule],
+  providers: [
+    childRoutes(pages.map((page) => ({ ...page, canActivate: [AuthGuardService] }))),
+    { provide: DialogService, useExisting: LazyDialogService },
   ],
-  providers: [{ provide: DialogService, useExisting: LazyDialogService }],
 })
 export class MembershipModule {}

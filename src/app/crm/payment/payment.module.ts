@@ -1,5 +1,6 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, type Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
+import { childRoutes } from '../../core/routing/child-routes';
 import { AuthGuardService } from '../shell/auth-guard.service';
 
 const page = { canActivate: [AuthGuardService], title: 'crm.payment.title' };
@@ -40,5 +41,5 @@ const routes: Routes = [
 ];
 
 /** The pages on which the fee of a membership is paid. The membership's own module mounts them too. */
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ providers: [childRoutes(routes)] })
 export class PaymentModule {}

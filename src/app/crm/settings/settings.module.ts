@@ -1,5 +1,6 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, type Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
+import { childRoutes } from '../../core/routing/child-routes';
 import { AuthGuardService } from '../shell/auth-guard.service';
 
 const page = { canActivate: [AuthGuardService], title: 'crm.settings.setting' };
@@ -25,5 +26,5 @@ const routes: Routes = [
   { ...page, path: 'info/:type/:trigger', loadComponent: info },
 ];
 
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ providers: [childRoutes(routes)] })
 export class SettingsModule {}

@@ -1,5 +1,6 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, type Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
+import { childRoutes } from '../../core/routing/child-routes';
 import { AuthGuardService } from '../shell/auth-guard.service';
 import { CrmRootComponent } from '../shell/crm-root.component';
 
@@ -37,5 +38,5 @@ const pages: Routes = [
   { ...page, path: 'top-up-status', loadComponent: status },
 ];
 
-@NgModule({ imports: [RouterModule.forChild([{ path: '', component: CrmRootComponent, children: pages }])] })
+@NgModule({ providers: [childRoutes([{ path: '', component: CrmRootComponent, children: pages }])] })
 export class EwalletModule {}

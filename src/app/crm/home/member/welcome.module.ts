@@ -1,5 +1,6 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, type Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
+import { childRoutes } from '../../../core/routing/child-routes';
 import { WelcomeGuardService } from './welcome-guard.service';
 import { WelcomePageComponent } from './welcome-page.component';
 
@@ -7,5 +8,5 @@ const routes: Routes = [
   { path: '', component: WelcomePageComponent, canActivate: [WelcomeGuardService], data: { reuse: true } },
 ];
 
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ providers: [childRoutes(routes)] })
 export class WelcomeModule {}

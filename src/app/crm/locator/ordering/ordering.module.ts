@@ -1,5 +1,6 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, type Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
+import { childRoutes } from '../../../core/routing/child-routes';
 import { AuthGuardService } from '../../shell/auth-guard.service';
 import { OrderingMemberGuard } from './ordering-member.guard';
 
@@ -30,5 +31,5 @@ const routes: Routes = [
   },
 ];
 
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ providers: [childRoutes(routes)] })
 export class OrderingModule {}

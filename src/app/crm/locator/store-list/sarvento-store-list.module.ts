@@ -1,8 +1,8 @@
 import { NgModule } from '@angular/core';
-import { RouterModule } from '@angular/router';
+import { childRoutes } from '../../../core/routing/child-routes';
 import { storeListRoutes } from './store-list.routes';
 
 const routes = storeListRoutes({ navBar: true, keepsDummyStores: true, storeExtras: true });
 
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ providers: [childRoutes(routes)] })
 export class SarventoStoreListModule {}

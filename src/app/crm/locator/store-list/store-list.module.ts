@@ -1,6 +1,6 @@
 import { NgModule } from '@angular/core';
-import { RouterModule } from '@angular/router';
+import { childRoutes } from '../../../core/routing/child-routes';
 import { storeListRoutes } from './store-list.routes';
 
-@NgModule({ imports: [RouterModule.forChild(storeListRoutes({}))] })
+@NgModule({ providers: [childRoutes(storeListRoutes({}))] })
 export class StoreListModule {}

@@ -1,5 +1,6 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, type Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
+import { childRoutes } from '../../../core/routing/child-routes';
 import { LoginGuardService } from '../login-guard.service';
 import { BelvanneLoginPageComponent } from './login-page.component';
 
@@ -20,5 +21,5 @@ const routes: Routes = [
 ];
 
 /** The login of programmes that go by phone, and reset passwords on a site of their own. */
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ providers: [childRoutes(routes)] })
 export class BelvanneModule {}

@@ -1,5 +1,6 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, type Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
+import { childRoutes } from '../../../core/routing/child-routes';
 import { LoginGuardService } from '../login-guard.service';
 import { ModuleSelectionGuardService } from '../module-selection-guard.service';
 import { LoginPageComponent } from './login-page.component';
@@ -33,5 +34,5 @@ const routes: Routes = [
 ];
 
 /** The login of every programme that has none of its own. */
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ providers: [childRoutes(routes)] })
 export class KolvexModule {}

@@ -1,5 +1,6 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, type Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
+import { childRoutes } from '../../../core/routing/child-routes';
 import { LoginGuardService } from '../login-guard.service';
 import { NorvessaLoginPageComponent } from './norvessa-login-page.component';
 
@@ -27,5 +28,5 @@ const routes: Routes = [
 ];
 
 /** The login of brands whose members an outside programme keeps. */
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ providers: [childRoutes(routes)] })
 export class NorvessaModule {}

@@ -1,5 +1,6 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, type Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
+import { childRoutes } from '../../../core/routing/child-routes';
 import { LoginGuardService } from '../login-guard.service';
 import { QuantrelLoginPageComponent } from './login-page.component';
 
@@ -29,5 +30,5 @@ const routes: Routes = [
 ];
 
 /** The login of programmes with member cards. */
-@NgModule({ imports: [RouterModule.forChild(routes)] })
+@NgModule({ providers: [childRoutes(routes)] })
 export class QuantrelModule {}

@@ -1,6 +1,5 @@
 import { Injectable, signal } from '@angular/core';
 import { pageGlobal } from '../../../model/page-global';
-import { cleanSvg } from '../../services/clean-markup';
 
 /** Icon symbols that the brand's context brings along; they take the place of the app's own of the same name. */
 @Injectable({ providedIn: 'root' })
@@ -16,10 +15,12 @@ export class BrandIcons {
     const text = typeof overwrite?.spritesSvg === 'string' ? overwrite.spritesSvg : '';
     if (text !== this.text) {
       this.text = text;
-      cleanSvg(`<svg>${text}</svg>`).then(
-        (symbols) => this.show(symbols),
-        (error: unknown) => console.error(error),
-      );
+      import('../../services/clean-markup')
+        .then(({ cleanSvg }) => cleanSvg(`<svg>${text}</svg>`))
+        .then(
+          (symbols) => this.show(symbols),
+          (error: unknown) => console.error(error),
+        );
     }
     return this.names().has(name);
   }

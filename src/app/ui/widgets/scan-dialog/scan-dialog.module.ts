@@ -1,5 +1,6 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
+import { childRoutes } from '../../../core/routing/child-routes';
 import { RouteGuardService } from '../../../core/routing/route-guard.service';
 
 export const scanRoutes: Routes = [
@@ -12,5 +13,5 @@ export const scanRoutes: Routes = [
 ];
 
 /** Gives the module that imports it the child route `scan`. */
-@NgModule({ imports: [RouterModule.forChild(scanRoutes)] })
+@NgModule({ providers: [childRoutes(scanRoutes)] })
 export class ScanDialogModule {}
