@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test';
-import { fillCart } from './checkout-steps';
-import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { changeToDelivery, modeBar, savedAddress } from './steps';
+import { applyPayment, fillCart, passCart, placeOrderButton } from './checkout-steps';
+import { loginInBar, PASSWORD, submitByEnter } from './login-steps';
+import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
+import { alert, changeToDelivery, field, modeBar, savedAddress } from './steps';
 
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 1.3026, longitude: 103.8345 } });
 
@@ -58,6 +59,48 @@ test('a guest finds an address by typing and on the map, and orders from the clo
   await page.getByRole('button', { name: 'Confirm location' }).click();
   await expect(page.getByLabel('Street')).toHaveValue(/Marina Gardens|10 Bayfront/);
   expect(asked.filter((request) => !request.includes(baseURL!) && !request.includes(' data:'))).toEqual([]);
+});
+
+test('a guest corrects the address that was found, logs in, and has the order brought there with a note', async ({
+  page,
+}) => {
+  const member = ownMember();
+  await page.goto('/order/store/700/mode/takeaway?brandId=70');
+  await changeToDelivery(page);
+  await page.getByRole('combobox', { name: 'Search delivery address' }).fill('Bayfront');
+  await page.getByRole('option', { name: /Bayfront Towers/ }).click();
+  const form = page.locator('app-address-form');
+  await expect(form).toContainText('Bayfront Towers');
+  await field(page, 'Street *').fill('1 Pulau Ubin');
+  await expect(form).not.toContainText('Bayfront Towers');
+  await saveAddress(page, '2');
+  // Nobody delivers to the island, whatever was found before.
+  await alert(page).getByRole('button').click();
+
+  await page.getByRole('combobox', { name: 'Search delivery address' }).fill('Bayfront');
+  await page.getByRole('option', { name: /Bayfront Towers/ }).click();
+  await field(page, 'Street *').fill('48 Pagoda Street');
+  await saveAddress(page, '3');
+  await page.locator('app-store-card').getByText('Forkly City Bayfront').click();
+  await expect(modeBar(page)).toContainText('48 Pagoda Street');
+  for (const dish of ['Nasi Lemak', 'Paella for One'])
+    await page.locator('app-item-card').filter({ hasText: dish }).first().locator('.add-btn').click();
+  await expect(page.locator('.bag-count')).toHaveText('2');
+
+  await loginInBar(page).click();
+  await field(page, 'Email').fill(emailOf(member));
+  await field(page, 'Password').fill(PASSWORD);
+  await submitByEnter(page);
+  await expect(page.getByRole('button', { name: 'My account' })).toBeVisible();
+  await passCart(page);
+  await field(page, 'Notes to Rider').fill('Ring twice');
+  await applyPayment(page, 'Cash');
+  const noted = page.waitForResponse((answer) => answer.request().method() === 'PUT');
+  await placeOrderButton(page).click();
+  expect(await (await noted).json()).toMatchObject({ data: { note: 'Ring twice' } });
+  await expect(page).toHaveURL(/\/order\/store\/700\/order\/\d+/);
+  await expect(page.locator('app-order-card')).toContainText('48 Pagoda Street');
+  await expect(alert(page)).toHaveCount(0);
 });
 
 test('a member keeps the cart on the way to delivery, and takes the addresses along when signing out', async ({

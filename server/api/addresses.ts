@@ -71,6 +71,15 @@ function requireAddress(request: ApiRequest, id: unknown): Address {
   return address;
 }
 
+/** Nobody has an order sent to what another member or guest has saved. */
+export function refuseForeignAddress(request: ApiRequest): void {
+  const { addressId } = request.body;
+  if (!findAddress(addressId)) return;
+  const sender = senderOf(request);
+  if (!sender || !addresses.get(sender.id)?.has(Number(addressId)))
+    throw new ApiError(403, 'FOREIGN_ADDRESS', 'This address belongs to somebody else.');
+}
+
 /** A saved address, whoever's it is. */
 export function findAddress(id: unknown): Address | undefined {
   return [...addresses.values()].flatMap((own) => own.get(Number(id)) ?? [])[0];

@@ -8,6 +8,7 @@ import { hasForeignOffer } from '../pricing/coupons';
 import { priceCourt, priceStalls } from '../pricing/court';
 import { readLines, readList, type Json } from '../pricing/lines';
 import { priceTier } from '../pricing/tiers';
+import { refuseForeignAddress } from './addresses';
 import { requireMember, senderOf } from './members';
 import {
   checkAddress,
@@ -48,7 +49,7 @@ function pickupPointOf(store: Store, id: unknown): object | undefined {
 
 /** Records the order of each store and has it paid. All or none: nothing is cooked or kept back for an order that is refused. */
 function place(request: ApiRequest, parts: Calculated[], join = ([order]: Order[]) => order as Order) {
-  checkAddress(request.body);
+  checkAddress(request);
   const held = parts.map((part) => ({ ...part, uuid: uuidOf(part.body) }));
   for (const { store, lines, body } of held) checkStore(store, lines, body);
   if (hasForeignOffer(senderOf(request), request.body))
@@ -137,6 +138,7 @@ export const checkoutRoutes: Routes = {
   /** Works out what an order costs. */
   'POST /api/v1/menu/calculate.json': async (request) => {
     await playBadDay(request.body);
+    refuseForeignAddress(request);
     if (request.body['memberTierItem']) return { data: priceTier(request.body, requireMember(request)) };
     if (!readList(request.body['subs']).length) return { data: calculate(request).priced };
     return { data: priceCourt(priceStalls(request.body, senderOf(request)).map(({ priced }) => priced)) };

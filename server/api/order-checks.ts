@@ -1,9 +1,9 @@
 import { setTimeout } from 'node:timers/promises';
 import type { Store } from '../data/stores';
-import { ApiError, text } from '../http';
+import { ApiError, text, type ApiRequest } from '../http';
 import { cents } from '../pricing/bill';
 import { readList, type Json, type Line } from '../pricing/lines';
-import { findAddress } from './addresses';
+import { findAddress, refuseForeignAddress } from './addresses';
 import { stockOf } from './menu';
 
 const BAD_DAYS_STORE = 404;
@@ -28,9 +28,11 @@ export function checkTime(body: Json): void {
   if (hasBadDay(body, 'late')) throw new ApiError(403, '403', 'INVALID_PICKUPTIME');
 }
 
-export function checkAddress({ type, addressId }: Json): void {
+export function checkAddress(request: ApiRequest): void {
+  const { type, addressId } = request.body;
   if (type === 'delivery' && !findAddress(addressId))
     throw new ApiError(400, 'NO_ADDRESS', 'Please tell us where to deliver.');
+  refuseForeignAddress(request);
 }
 
 export function checkStore(store: Store, lines: Line[], { type, passcode }: Json): void {

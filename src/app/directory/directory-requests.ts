@@ -77,18 +77,23 @@ export abstract class DirectoryRequests extends BaseService {
     const session = this.configs.getSessionId();
     if (this.addressesOf !== session)
       this.dataService.CACHE.delete(this.dataService.makeCacheKey(ADDRESSES, query));
+    const marked = this.ownerMark();
     return this.dataService.get<Address[] | null>(ADDRESSES, query, useCache).pipe(
       tap(() => (this.addressesOf = session)),
-      map((addresses) => addresses ?? []),
+      map((addresses) => (addresses ?? []).map(marked)),
     );
   }
 
   saveAddress(address: Partial<Address>): Observable<Address> {
-    return this.dataService.postWithParams(ADDRESSES, this.withCountry(address));
+    return this.dataService
+      .postWithParams<Address>(ADDRESSES, this.withCountry(address))
+      .pipe(map(this.ownerMark()));
   }
 
   editAddress(address: Partial<Address>, id: Id): Observable<Address> {
-    return this.dataService.putWithParams(addressUrl(id), this.withCountry(address));
+    return this.dataService
+      .putWithParams<Address>(addressUrl(id), this.withCountry(address))
+      .pipe(map(this.ownerMark()));
   }
 
   deleteAddress(id: Id): Observable<unknown> {
@@ -126,8 +131,15 @@ export abstract class DirectoryRequests extends BaseService {
       .pipe(map((entries) => entries ?? []));
   }
 
-  private withCountry(address: object): RequestParams {
+  private withCountry({ ownerId: _, ...address }: Partial<Address>): RequestParams {
     return { ...address, country: this.context.country || DEFAULT_COUNTRY };
+  }
+
+  /** Says whose the addresses of a request are, whoever is there when the answer comes. */
+  private ownerMark(): (address: Address) => Address {
+    const { member } = this.context;
+    if (!member?.id || member.guest) return (address) => address;
+    return (address) => address && Object.assign(address, { ownerId: `${member.id}` });
   }
 }
 

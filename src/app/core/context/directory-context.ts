@@ -76,14 +76,16 @@ export class DirectoryContext extends BaseContext {
     super();
     this.resetTempState();
     inject(Owners).onEnd('person', () => this.forgetAddress());
+    this.listen('member').subscribe(() => this.leaveForeignAddress());
   }
 
-  /** One that was deleted or, without an id, all that belong to a member who has left. */
-  forgetAddress(id?: Id): void {
+  /** One that was deleted, or has a successor; without an id, all that belong to a member who has left. */
+  forgetAddress(id?: Id, successor: Address | null = null): void {
     if (!id) this.savedAddresses = [];
     for (const state of [this.tempState, this.state, ...this.earlier.values()])
-      if (state && (!id || state.deliveryAddress?.id === id)) state.deliveryAddress = null;
-    if (this.state || !id) this.save();
+      if (state && (!id || state.deliveryAddress?.id === id)) state.deliveryAddress = successor;
+    // The stored ones of a member who leaves go with all else that is stored of them.
+    if (id && this.state) this.save();
   }
 
   /** Restores the confirmed choice and adjusts it to the place that is being entered. */
@@ -255,12 +257,20 @@ export class DirectoryContext extends BaseContext {
 
   override restoreSavedData(record: DirectoryState): void {
     this.state = record;
+    this.leaveForeignAddress();
   }
 
   protected override makeContextId(): string | null {
     const { groupId, courtId, brandId } = this.appContext;
     if (!groupId) return null;
     return `type=directory&groupId=${groupId}${courtId ? `&courtId=${courtId}` : `&brandId=${brandId}`}`;
+  }
+
+  /** Another tab may have signed in somebody else than the member who has chosen it. */
+  private leaveForeignAddress(): void {
+    const { id } = this.appContext.member ?? {};
+    const owner = this.state?.deliveryAddress?.ownerId;
+    if (id && owner && owner !== `${id}`) this.state!.deliveryAddress = null;
   }
 
   private rememberChoice(): void {

@@ -9,9 +9,10 @@ import {
   output,
   signal,
 } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, startWith, switchMap } from 'rxjs';
 import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
 import { DialogService } from '../../core/dialog/dialog.service';
@@ -20,7 +21,7 @@ import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { DirectoryService } from '../directory.service';
 import { type PinnedPlace, placeFields, placeText } from '../map/places';
 import { AddressFieldsComponent, addressForm } from './address-fields.component';
-import { SavedAddresses } from './saved-addresses';
+import { SavedAddresses, isSamePlace } from './saved-addresses';
 
 export interface AddressAnswer {
   /** "select": the guest has this address already. */
@@ -29,6 +30,9 @@ export interface AddressAnswer {
 }
 
 type Values = Record<string, unknown>;
+
+/** Where one of them is changed, the address is no longer the place that was found. A floor, a unit or a name moves nothing. */
+const PLACE_TEXTS = ['street', 'line', 'city', 'postal'];
 
 /** Completes an address and saves it. Without a place, the fields that the backend can look up come first. */
 @Component({
@@ -40,7 +44,7 @@ type Values = Record<string, unknown>;
     <form class="contents" [formGroup]="form()" (ngSubmit)="inputs.check() && submit()">
       <div class="ui-body flex-auto px-4">
         <div class="mx-auto max-w-100 pt-1">
-          @if (known()?.['full']; as full) {
+          @if (!isElsewhere() && known()?.['full']; as full) {
             <p class="mb-4 flex items-center gap-3 rounded-md bg-sunken p-3 font-medium">
               <app-icon source="mat" name="place" class="flex-none text-brand-ink" [size]="24" />{{ full }}
             </p>
@@ -94,6 +98,10 @@ export class AddressFormComponent {
     return this.addressFields.map((field) => (known[field.name] ? field : { ...field, editable: true }));
   });
   protected readonly form = computed(() => addressForm(this.shownFields(), this.known() ?? {}));
+  private readonly typed = toSignal(
+    toObservable(this.form).pipe(switchMap((form) => form.valueChanges.pipe(startWith(form.value)))),
+  );
+  protected readonly isElsewhere = computed(() => isMoved(this.known(), this.typed()));
 
   protected async submit(): Promise<void> {
     if (this.isBusy()) return;
@@ -119,26 +127,21 @@ export class AddressFormComponent {
   private async save(known: Values, typed: Record<string, string>): Promise<AddressAnswer> {
     const { id, name } = this.edited() ?? {};
     const { latitude, longitude } = known as Partial<Address>;
-    const hasPosition = !!latitude && !!longitude;
-    // Another floor of the same house is another address.
-    const same = this.saved
-      .list()
-      ?.find(
-        (other) =>
-          other.latitude === latitude &&
-          other.longitude === longitude &&
-          Object.entries(typed).every(
-            ([field, value]) => value === String({ ...other }[field as 'name'] ?? ''),
-          ),
-      );
+    const hasPosition = !!latitude && !!longitude && !isMoved(known, typed);
+    const place = { ...typed, ...(hasPosition && { latitude, longitude }) };
+    const same = this.saved.list()?.find((other) => isSamePlace(other, place, Object.keys(place)));
     if (same) return { action: 'select', address: same };
 
     const fields = {
-      ...typed,
-      ...(hasPosition && { latitude, longitude }),
+      ...place,
       name: typed['name'] || name || typed['street'] || typed['line'] || (known['street'] as string),
       ...{ type: 'shipping', geocode: !hasPosition, brandId: this.context.brandId },
     };
     return { action: 'saved', address: await this.saved.save(fields, id) };
   }
+}
+
+/** What the place had no text for, the guest only adds. */
+function isMoved(known: Values | null, typed: Values = {}): boolean {
+  return PLACE_TEXTS.some((name) => known?.[name] && name in typed && known[name] !== typed[name]);
 }

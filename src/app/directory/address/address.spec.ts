@@ -166,6 +166,28 @@ describe('saved addresses', () => {
     expect(catering.deliveryAddress).toBeNull();
   });
 
+  it('stay on the device when they are of the member whom another tab has signed in', async () => {
+    start();
+    const storage = TestBed.inject(StorageService);
+    const key = 'type=directory&groupId=1&brandId=2';
+    const ofAnother = { mode: 'delivery', storeId: 1, deliveryAddress: { id: 8, ownerId: 'b' } };
+    signIn('a');
+    await storage.setStorage(key, ofAnother);
+    TestBed.inject(MemberContext).logout();
+    await vi.waitFor(() => settle());
+    expect(await storage.getStorage(key)).toEqual(ofAnother);
+  });
+
+  it('are not taken over from another member', async () => {
+    const { directory } = start();
+    const restore = (ownerId: string) => {
+      directory.restoreSavedData({ mode: 'delivery', deliveryAddress: { ...home, ownerId } as Address });
+      return directory.state?.deliveryAddress?.id;
+    };
+    signIn('a');
+    expect([restore('a'), restore('b')]).toEqual([1, undefined]);
+  });
+
   it('do not come back with the back button once their member has left', () => {
     const { directory } = start();
     signIn('a');
@@ -210,6 +232,24 @@ describe('the address form', () => {
       { action: 'saved', address: { id: 7, floor: '4', name: '8 Bay Road', latitude: 1.5 } },
     ]);
     expect(answers[1].address).not.toHaveProperty('sessionId');
+  });
+
+  it('drops the position with the place that it belongs to, but not for a floor', async () => {
+    const { answer } = start({}, { form: { addressFields: fields } });
+    const { fixture, submit } = openForm({ Label: '8 Bay Road, Town', lat: 1.5, lng: 103.5 });
+    const host = fixture.nativeElement as HTMLElement;
+    await submit('floor', '3');
+    fixture.detectChanges();
+    expect(host.textContent).toContain('8 Bay Road, Town');
+    const near = new URLSearchParams((await answer('address.json', { id: 1 })).body as string);
+    expect([near.get('latitude'), near.get('geocode')]).toEqual(['1.5', 'false']);
+
+    await answer('address.json', []);
+    await submit('street', '1 Far Island');
+    fixture.detectChanges();
+    expect(host.textContent).not.toContain('8 Bay Road, Town');
+    const far = new URLSearchParams((await answer('store/address.json', { id: 2 })).body as string);
+    expect([far.get('latitude'), far.get('geocode')]).toEqual([null, 'true']);
   });
 
   it('first looks up what the backend can fill in', async () => {

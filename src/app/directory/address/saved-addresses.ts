@@ -6,6 +6,14 @@ import type { Address } from '../../model/member/member-records';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { DirectoryService } from '../directory.service';
 
+/** What tells one address from another. Another floor of the same house is another address. */
+const PLACE = ['street', 'line', 'floor', 'unit', 'latitude', 'longitude'];
+
+export function isSamePlace(one: object, other: object, fields: readonly string[] = PLACE): boolean {
+  const text = (address: object, field: string) => String((address as Record<string, unknown>)[field] ?? '');
+  return fields.every((field) => text(one, field) === text(other, field));
+}
+
 /** The delivery addresses of whoever uses the app now, the same for every screen that shows them. */
 @Injectable({ providedIn: 'root' })
 export class SavedAddresses {

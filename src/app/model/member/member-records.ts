@@ -3,6 +3,8 @@ import { Data } from '../data';
 export class Address extends Data {
   class = 'Address';
   declare id?: number;
+  /** The member who has saved it; a guest's has none. The backend doesn't hear of it. */
+  declare ownerId?: string;
   declare name?: string;
   declare address?: string;
   declare street?: string;

@@ -84,7 +84,7 @@ it('keeps the card form of a guest who logs in', async () => {
 });
 
 it('sends no delivery whose address has left with its member', async () => {
-  const deliveryAddress = { id: 5 } as unknown as Address;
+  const deliveryAddress = { id: 5, ownerId: '7' } as unknown as Address;
   open({ mode: 'delivery', member: ana });
   const directory = TestBed.inject(DirectoryContext);
   directory.state = { asap: true, mode: 'delivery', deliveryAddress };
@@ -99,6 +99,47 @@ it('sends no delivery whose address has left with its member', async () => {
     Array(3).fill('byod.components.no-service.input-address-order'),
   );
   expect([sent('order.json'), orders.getCount()]).toEqual([[], 1]);
+});
+
+describe('the address that a guest has chosen', () => {
+  const place = { street: '1 Bay Road', latitude: 1, longitude: 2 };
+  const busy = { status: 500, statusText: 'Busy' };
+
+  async function signInWithAddress(own: object[]) {
+    const deliveryAddress = { id: 5, ...place } as unknown as Address;
+    const before = () =>
+      (TestBed.inject(DirectoryContext).state = { asap: true, mode: 'delivery', deliveryAddress });
+    await openCalculated({ mode: 'delivery', before });
+    signIn(bo);
+    let list: ReturnType<typeof sent> = [];
+    await until(() => expect((list = sent('store/address.json'))).toHaveLength(1));
+    list[0].flush({ data: own });
+    // The answer is taken in before anything is worked out.
+    await vi.advanceTimersByTimeAsync(0);
+  }
+
+  it('is found among those of the member who signs in', async () => {
+    await signInWithAddress([{ id: 2 }, { id: 3, ...place }]);
+    expect(bodyOf(await next()).addressId).toBe(3);
+    expect(sent('store/address.json')).toEqual([]);
+  });
+
+  it('is saved for them before the order is worked out', async () => {
+    await signInWithAddress([{ id: 3, ...place, floor: '2' }]);
+    const [save] = sent('store/address.json');
+    expect(save.request.body).toContain('street=1%20Bay%20Road');
+    expect(save.request.body).not.toContain('id=');
+    save.flush({ data: { id: 9 } });
+    expect(bodyOf(await next()).addressId).toBe(9);
+  });
+
+  it('is asked for again when it could not be saved', async () => {
+    await signInWithAddress([]);
+    sent('store/address.json')[0].flush({}, busy);
+    expect(bodyOf(await next()).addressId).toBeUndefined();
+    get(PlaceOrder).placeOrderClicked();
+    expect(dialogs.alert.mock.lastCall?.[1]).toBe('byod.components.no-service.input-address-order');
+  });
 });
 
 it('asks who is there when an order is refused: the session may have ended, and the saved card with it', async () => {

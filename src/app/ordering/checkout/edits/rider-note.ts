@@ -1,9 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, map, switchMap } from 'rxjs';
 import { DELIVERY, DirectoryContext } from '../../../core/context/directory-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
+import { SavedAddresses } from '../../../directory/address/saved-addresses';
 import { DirectoryContextManager } from '../../../directory/directory-context-manager';
-import { DirectoryService } from '../../../directory/directory.service';
 import type { Address } from '../../../model/member/member-records';
 import { CheckoutState } from '../state/checkout-state';
 import { ContactForm } from '../state/contact-form';
@@ -15,7 +14,7 @@ export class RiderNote {
   private readonly form = inject(ContactForm);
   private readonly directoryContext = inject(DirectoryContext);
   private readonly directoryContextManager = inject(DirectoryContextManager);
-  private readonly directoryService = inject(DirectoryService);
+  private readonly savedAddresses = inject(SavedAddresses);
   private readonly dialogService = inject(DialogService);
 
   /** Read anew each time: the address dialog may have completed it. */
@@ -27,21 +26,14 @@ export class RiderNote {
   setDeliveryNote(): void {
     const address = this.getNote();
     if (!address?.id) return;
-    this.directoryService
-      .editAddress(address, address.id)
-      .pipe(
-        switchMap((saved) =>
-          saved ? this.directoryService.getSavedAddress(false).pipe(map(() => saved)) : EMPTY,
-        ),
-      )
-      .subscribe({
-        next: (saved) => this.selectedAddress?.id === address.id && this.select(saved),
-        error: (error: unknown) => {
-          this.dialogService.showError(error);
-          // Telling the error has taken the overlay from the post.
-          if (this.state.postingOrder) this.dialogService.superloading(true);
-        },
-      });
+    this.savedAddresses.save(address, address.id).then(
+      (saved) => this.selectedAddress?.id === address.id && this.select(saved),
+      (error: unknown) => {
+        this.dialogService.showError(error);
+        // Telling the error has taken the overlay from the post.
+        if (this.state.postingOrder) this.dialogService.superloading(true);
+      },
+    );
   }
 
   /** The address with the new note; none without a note, so that the saved one stays. */

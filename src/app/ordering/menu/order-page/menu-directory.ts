@@ -3,6 +3,7 @@ import type { Subscription } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderContext } from '../../../core/context/order-context';
+import { ChosenAddress } from '../../../directory/address/chosen-address';
 import { DirectoryContextManager } from '../../../directory/directory-context-manager';
 import { DirectoryService } from '../../../directory/directory.service';
 import { DynamicWaitingTimeService } from '../../../directory/dynamic-waiting-time.service';
@@ -16,6 +17,7 @@ import type { Store } from '../../../model/store/store';
 
 /** What the menu shares with the directory of stores. */
 export class MenuDirectory {
+  private readonly chosenAddress = inject(ChosenAddress);
   private readonly context = inject(AppContext);
   private readonly orderContext = inject(OrderContext);
   private readonly orderContextManager = inject(OrderContextManager);
@@ -27,6 +29,8 @@ export class MenuDirectory {
   private readonly waitingTimes = inject(DynamicWaitingTimeService);
 
   enterStore(store: Store): void {
+    // The choice may have been stored before its guest signed in on another page.
+    void this.chosenAddress.claim();
     this.lastVisitedStoreContext.recordLastVisitStore(store);
     this.directoryContextManager.setSelectedStore(store);
   }
