@@ -42,12 +42,24 @@ describe('NativeStorageService', () => {
     expect(await storage.getStorage('a')).toEqual({ lines: ['rice'] });
   });
 
-  it('keeps the old value when encryption fails', async () => {
+  it('keeps for this run what could not be written, until it is removed or written after all', async () => {
     key = 'k';
     await storage.setStorage('a', 'old');
     fails = true;
-    await storage.setStorage('a', 'new');
-    expect(await storage.getStorage('a')).toBe('old');
+    await storage.setStorage('a', { n: 1 });
+    await storage.setStorage('b', 'new');
+    expect(core.encrypted.values.get('a')).toBe('k:"old"');
+    Object.assign((await storage.getStorage('a'))!, { n: 2 });
+    expect(await storage.getStorage('a')).toEqual({ n: 1 });
+    expect(await storage.getStorageKeys()).toEqual(['a', 'b']);
+
+    await storage.changeStorage('a', () => null);
+    await storage.removeItem('b');
+    expect([await storage.getStorage('a'), await storage.getStorageKeys()]).toEqual([null, []]);
+    await storage.setStorage('a', 'again');
+    fails = false;
+    await storage.setStorage('a', 'last');
+    expect([await storage.getStorage('a'), core.encrypted.values.get('a')]).toEqual(['last', 'k:"last"']);
   });
 
   it('removes a key from both stores, and lets the newer of two copies win', async () => {

@@ -10,11 +10,13 @@ export class StorageService {
   prohibitWritingToStorage = false;
 
   protected readonly queue = new KeyQueue();
+  /** What a full or blocked store has not taken. It lasts as long as this run, and is newer than what is stored. */
+  private readonly unwritten = new Map<string, unknown>();
   private database?: UseStore;
 
   /**
    * Stores the value; null removes the key. A value still to come may be given as a promise: it keeps its place in the order. A
-   * failed write is logged and leaves what was there.
+   * value that the store doesn't take is kept for this run.
    */
   async setStorage(key: string, value: unknown, compress = false): Promise<unknown> {
     if (this.prohibitWritingToStorage) return null;
@@ -25,8 +27,7 @@ export class StorageService {
       if (copy instanceof Promise) copy.catch(() => undefined);
       await this.queue.run(key, async () => {
         const final: unknown = await copy;
-        if (final === null || final === undefined) await this.removeValue(key);
-        else await this.writeValue(key, compress ? await pack(final) : final);
+        await this.write(key, compress && final ? await pack(final) : final);
       });
     } catch (error) {
       console.warn('Cannot store', key, error);
@@ -35,7 +36,7 @@ export class StorageService {
   }
 
   async getStorage<T = unknown>(key: string, compressed = false): Promise<T | null> {
-    const value = await this.queue.run(key, () => this.readValue(key));
+    const value = await this.queue.run(key, () => this.read(key));
     return (compressed ? await unpack(value) : (value ?? null)) as T | null;
   }
 
@@ -43,21 +44,20 @@ export class StorageService {
   async changeStorage(key: string, change: (value: unknown) => unknown): Promise<void> {
     if (this.prohibitWritingToStorage) return;
     const changing = this.queue.run(key, async () => {
-      const value = (await this.readValue(key)) ?? null;
+      const value = (await this.read(key)) ?? null;
       const changed = await change(value);
-      if (changed === null) await this.removeValue(key);
-      else if (changed !== value) await this.writeValue(key, changed);
+      if (changed === null || changed !== value) await this.write(key, changed);
     });
     await changing.catch((error: unknown) => console.warn('Cannot change', key, error));
   }
 
   async removeItem(key: string): Promise<void> {
-    if (key) await this.queue.run(key, () => this.removeValue(key));
+    if (key) await this.queue.run(key, () => this.write(key, null));
   }
 
   async getStorageKeys(): Promise<string[]> {
     await this.queue.idle();
-    return this.readKeys();
+    return [...new Set([...this.unwritten.keys(), ...(await this.readKeys())])];
   }
 
   protected copy(value: unknown): unknown {
@@ -78,6 +78,20 @@ export class StorageService {
 
   protected async readKeys(): Promise<string[]> {
     return (await keys(this.store())).map(String);
+  }
+
+  private async read(key: string): Promise<unknown> {
+    // A copy, as from the store: the reader may change it.
+    return this.unwritten.has(key) ? this.copy(this.unwritten.get(key)) : this.readValue(key);
+  }
+
+  private async write(key: string, value: unknown): Promise<void> {
+    this.unwritten.delete(key);
+    if (value === null || value === undefined) return this.removeValue(key);
+    await this.writeValue(key, value).catch((error: unknown) => {
+      console.warn('Kept for this run only:', key, error);
+      this.unwritten.set(key, value);
+    });
   }
 
   private store(): UseStore {
