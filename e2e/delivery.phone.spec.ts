@@ -82,6 +82,7 @@ test('a guest corrects the address that was found, logs in, and has the order br
   await field(page, 'Street *').fill('48 Pagoda Street');
   await saveAddress(page, '3');
   await page.locator('app-store-card').getByText('Forkly City Bayfront').click();
+  await expect(page).toHaveURL(/700\/mode\/delivery\?/);
   await expect(modeBar(page)).toContainText('48 Pagoda Street');
   for (const dish of ['Nasi Lemak', 'Paella for One'])
     await page.locator('app-item-card').filter({ hasText: dish }).first().locator('.add-btn').click();
