@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { checkAccessibility, expect, test } from './shop';
+import { goWithin } from './steps';
 
 const menuOf = (store: number) => `/order/store/${store}/mode/takeaway`;
 const cart = (page: Page) => page.locator('app-cart:visible');
@@ -87,6 +88,27 @@ test.describe('on a phone', { tag: '@phone' }, () => {
     const calculation = page.waitForRequest(/menu\/calculate\.json/);
     await button(page, 'Checkout').click();
     expect((await calculation).postDataJSON()).toMatchObject({ total: 15.7, memberCode: '912340000012345' });
+  });
+
+  test('a device that fills up between two dishes loses neither on the way home and back', async ({
+    page,
+  }) => {
+    const count = page.locator('.bag-count');
+    await page.goto(menuOf(101));
+    await addDish(page, 'Small Plates', 'Pan-fried Gyoza');
+    await expect(count).toHaveText('1');
+    await page.evaluate(() => {
+      Storage.prototype.setItem = () => {
+        throw new DOMException('Full', 'QuotaExceededError');
+      };
+    });
+    await addDish(page, 'Small Plates', 'Charred Corn');
+    await expect(count).toHaveText('2');
+    await goWithin(page, '/home/brand/10');
+    await button(page, 'Order Now').click();
+    await expect(page).toHaveURL(/store\/101\/mode/);
+    await openCart(page);
+    await expect(page.locator('.cart-line')).toHaveText([/Gyoza/, /Corn/]);
   });
 
   test('a swipe uncovers the button that deletes a whole line, and a reload keeps the rest', async ({
