@@ -246,3 +246,19 @@ test("a table's bill holds all its open orders, and closes them", async ({ reque
   expect(await send(request, address, bill)).toMatchObject({ data: { id: data.id } });
   expect(await send(request, address, {})).toMatchObject({ errorCode: 'NO_OPEN_BILL' });
 });
+
+test('the backend has days for later only where a store takes such orders, by its own clock', async ({
+  request,
+}) => {
+  const daysOf = async (storeId: number, mode: string) => {
+    const answer = await request.get('/api/v1/shop/slots.json', { params: { storeId, mode, type: 'date' } });
+    return ((await answer.json()) as { data: { startDate: string }[] }).data.map(
+      ({ startDate }) => startDate,
+    );
+  };
+  expect(await daysOf(201, 'takeaway')).toEqual([]);
+  expect(await daysOf(326, 'delivery')).toEqual([]);
+  // In the last hour of its day nothing is left of it.
+  const soon = new Date(Date.now() + 59 * 60_000).toISOString().slice(0, 10);
+  expect((await daysOf(326, 'takeaway'))[0]).toBe(soon);
+});

@@ -1,5 +1,7 @@
 import type { Member } from './data/member';
 import type { Item } from './data/menu-builder';
+import { isWithinHours, storeMinutes } from './data/opening-hours';
+import type { PriceRule } from './data/store-plan';
 import type { Store } from './data/stores';
 import { cents, discountOf, type Bill } from './pricing/bill';
 import { applyCardDiscount } from './pricing/cards';
@@ -25,11 +27,15 @@ const rules: ((bill: Bill) => void)[] = [
   applyDelivery,
 ];
 
-/** The prices of the last rule that is for the guest, as the app chooses them too. */
-function centsOf(item: Item, { menu }: Store, isMember: boolean): number {
-  const rule = menu.priceRules.filter(({ users }) => isMember || !users).at(-1);
-  return cents(item[`price${rule?.level ?? 1}`] ?? item.price);
+/** The price level of an order, as the app chooses it too: a rule for members goes before those for everybody. */
+function levelOf({ menu, timezone }: Store, order: Json, isMember: boolean): PriceRule['level'] {
+  const minute = storeMinutes(timezone, Number(order['pickupTime'] ?? order['schedule']) || undefined);
+  const rules = menu.priceRules.filter(({ openings }) => !openings || isWithinHours(openings, minute));
+  const own = isMember ? rules.find(({ users }) => users) : undefined;
+  return (own ?? rules.find(({ users }) => !users))?.level ?? 1;
 }
+
+const centsOf = (item: Item, level: PriceRule['level']) => cents(item[`price${level}`] ?? item.price);
 
 /** One store's order as the checkout shows it and as it is charged. */
 export function priceOrder(
@@ -39,8 +45,9 @@ export function priceOrder(
   member?: Member,
   used: Bill['used'] = new Map(),
 ) {
+  const level = levelOf(store, order, !!member?.membership);
   const units = lines.map(({ picks }) =>
-    picks.reduce((sum, { item, quantity }) => sum + centsOf(item, store, !!member?.membership) * quantity, 0),
+    picks.reduce((sum, { item, quantity }) => sum + centsOf(item, level) * quantity, 0),
   );
   const total = lines.reduce((sum, { quantity }, at) => sum + quantity * (units[at] ?? 0), 0);
   const bill: Bill = {

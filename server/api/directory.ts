@@ -1,3 +1,4 @@
+import { brandDocument } from '../data/brands';
 import { manila } from '../data/brands/abroad';
 import { countryPolicy } from '../data/id-card-discounts';
 import { clock, hoursOn, storeDate, storeMinutes } from '../data/opening-hours';
@@ -11,6 +12,20 @@ import { searchStores } from './store-search';
 const SLOT_MINUTES = 30;
 const DAYS_AHEAD = 7;
 
+/** Many backends have no days for a store that takes orders only for now. */
+function takesOrdersAhead(storeId: unknown, mode: string | null): boolean {
+  if (mode === 'catering') return true;
+  const { brandId, menu } = findStore(storeId);
+  const settings: Record<string, unknown> = { ...brandDocument(brandId).context.config.data, ...menu.config };
+  const names: Record<string, string> = {
+    takeaway: 'advanceTakeawayDays',
+    delivery: 'advanceDeliveryDays',
+    dinein: 'advanceDineinDays',
+    dineinWithSpot: 'advanceDineinWithSpotDays',
+  };
+  return !!settings[names[mode ?? ''] ?? ''];
+}
+
 /** The half hours of a day that can still be chosen. */
 function slotsOn(storeId: unknown, date: string) {
   const store = findStore(storeId);
@@ -21,7 +36,8 @@ function slotsOn(storeId: unknown, date: string) {
   const closes = hours[1] > opens ? hours[1] : 24 * 60;
   const isFull = (start: number) =>
     store.features.includes('pickup-quota') && (start / SLOT_MINUTES) % 3 === 2;
-  const earliest = date === storeDate(0) ? storeMinutes() + SLOT_MINUTES : 0;
+  const { timezone } = store;
+  const earliest = date === storeDate(0, timezone) ? storeMinutes(timezone) + SLOT_MINUTES : 0;
   const count = Math.floor((closes - opens) / SLOT_MINUTES);
   return Array.from({ length: count }, (_, at) => opens + at * SLOT_MINUTES)
     .filter((start) => start >= earliest)
@@ -89,12 +105,14 @@ export const directoryRoutes: Routes = {
       return { data: stores.map(({ location, ...store }) => ({ quota: 20, store, location })) };
     }
     const storeId = query.get('storeId');
+    if (!takesOrdersAhead(storeId, query.get('mode'))) return { data: [] };
     if (query.get('type') === 'time') {
       const date = query.get('date') ?? '';
       if (!/^\d{4}-\d{2}-\d{2}$/.test(date)) throw new ApiError(400, 'BAD_DATE', 'The date is not valid.');
       return { data: slotsOn(storeId, date) };
     }
-    const days = Array.from({ length: DAYS_AHEAD }, (_, at) => storeDate(at));
+    const { timezone } = findStore(storeId);
+    const days = Array.from({ length: DAYS_AHEAD }, (_, at) => storeDate(at, timezone));
     return {
       data: days
         .map((startDate) => ({ startDate, quota: slotsOn(storeId, startDate).length * 20 }))

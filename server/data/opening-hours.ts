@@ -1,6 +1,10 @@
-/** Clock of the restaurants, which are all in Singapore. */
-const OFFSET = 8 * 60 * 60 * 1000;
-const DAY = 24 * 60 * 60 * 1000;
+import { place } from './place';
+
+const HOUR = 60 * 60 * 1000;
+const DAY = 24 * HOUR;
+
+/** A moment whose reading at Greenwich is what the clock of a zone such as "GMT+8" shows. */
+const onClock = (zone: string, time = Date.now()) => time + Number(zone.slice('GMT'.length)) * HOUR;
 
 interface Slot {
   weekday?: number;
@@ -38,6 +42,14 @@ export function opensLater(): Openings {
   return { weekdays: Array.from({ length: 7 }, (_, weekday) => ({ weekday, ...hours })) };
 }
 
+/** From three hours ago until four hours from now, every day: it is that time for as long as anybody tries the demo. */
+export function hoursAroundNow(zone: string): Openings {
+  const now = storeMinutes(zone) + 24 * 60;
+  const at = (hours: number) => clock((now + hours * 60) % (24 * 60));
+  const hours = { startTime: at(-3), endTime: at(4), type: 'open' as const };
+  return { weekdays: Array.from({ length: 7 }, (_, weekday) => ({ weekday, ...hours })) };
+}
+
 /** Public holidays with a fixed date, for this year and the next. */
 export function publicHolidays(): { startDate: string; endDate: string }[] {
   const year = Number(storeDate(0).slice(0, 4));
@@ -46,9 +58,9 @@ export function publicHolidays(): { startDate: string; endDate: string }[] {
   );
 }
 
-/** "YYYY-MM-DD" in the restaurants' time, some days from today. */
-export function storeDate(days: number): string {
-  return new Date(Date.now() + OFFSET + days * DAY).toISOString().slice(0, 10);
+/** "YYYY-MM-DD" on a restaurant's clock, some days from today. */
+export function storeDate(days: number, zone = place.timezone): string {
+  return new Date(onClock(zone) + days * DAY).toISOString().slice(0, 10);
 }
 
 /** Opening and closing time of a date in minutes; nothing on a closed day. */
@@ -59,9 +71,15 @@ export function hoursOn(openings: Openings, date: string): [opens: number, close
   return slot?.type === 'open' ? [minutes(slot.startTime), minutes(slot.endTime)] : undefined;
 }
 
-/** Minutes since midnight in the restaurants' time. */
-export function storeMinutes(): number {
-  return Math.floor(((Date.now() + OFFSET) % DAY) / 60_000);
+/** Minutes since midnight on a restaurant's clock. */
+export function storeMinutes(zone = place.timezone, time = Date.now()): number {
+  return Math.floor((onClock(zone, time) % DAY) / 60_000);
+}
+
+/** Whether hours that are the same all week hold a time of the day; they may go on past midnight. */
+export function isWithinHours({ weekdays }: Openings, minute: number): boolean {
+  const [opens, closes] = [minutes(weekdays?.[0]?.startTime ?? ''), minutes(weekdays?.[0]?.endTime ?? '')];
+  return opens <= closes ? opens <= minute && minute <= closes : opens <= minute || minute <= closes;
 }
 
 export function clock(minute: number): string {

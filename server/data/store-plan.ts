@@ -10,6 +10,8 @@ export interface PriceRule {
   name: string;
   level: 1 | 2 | 3;
   users?: string[];
+  /** When it applies; always, unless given. */
+  openings?: Openings;
   priority?: number;
   displayPriceLevel?: number;
   displayPriceType?: 'strikethrough' | 'displaySpecial';

@@ -2,11 +2,14 @@ import { film, picture } from '../../pictures';
 import { marinaMenu } from '../marina-menu';
 import { longMenu } from '../menus';
 import type { Category, MenuBuilder } from '../menu-builder';
-import { opensLater } from '../opening-hours';
+import { hoursAroundNow, opensLater } from '../opening-hours';
 import { ALL_DAY, period } from '../periods';
 import type { StorePlan } from '../store-plan';
 import { texts } from '../texts';
 import { studio } from './studio';
+
+/** Far from all other restaurants: whoever takes their clock for this one's is hours off. */
+const LONDON = 'GMT+0';
 
 function groupedMenu(storeId: number): MenuBuilder {
   const menu = marinaMenu(storeId);
@@ -156,6 +159,14 @@ export const menuStores: StorePlan[] = [
     openings: opensLater(),
     features: ['takeaway-advance-order'],
     config: { advanceTakeawayDays: 5, enableStoreLevelAdvanceOrder: true },
+  }),
+  studio(326, 'London time', {
+    priceRules: [
+      { id: 1, name: 'Happy hours', level: 2, openings: hoursAroundNow(LONDON) },
+      { id: 2, name: 'All day', level: 1 },
+    ],
+    config: { advanceTakeawayDays: 5, enableStoreLevelAdvanceOrder: true },
+    changes: { timezone: LONDON },
   }),
   studio(900, 'long menu', { menu: longMenu }),
 ];
