@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test';
 import { checkAccessibility, expect, test } from './shop';
-import { modeBar } from './steps';
+import { applyPayment, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import { bag, dismiss, menuOf, modeBar } from './steps';
+import { pickTomorrowAt, tomorrow } from './time-steps';
+import { landedId } from './tracking-steps';
 
 const timeDialog = (page: Page) => page.locator('app-time-selection-directory');
 
@@ -69,4 +72,98 @@ test('a menu without a mode asks for one, and opens in it', async ({ page }) => 
   await expect(page).toHaveURL(/\/order\/store\/710\/mode\/takeaway\?/);
   await expect(modes).toBeHidden();
   await expect(modeBar(page)).toContainText(/Takeaway:\sNow/);
+});
+
+test('an order for later goes only to a store that takes it, and is never made now without a word', async ({
+  page,
+  context,
+}) => {
+  // Who hides the position is asked about it above the stores.
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 1.2834, longitude: 103.8607 });
+  const noon = `${tomorrow({ day: '2-digit' })} ${tomorrow({ month: 'short' })} 12:30 PM`;
+  const store = (name: string) => page.getByTestId('select-store').filter({ hasText: name }).first();
+  await page.goto('/home/brand/10');
+  await page.getByRole('button', { name: 'Order Now' }).first().click();
+  await modeBar(page).getByRole('button').first().click();
+  await page.locator('app-schedule-choice').getByText('Schedule for later').click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+
+  await store('Satay').click();
+  const dialog = timeDialog(page);
+  await expect(dialog).toContainText('This store takes orders for now only.');
+  await expect(dialog.getByRole('radio')).toHaveCount(1);
+  await dialog.getByRole('button', { name: 'Close' }).click();
+
+  // The next store still knows that the guest means later.
+  await store('Marina').click();
+  await pickTomorrowAt(page, '12:30 PM');
+  await dialog.getByRole('button', { name: 'Confirm' }).click();
+  await expect(modeBar(page)).toContainText(noon);
+
+  // Only the store changes, and the other one can't keep the time.
+  await modeBar(page).getByRole('button', { name: 'Marina' }).click();
+  await store('Satay').click();
+  await dismiss(page, `This store can't take your order for ${noon}. It has been changed to: Now.`);
+  await expect(modeBar(page)).toContainText(/Takeaway:\sNow/);
+
+  await page.goBack();
+  await expect(modeBar(page)).toContainText(noon);
+  await page.locator('app-item-card').filter({ hasText: 'Salmon Chirashi' }).locator('.add-btn').click();
+  await openCheckout(page);
+  await fillContact(page);
+  await applyPayment(page, 'Cash');
+  await placeOrderButton(page).click();
+  const order = await page.request.get(`/api/v1/menu/order/${await landedId(page)}.json`);
+  expect((await order.json()).data).toMatchObject({ storeId: 101, status: 'scheduled' });
+});
+
+test("a store in another zone goes by its own clock, also after a reload: the chosen time stays, and so does its hour's price", async ({
+  page,
+}) => {
+  const chirashi = page.locator('app-item-card').filter({ hasText: 'Salmon Chirashi' });
+  await page.goto(menuOf(326));
+  await expect(chirashi).toContainText('15.90');
+  await chirashi.locator('.add-btn').click();
+  await openCheckout(page);
+  await page.locator('app-mode-card').getByRole('button', { name: /time/i }).click();
+  await page.getByRole('combobox', { name: 'Select a time' }).click();
+  await page.getByRole('option').filter({ hasNotText: 'ASAP' }).first().click();
+  await page.getByRole('button', { name: 'Continue' }).click();
+  const chosen = page.locator('app-mode-card').getByText(/^\d\d \w+ \d+:\d\d [AP]M$/);
+  const time = await chosen.innerText();
+
+  await page.goto(menuOf(326));
+  for (const visit of ['a new visit', 'a reload']) {
+    await expect(modeBar(page), visit).toContainText(time);
+    await expect(chirashi, visit).toContainText('15.90');
+    await expect(bag(page), visit).toContainText('15.90');
+    await page.reload();
+  }
+});
+
+test('a catering order keeps its time and the store where it is picked up through a reload', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 1.2834, longitude: 103.8607 });
+  await page.goto('/order/store/700/mode/catering?brandId=70');
+  await page.locator('app-item-card').filter({ hasText: 'Salmon Chirashi' }).locator('.add-btn').click();
+  await modeBar(page).getByRole('button').first().click();
+  await page.locator('app-schedule-choice').getByText('Now').click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  // Whatever is known of the store has come with the list.
+  await page.route('**/store/store/704.json*', (route) => route.abort());
+  await page.getByTestId('select-store').filter({ hasText: 'Tampines' }).click();
+  await pickTomorrowAt(page, '12:00', page.locator('app-time-selection-page'));
+  await page.getByRole('button', { name: 'Continue' }).click();
+  const noon = `${tomorrow({ day: '2-digit' })} ${tomorrow({ month: 'short' })} 12:00`;
+  await expect(modeBar(page)).toContainText(noon);
+
+  await page.reload();
+  await expect(modeBar(page)).toContainText(noon);
+  await openCheckout(page);
+  for (const text of ['4 Tampines Central', noon])
+    await expect(page.locator('app-mode-card')).toContainText(text);
 });

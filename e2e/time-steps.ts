@@ -7,9 +7,12 @@ export function tomorrow(part: Intl.DateTimeFormatOptions): string {
   return date.toLocaleDateString('en-US', { timeZone: 'Asia/Singapore', ...part });
 }
 
-/** Picks a time of tomorrow in the open time dialog, whatever is left of today. */
-export async function pickTomorrowAt(page: Page, time: string): Promise<void> {
-  const dialog = page.locator('app-time-selection-directory');
+/** Picks a time of tomorrow in the open time dialog, or on the time page, whatever is left of today. */
+export async function pickTomorrowAt(
+  page: Page,
+  time: string,
+  dialog = page.locator('app-time-selection-directory'),
+): Promise<void> {
   // Late in the evening only "ASAP" is left of today, in a plain field.
   await expect(
     dialog.locator('mat-select').or(dialog.getByPlaceholder('Selected time')).first(),

@@ -70,6 +70,11 @@ export class DirectoryService extends DirectoryTimes {
     this.handOver.confirmCatering();
   }
 
+  /** After a reload. False when the choice in force names no place of a catering order. */
+  resumeCatering(): boolean {
+    return this.handOver.resumeCatering();
+  }
+
   /** The store at which a catering order is picked up. */
   setPickupStoreId(storeId?: Id | null): void {
     const id = this.directoryContext.state?.storeId ?? storeId;
@@ -78,8 +83,7 @@ export class DirectoryService extends DirectoryTimes {
 
   /** Whether a catering order has its day and its place. */
   hasCateringCompleted(): boolean {
-    const place = this.cateringService.getDeliveryAddressId() || this.cateringService.getPickupStoreId();
-    return !!this.directoryContext.state?.scheduleDate && !!place;
+    return !!this.directoryContext.state?.scheduleDate && this.cateringService.hasPlace();
   }
 
   // Pages of the directory

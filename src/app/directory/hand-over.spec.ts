@@ -126,6 +126,21 @@ describe('the hand-over to the menu', () => {
     expect(service.hasCateringCompleted()).toBe(true);
   });
 
+  it('picks a catering order up at the chosen store at once, and again after a reload', async () => {
+    const store = { id: 704, name: 'Tampines' } as Store;
+    const { service, directory, routing } = start({ mode: 'takeaway', storeId: 704, store });
+    const catering = TestBed.inject(CateringService);
+    vi.spyOn(routing, 'navigateModal').mockReturnValue();
+    catering.setPickupStore({ id: 700 } as Store);
+    expect(service.resumeCatering()).toBe(false);
+    directory.setIsCatering(true);
+    service.confirmAndNavigateToStartOrder();
+    expect(catering.pickupStore).toMatchObject(store);
+
+    catering.resetCatering();
+    expect([service.resumeCatering(), catering.getPickupStoreId()]).toEqual([true, 704]);
+  });
+
   it('opens the queue without choosing the store', async () => {
     const { service, navigate, directory } = start({});
     await service.selectStore({ id: 7 } as Store, 'queue');

@@ -12,6 +12,8 @@ import { NativeCommunicateAppSdkService } from '../device/native/native-communic
 import { CateringService } from '../engine/choices/catering.service';
 import { clearInvalidCartDialog } from '../engine/flow/clear-invalid-cart-dialog';
 import { OrderFlowManager } from '../engine/flow/order-flow-manager';
+import type { DirectoryState } from '../model/store/directory-state';
+import type { Store } from '../model/store/store';
 import { DirectoryContextManager } from './directory-context-manager';
 
 type Id = string | number;
@@ -86,15 +88,28 @@ export class HandOver {
   confirmCatering(): void {
     const { state } = this.directoryContext;
     if (!state) return;
-    if (state.mode === DELIVERY) {
-      this.cateringService.setDistributeMethod(DELIVERY);
-      this.cateringService.setDeliveryAddress(state.deliveryAddress ?? null);
-    } else {
-      this.cateringService.setDistributeMethod(TAKEAWAY);
-      if (state.storeId) this.cateringService.setPickupStoreId(state.storeId);
-    }
+    state.distributeMethod = state.mode === DELIVERY ? DELIVERY : TAKEAWAY;
     state.mode = CATERING;
+    this.directoryContext.save();
+    this.takeCateringPlace(state);
     this.injector.get(OrderFlowManager).showTimeSelection(clearInvalidCartDialog);
+  }
+
+  resumeCatering(): boolean {
+    const { state } = this.directoryContext;
+    if (state?.mode !== CATERING || !state.distributeMethod) return false;
+    if (!this.cateringService.hasPlace()) this.takeCateringPlace(state);
+    this.directoryContext.setIsCatering(true);
+    return true;
+  }
+
+  /** The choice mostly brings the whole record of the store along, which counts at once. */
+  private takeCateringPlace({ distributeMethod, deliveryAddress, store, storeId }: DirectoryState): void {
+    const { cateringService } = this;
+    cateringService.setDistributeMethod(distributeMethod ?? TAKEAWAY);
+    if (distributeMethod === DELIVERY) cateringService.setDeliveryAddress(deliveryAddress ?? null);
+    else if (store && String(store['id']) === String(storeId)) cateringService.setPickupStore(store as Store);
+    else if (storeId) cateringService.setPickupStoreId(storeId);
   }
 
   private confirm(): void {

@@ -38,6 +38,13 @@ export class SettingManager {
     Object.assign(this.merged, { menu: store.menu?.settings, pos: store.pos }, config);
   }
 
+  /** The settings as they are in a store that the guest is only choosing. */
+  ofStore(store: Store): SettingManager {
+    const settings = new SettingManager();
+    settings.setStoreMenu(store);
+    return settings;
+  }
+
   /** The order session may bring a form of its own. */
   setForm(form: unknown): void {
     if (!form) return;

@@ -25,6 +25,7 @@ export const VIEW_MODE_SELECT_DELIVERY_ADDRESS = 'selectDeliveryAddress';
 export const VIEW_MODE_SELECT_STORE = 'selectStore';
 export const TIME_FORMAT = 'DD MMM';
 export const DATE_FORMAT = 'MMMM DD, YYYY';
+const SCHEDULED_MODES = [TAKEAWAY, DINE_IN, DELIVERY, CATERING];
 
 export interface Position {
   latitude: number;
@@ -63,12 +64,16 @@ export class DirectoryContext extends BaseContext {
   tempPendingAction?: PendingAction[];
   /** Preview times in milliseconds. */
   debugTimestamp?: number;
+  /** The guest has settled a time for later since the app was opened, and counts on it. */
+  hasChosenTime = false;
 
   private readonly appContext = inject(AppContext);
   private readonly timeService = inject(TimeService);
   private readonly preview = inject(MenuPreview);
   private readonly settingManager = inject(SettingManager);
   private cateringFlow = false;
+  /** Of the store of the confirmed choice; null until it is known. */
+  private timezone: string | null = null;
   /** The last choice for each store and mode that the guest has left in this run. */
   private readonly earlier = new Map<string, DirectoryState>();
 
@@ -129,6 +134,13 @@ export class DirectoryContext extends BaseContext {
     return this.state?.mode === 'byod' ? null : this.state?.mode;
   }
 
+  /** The store that is being entered is known: from now on its clock says what time it is. */
+  setStoreClock({ timezone = '' }: Store): void {
+    if (timezone === this.timezone) return;
+    this.timezone = timezone;
+    if (this.state) this.save();
+  }
+
   /** The moment at which the menu is filtered and priced, as the store's clock shows it. */
   getUnixTime(state: DirectoryState | null = this.state): number {
     const scheduled = state?.asap ? NaN : scheduledTime(state);
@@ -139,8 +151,10 @@ export class DirectoryContext extends BaseContext {
     return this.preview.debugTime || this.getUnixTime();
   }
 
+  /** Without the store's clock nobody can tell: the menu checks the time once the store is there. */
   isSelectedTimeOutdated(): boolean {
-    return !!this.state && !this.state.asap && this.getUnixTime() < this.getStoreTime();
+    if (this.timezone === null || !this.state || this.state.asap) return false;
+    return this.getUnixTime() < this.getStoreTime();
   }
 
   isTimeStateChange(other: DirectoryState): boolean {
@@ -152,13 +166,15 @@ export class DirectoryContext extends BaseContext {
     return !!this.state && !this.state.asap;
   }
 
-  canAdvanceOrder(mode?: string | null, spot?: string | null): AdvanceOrder {
+  /** The settings in force are those of the store last entered: for any other one, name it with its menu. */
+  canAdvanceOrder(mode?: string | null, spot?: string | null, store?: Store): AdvanceOrder {
     if (mode === CATERING) return { totalAdvOrderDays: 0, canAdvanceOrder: true };
+    const settings = store ? this.settingManager.ofStore(store) : this.settingManager;
     const atTable = mode === DINE_IN && !!spot;
     const days =
-      this.fromStoreHome && !atTable && !this.settingManager.get('enableStoreLevelAdvanceOrder', false)
+      this.fromStoreHome && !atTable && !settings.get('enableStoreLevelAdvanceOrder', false)
         ? undefined
-        : this.advanceDays(mode, atTable);
+        : advanceDays(settings, mode, atTable);
     return { totalAdvOrderDays: days ?? 0, canAdvanceOrder: days !== undefined };
   }
 
@@ -187,11 +203,14 @@ export class DirectoryContext extends BaseContext {
   applyTempState(): void {
     this.rememberChoice();
     const { storeId, mode, totalCart } = this.state ?? {};
-    this.state = deepCopy(this.tempState);
-    if (this.state.mode !== DELIVERY) this.state.deliveryAddress = null;
+    const state = (this.state = deepCopy(this.tempState));
+    if (state.mode !== CATERING) state.distributeMethod = null;
+    if (!isDelivered(state)) state.deliveryAddress = null;
+    if (!state.asap && state.scheduleTime) this.hasChosenTime = true;
+    const isSameStore = String(state.storeId) === String(storeId);
     // The menu of the same store and mode stays in view, and doesn't count its cart again.
-    if (String(this.state.storeId) === String(storeId) && this.state.mode === mode)
-      this.state.totalCart = totalCart;
+    if (isSameStore && state.mode === mode) state.totalCart = totalCart;
+    if (!isSameStore) this.timezone = (state.store as Store | null)?.timezone ?? null;
     this.save();
   }
 
@@ -213,7 +232,7 @@ export class DirectoryContext extends BaseContext {
   /** Forgets the choice for now; the stored copy stays. */
   clear(): void {
     this.resetTempState();
-    this.state = null;
+    this.state = this.timezone = null;
     this.stores = [];
   }
 
@@ -252,7 +271,7 @@ export class DirectoryContext extends BaseContext {
   }
 
   override makeSaveData(): object | null {
-    return this.state;
+    return this.state && Object.assign(this.state, { timezone: this.timezone });
   }
 
   override restoreSavedData(record: DirectoryState): void {
@@ -279,7 +298,7 @@ export class DirectoryContext extends BaseContext {
   }
 
   private getStoreTime(): number {
-    return this.timeService.convertNowDateToStoreTimeZone(this.appContext.store?.timezone);
+    return this.timeService.convertNowDateToStoreTimeZone(this.timezone ?? this.appContext.store?.timezone);
   }
 
   private adjust(
@@ -289,14 +308,21 @@ export class DirectoryContext extends BaseContext {
     storeId?: Id | null,
   ): DirectoryState {
     this.state = state;
-    if (mode === DELIVERY && String(state.storeId) !== String(storeId)) state.deliveryAddress = null;
+    const wasCatering = state.mode === CATERING;
+    // The store of a catering order is where it is picked up, not the one whose menu it is made from.
+    const keepsStore = !storeId || (wasCatering && mode === CATERING);
+    const isOtherStore = !keepsStore && String(state.storeId) !== String(storeId);
+    if (mode === DELIVERY && (wasCatering || isOtherStore || !storeId)) state.deliveryAddress = null;
     if (mode) state.mode = mode;
-    if (storeId) state.storeId = storeId;
+    if (isOtherStore) state.storeId = storeId;
+    if (!wasCatering || state.mode !== CATERING) state.distributeMethod = null;
+    this.timezone = (isOtherStore ? null : state.timezone) ?? null;
 
-    const canSchedule = !!mode && [TAKEAWAY, DINE_IN, DELIVERY].includes(mode) && !(mode === DINE_IN && spot);
-    if (!canSchedule || this.isSelectedTimeOutdated())
+    const isLater = SCHEDULED_MODES.includes(state.mode ?? '') && !(mode === DINE_IN && spot);
+    // A time that the guest has chosen in this visit is not replaced without a word: the menu's check does that.
+    if (!isLater || (this.isSelectedTimeOutdated() && !this.hasChosenTime))
       Object.assign(state, { asap: true, scheduleDate: null, scheduleTime: null, humanScheduleTime: null });
-    if (state.mode !== DELIVERY) state.deliveryAddress = null;
+    if (!isDelivered(state)) state.deliveryAddress = null;
 
     if (this.debugTimestamp) {
       const time = this.debugTimestamp;
@@ -307,17 +333,20 @@ export class DirectoryContext extends BaseContext {
     }
     return state;
   }
+}
 
-  private advanceDays(mode: string | null | undefined, atTable: boolean): number | undefined {
-    const names: Record<string, string> = { takeaway: 'Takeaway', delivery: 'Delivery', dinein: 'Dinein' };
-    const name = names[mode ?? ''];
-    if (!name) return undefined;
-    const suffix = atTable ? 'WithSpot' : '';
-    return (
-      this.settingManager.get(`${mode}${suffix}SamePeriodAdvanceOrder`) ??
-      this.settingManager.get(`advance${name}${suffix}Days`)
-    );
-  }
+function isDelivered({ mode, distributeMethod }: DirectoryState): boolean {
+  return (mode === CATERING ? distributeMethod : mode) === DELIVERY;
+}
+
+function advanceDays(settings: SettingManager, mode: string | null | undefined, atTable: boolean) {
+  const names: Record<string, string> = { takeaway: 'Takeaway', delivery: 'Delivery', dinein: 'Dinein' };
+  const name = names[mode ?? ''];
+  if (!name) return undefined;
+  const suffix = atTable ? 'WithSpot' : '';
+  return (
+    settings.get(`${mode}${suffix}SamePeriodAdvanceOrder`) ?? settings.get(`advance${name}${suffix}Days`)
+  );
 }
 
 /** Day and slot as one moment, read with the device's clock; NaN when either is missing or broken. */

@@ -10,6 +10,7 @@ import type { ContextRecord, SettingsTree } from '../../model/page-global';
 import type { DirectoryState } from '../../model/store/directory-state';
 import type { Court } from '../../model/store/court';
 import type { Store } from '../../model/store/store';
+import { SettingManager } from '../config/setting-manager';
 import { SubscribeService } from '../events/subscribe.service';
 import { DeepLinkService } from '../platform/deep-link.service';
 import { StorageService } from '../storage/storage.service';
@@ -43,9 +44,16 @@ describe('DirectoryContext', () => {
     expect(context.getUnixTime({ asap: false })).toBe(Date.now());
   });
 
+  /** An hour behind the device. */
+  const west = `GMT${String(-new Date().getTimezoneOffset() / 60 - 1).replace(/^(?=\d)/, '+')}`;
+  const at = (startTime: string, timezone?: string) => ({ ...scheduled(startTime), storeId: 101, timezone });
+
   it.each<[string, DirectoryState, string | undefined, string | undefined, boolean]>([
-    ['a slot still to come', scheduled('12:00'), 'takeaway', undefined, false],
-    ['a slot that has passed', scheduled('10:00'), 'takeaway', undefined, true],
+    ['a slot still to come', at('12:00', here), 'takeaway', undefined, false],
+    ['a slot that has passed', at('10:00', here), 'takeaway', undefined, true],
+    ["a slot still to come on the store's own clock", at('10:30', west), 'takeaway', undefined, false],
+    ['a slot on a clock that nobody knows yet', at('10:00'), 'takeaway', undefined, false],
+    ['a home page', at('12:00', here), undefined, undefined, false],
     ['a guest at a table', scheduled('12:00'), 'dinein', 'A3', true],
     ['a mode without slots', scheduled('12:00'), 'web', undefined, true],
   ])('restores the choice for %s', async (_, state, mode, spot, asap) => {
@@ -56,7 +64,24 @@ describe('DirectoryContext', () => {
     );
     const context = TestBed.inject(DirectoryContext);
     await new Promise<void>((done) => context.restoreFromStorage(mode, spot, 101, 10, done));
-    expect(context.state).toMatchObject({ asap, mode, storeId: 101, deliveryAddress: null });
+    expect(context.state).toMatchObject({
+      ...{ asap, mode: mode ?? state.mode, storeId: 101 },
+      deliveryAddress: null,
+    });
+  });
+
+  it('keeps time, place and address of a catering order, whose menu is that of another store', async () => {
+    const { plain } = startCore(place);
+    const order = { ...at('12:00', here), mode: 'catering', distributeMethod: 'delivery', storeId: 104 };
+    plain.values.set(
+      'type=directory&groupId=1&brandId=10',
+      JSON.stringify({ ...order, deliveryAddress: { id: 4 } }),
+    );
+    const context = TestBed.inject(DirectoryContext);
+    await new Promise<void>((done) => context.restoreFromStorage('catering', null, 101, 10, done));
+    expect(context.state).toMatchObject({ ...order, deliveryAddress: { id: 4 } });
+    context.followMenu('takeaway', null, 101);
+    expect(context.state).toMatchObject({ storeId: 101, deliveryAddress: null, distributeMethod: null });
   });
 
   it('shows the menu of another time on demand', async () => {
@@ -88,6 +113,21 @@ describe('DirectoryContext', () => {
       });
     },
   );
+
+  it('asks a store that is being chosen, not the one that was entered last', () => {
+    startCore(withSettings({ advanceDeliveryDays: 2 }));
+    const context = TestBed.inject(DirectoryContext);
+    const storeWith = (config: object) => ({ menu: { config } }) as unknown as Store;
+    TestBed.inject(SettingManager).setStoreMenu(storeWith({ advanceTakeawayDays: 5 }));
+    const takes = (mode: string, store?: Store) => context.canAdvanceOrder(mode, null, store).canAdvanceOrder;
+    const other = storeWith({ advanceDeliveryDays: null });
+    expect([takes('takeaway'), takes('takeaway', other), takes('delivery', other)]).toEqual([
+      true,
+      false,
+      false,
+    ]);
+    expect(takes('delivery', storeWith({}))).toBe(true);
+  });
 
   it('keeps the reason of a closed store until it is taken back', () => {
     startCore(place);

@@ -109,7 +109,7 @@ describe('choosing an address', () => {
     ['later', { asap: false }, 'time'],
     ['a time that was chosen before', { asap: false, ...noon }, 'menu'],
   ])('at a fixed store keeps the wish for %s', async (_, wish, next) => {
-    const { answer, orderContext, opened, handOver, directory, store } = start({ advanceDeliveryDays: 5 });
+    const { answer, orderContext, opened, handOver, directory, store } = start();
     opened.mockReturnValue({ afterClosed: () => EMPTY } as never);
     const choice = TestBed.runInInjectionContext(() => new DeliveryChoice(true));
     orderContext.fixedStoreId = true;

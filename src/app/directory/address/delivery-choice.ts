@@ -85,7 +85,8 @@ export class DeliveryChoice {
     directoryContext.tempState.storeId = this.orderContext.storeId ?? this.context.store?.id;
     manager.setSelectedDeliveryAddress(address);
     const { asap, scheduleTime } = directoryContext.tempState;
-    const isLater = this.isTimeChosen && !asap && directoryContext.canAdvanceOrder(DELIVERY).canAdvanceOrder;
+    // Where the store takes no orders for later, the dialog or the menu says so.
+    const isLater = this.isTimeChosen && !asap;
     if (!directoryContext.changeLocationMode && !isLater) manager.setSchedule(true);
     if (!(await this.fitCart())) return this.reset();
     if (!isCurrent()) return;

@@ -1,6 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { TimeService } from '../../core/config/time.service';
-import { OrderContext } from '../../core/context/order-context';
 import { AppDateAdapter } from '../../ui/formatters/date-adapter';
 import { DirectoryService } from '../directory.service';
 
@@ -11,11 +9,9 @@ export const DAY_WITH_DISTANCE = 'l';
 @Injectable()
 export class DirectoryDateAdapter extends AppDateAdapter {
   private readonly directoryService = inject(DirectoryService);
-  private readonly orderContext = inject(OrderContext);
-  private readonly timeService = inject(TimeService);
 
   override today(): Date {
-    return new Date(this.timeService.convertNowDateToStoreTimeZone(this.orderContext.store?.timezone));
+    return this.directoryService.getStoreNow();
   }
 
   override format(date: Date, displayFormat: object | string): string {

@@ -100,9 +100,16 @@ export abstract class DirectoryTimes extends DirectoryRequests {
 
   // Texts and delays
 
+  /** On the clock of the store for which a time is being chosen; the open menu may be another's. */
+  getStoreNow(): Date {
+    const chosen = this.directoryContext.tempState.store as Store | null | undefined;
+    const zone = chosen?.timezone ?? this.orderContext.store?.timezone;
+    return new Date(this.timeService.convertNowDateToStoreTimeZone(zone));
+  }
+
   getSelectedTimeDurationText(day: Date | number | string): string {
-    const today = dayjs(this.timeService.convertNowDateToStoreTimeZone(this.orderContext.store?.timezone));
-    const duration = dayjs(day).startOf('day').diff(today.startOf('day'), 'day');
+    const today = dayjs(this.getStoreNow()).startOf('day');
+    const duration = dayjs(day).startOf('day').diff(today, 'day');
     return this.text(['today', 'tomorrow'][duration] ?? 'n-days-later', { duration });
   }
 

@@ -1,7 +1,13 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
 export type ScheduleType = 'now' | 'scheduled';
+
+const NOW = { type: 'now', text: 'directory.pages.time-selection-page.now' } as const;
+const LATER = {
+  type: 'scheduled',
+  text: 'directory.pages.time-selection-page.schedule-for-later',
+} as const;
 
 let count = 0;
 
@@ -12,7 +18,7 @@ let count = 0;
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'flex flex-col gap-2', role: 'radiogroup' },
   template: `
-    @for (choice of choices; track choice.type) {
+    @for (choice of choices(); track choice.type) {
       <label class="ui-row ui-choice ui-choice-box">
         <input
           type="radio"
@@ -30,9 +36,9 @@ export class ScheduleChoiceComponent {
   readonly value = model<ScheduleType>();
   readonly disabled = input(false, { transform: booleanAttribute });
 
+  /** There is no later to choose. */
+  readonly onlyNow = input(false, { transform: booleanAttribute });
+
   protected readonly name = `schedule-${++count}`;
-  protected readonly choices = [
-    { type: 'now', text: 'directory.pages.time-selection-page.now' },
-    { type: 'scheduled', text: 'directory.pages.time-selection-page.schedule-for-later' },
-  ] as const;
+  protected readonly choices = computed(() => (this.onlyNow() ? [NOW] : [NOW, LATER]));
 }

@@ -52,17 +52,19 @@ export class TimeSelectionDirectoryComponent {
   );
   readonly scheduleType = signal<ScheduleType>(this.choice.asap ? 'now' : 'scheduled');
   readonly disallowAsap = signal(false);
-  protected readonly isLoadingSchedule = this.picker.isLoadingDate;
-  protected readonly showsFields = computed(
-    () => this.scheduleType() === 'scheduled' && this.mode !== DINE_IN,
-  );
+  /** Key of the text that says why nothing can be chosen but "now". */
+  readonly onlyNowReason = signal<string | null>(null);
+  private readonly isLoadingStore = signal(false);
+  protected readonly isLoadingSchedule = computed(() => this.isLoadingStore() || this.picker.isLoadingDate());
+  protected readonly showsFields = computed(() => this.scheduleType() === 'scheduled');
   protected readonly hasOneSlot = computed(() => this.picker.availableSlotTime().length === 1);
   readonly canConfirm = computed(() => {
     const needsSlot = this.scheduleType() !== 'now' || this.mode === DELIVERY;
-    return !!this.mode && !this.picker.isLoading() && (!needsSlot || !!this.picker.selectedTime());
+    const isLoading = this.isLoadingStore() || this.picker.isLoading();
+    return !!this.mode && !isLoading && (!needsSlot || !!this.picker.selectedTime());
   });
 
-  /** The rules for slots need the store's hours and periods. */
+  /** The rules for slots need the store's hours and periods, and its settings say whether it takes orders for later. */
   private readonly loadStore = loadOnce(async () => {
     const menu = this.orderContextManager.getMenuWithoutChangeAnyContext(this.storeId ?? '', this.mode ?? '');
     const store = (this.storeWithMenu = await firstValueFrom(menu));
@@ -81,6 +83,9 @@ export class TimeSelectionDirectoryComponent {
     const { picker } = this;
     this.choice.disableAsap = false;
     if (!this.storeId) return;
+    const reason = await this.findOnlyNowReason();
+    if (picker.isClosed) return;
+    if (reason) return this.offerOnlyNow(reason);
     const dates = await picker.loadDates(this.storeId, this.mode);
     if (picker.isClosed) return;
     if (dates !== 'found') return this.alert('date-slot-unavailable');
@@ -152,6 +157,25 @@ export class TimeSelectionDirectoryComponent {
       ...slot,
       formattedTime: isAsap(slot) ? ASAP_TEXT : convertTo12HourTimeFormat(slot.startTime),
     }));
+  }
+
+  /** A store that can't be loaded is tried, and told, again with the day's slots. */
+  private async findOnlyNowReason(): Promise<string | null> {
+    this.isLoadingStore.set(true);
+    const store = await this.loadStore().catch(() => undefined);
+    this.isLoadingStore.set(false);
+    if (this.mode === DINE_IN) return 'directory.pages.time-selection-page.only-now-dinein';
+    const takesLater =
+      !store || this.directoryContext.canAdvanceOrder(this.mode, null, store).canAdvanceOrder;
+    return takesLater ? null : 'directory.pages.time-selection-page.only-now';
+  }
+
+  /** The choice for later stays until the guest confirms: closed here, the dialog of another store begins with it. */
+  private offerOnlyNow(reason: string): void {
+    this.onlyNowReason.set(reason);
+    this.scheduleType.set('now');
+    this.picker.selectedDate.set(this.picker.today());
+    this.picker.selectedTime.set(this.directoryService.createSlotTimeAsap());
   }
 
   private barAsap(): void {

@@ -61,8 +61,8 @@ describe('the time dialog', () => {
     const navigate = vi.spyOn(TestBed.inject(RoutingService), 'navigate').mockReturnValue();
     services.directory.tempState = { mode: 'takeaway', storeId: 900, ...choice };
     const dialog = TestBed.runInInjectionContext(() => new TimeSelectionDirectoryComponent());
-    await replyDays(days);
-    await reply('/menu/store/900', { ...STORE, ...store, menu: menuOf([]) });
+    await reply('/menu/store/900', { ...STORE, menu: menuOf([]), ...store });
+    if (!dialog.onlyNowReason()) await replyDays(days);
     return { ...services, dialog, navigate, picker: dialog.picker };
   }
   beforeEach(() =>
@@ -108,6 +108,20 @@ describe('the time dialog', () => {
     ]);
   });
 
+  it.each([
+    ['at a store that takes no orders for later', 'takeaway', { advanceTakeawayDays: null }, 'only-now'],
+    ['for dining in', 'dinein', { advanceDineinDays: 5 }, 'only-now-dinein'],
+  ])('offers nothing but "now" %s, and says so before it asks for days', async (_, mode, config, reason) => {
+    const choice = { asap: false, mode };
+    const { dialog, directory, alert } = await open(choice, { menu: { ...menuOf([]), config } });
+    expect([dialog.scheduleType(), dialog.onlyNowReason()?.split('.').at(-1)]).toEqual(['now', reason]);
+    // Closed now, the dialog of the next store still knows that the guest means later.
+    expect(directory.tempState.asap).toBe(false);
+    dialog.confirm();
+    expect(directory.state).toMatchObject({ mode, asap: true });
+    expect(alert).not.toHaveBeenCalled();
+  });
+
   it('bars "now" at a store that only works by slots', async () => {
     const { dialog, alert } = await open({ asap: true }, { features: ['pickup-quota'] });
     await replyTimes(TODAY);
@@ -151,6 +165,7 @@ describe('the time dialog', () => {
       '/order/store/900/mode/delivery',
     );
     const { picker } = TestBed.runInInjectionContext(() => new TimeSelectionDirectoryComponent());
+    await reply('/menu/store/900', null);
     await replyDays();
     await reply('/menu/store/900', null);
     expect(directory.tempState.deliveryAddress).toEqual({ id: 4 });

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import type { Subscription } from 'rxjs';
+import { DialogService } from '../../core/dialog/dialog.service';
 import { Owners } from '../../core/events/owners';
 import { DataService } from '../../core/http/data.service';
 import type { Address } from '../../model/member/member-records';
@@ -15,6 +16,7 @@ export class CateringService {
   deliveryAddress: Address | null = null;
 
   private readonly dataService = inject(DataService);
+  private readonly dialogService = inject(DialogService);
   /** A late answer must not replace a later choice. */
   private request?: Subscription;
 
@@ -33,6 +35,7 @@ export class CateringService {
   }
 
   setPickupStore(store: Store | null): void {
+    this.request?.unsubscribe();
     this.pickupStore = store;
   }
 
@@ -40,18 +43,18 @@ export class CateringService {
     this.fetchStoreObjectByStoreId(id);
   }
 
-  /** The former store stays until the answer comes. */
+  /** The same store stays until its new record is here. A former one goes at once: the order must not be made there. */
   fetchStoreObjectByStoreId(id: number | string): void {
     this.request?.unsubscribe();
+    if (String(this.pickupStore?.id) !== String(id)) this.pickupStore = null;
     this.request = this.dataService
       .get<Store | null>(`/api/v1/store/store/${encodeURIComponent(id)}.json`)
       .subscribe({
-        next: (store) => {
-          if (store) {
-            this.pickupStore = store;
-          }
+        next: (store) => (this.pickupStore = store ?? this.pickupStore),
+        error: (error: unknown) => {
+          console.warn('The pickup store could not be loaded', error);
+          if (!this.pickupStore) this.dialogService.showError(error);
         },
-        error: (error: unknown) => console.warn('The pickup store could not be loaded', error),
       });
   }
 
@@ -65,6 +68,11 @@ export class CateringService {
 
   getDeliveryAddressId(): Address['id'] | undefined {
     return this.deliveryAddress?.id;
+  }
+
+  /** Whether the order has a place that fits how it gets to the guest. */
+  hasPlace(): boolean {
+    return !!(this.distributeMethod === 'delivery' ? this.getDeliveryAddressId() : this.getPickupStoreId());
   }
 
   resetCatering(): void {

@@ -5,6 +5,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { makeStore, menuOf } from '../../../testing/make-store';
 import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
+import { DialogService } from '../../core/dialog/dialog.service';
 import type { Json } from '../../model/data';
 import type { Member } from '../../model/member/member';
 import { OrderManager } from '../order/order-manager';
@@ -33,17 +34,23 @@ describe('What a guest settles beside the items', () => {
     http = TestBed.inject(HttpTestingController);
   });
 
-  it('keeps the pickup store until the next one has been loaded', () => {
+  it('has no pickup store until another one has been loaded, and says when that fails', () => {
     const catering = TestBed.inject(CateringService);
+    const told = vi.spyOn(TestBed.inject(DialogService), 'showError').mockReturnValue();
+    const fail = (id: number) =>
+      http.expectOne(({ url }) => url.includes(`/${id}.json`)).error(new ProgressEvent('error'));
     catering.setPickupStore({ id: 7 } as never);
     catering.setPickupStoreId('../12');
     const request = http.expectOne(({ url }) => url.includes('/store/store/..%2F12.json'));
-    expect(catering.getPickupStoreId()).toBe(7);
+    expect(catering.hasPlace()).toBe(false);
     request.flush({ data: { id: 12 } });
-    expect(catering.getPickupStoreId()).toBe(12);
+    // The same store again, in another language.
+    catering.setPickupStoreId(12);
+    fail(12);
+    expect([catering.getPickupStoreId(), told.mock.calls.length]).toEqual([12, 0]);
     catering.setPickupStoreId(13);
-    http.expectOne(({ url }) => url.includes('/13.json')).error(new ProgressEvent('error'));
-    expect(catering.getPickupStoreId()).toBe(12);
+    fail(13);
+    expect([catering.getPickupStoreId(), told.mock.calls.length]).toEqual([undefined, 1]);
   });
 
   it('follows the answers of the backend in the list of favourites', () => {

@@ -2,6 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { makeStore, menuOf } from '../../../testing/make-store';
+import { DirectoryContext } from '../../core/context/directory-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { Owners } from '../../core/events/owners';
 import { StorageService } from '../../core/storage/storage.service';
@@ -179,6 +180,17 @@ describe('OrderManager', () => {
     expect(manager.isEmpty()).toBe(true);
     expect(manager.bundledOffer).toHaveLength(1);
     await vi.waitFor(async () => expect(await storage.getStorageKeys()).toEqual(['type=member&groupId=1']));
+  });
+
+  it('a placed catering order takes its place and time along, also from the device', async () => {
+    const [storage, directory] = [TestBed.inject(StorageService), TestBed.inject(DirectoryContext)];
+    directory.contextId = 'type=directory&groupId=1';
+    directory.state = { mode: 'catering', storeId: 704 };
+    directory.save();
+    await vi.waitFor(async () => expect(await storage.getStorageKeys()).toHaveLength(1));
+    manager.clear({ id: 7, type: 'catering' });
+    await vi.waitFor(async () => expect(await storage.getStorageKeys()).toEqual([]));
+    expect(directory.state).toBeNull();
   });
 
   it.each([

@@ -234,6 +234,7 @@ export class OrderManager extends ActiveStoreOrder {
     const directory = this.injector.get(DirectoryContext);
     if (paid?.type === CATERING) {
       directory.clear();
+      directory.save();
     } else if (directory.state?.totalCart) {
       directory.state.totalCart = 0;
       directory.save();

@@ -167,6 +167,7 @@ export class OrderContextManager {
   setMenuData(url: string, store: Store, skipLinking = false): Store {
     // Linking the menu reads settings, so the store's own ones have to be there first.
     this.settingManager.setStoreMenu(store);
+    this.directoryContext.setStoreClock(store);
     this.orderContext.setMenu(store, skipLinking);
     this.setMenuSetting(store);
     this.cachedMenus[url] = store;

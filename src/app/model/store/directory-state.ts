@@ -12,6 +12,8 @@ export class DirectoryState {
   declare mode?: string | null;
   declare storeId?: string | number | null;
   declare store?: Store | Record<string, unknown> | null;
+  /** The zone of the store's clock, by which the time was chosen; unknown until the store is. */
+  declare timezone?: string | null;
   declare asap?: boolean;
   /** The start of the chosen day; a text once it was stored. */
   declare scheduleDate?: Date | string | null;
@@ -19,6 +21,8 @@ export class DirectoryState {
   declare humanScheduleTime?: string | null;
   declare formattedHumanScheduleTime?: string | null;
   declare deliveryAddress?: Address | null;
+  /** How a catering order gets to the guest; missing until its place is chosen. */
+  declare distributeMethod?: 'takeaway' | 'delivery' | null;
   /** "ASAP", or date and time as the guest sees them. */
   declare expectedDeliveryTime?: string | null;
   declare disableAsap?: boolean;
