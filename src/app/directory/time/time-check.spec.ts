@@ -69,6 +69,7 @@ describe('the time check on entering a store', () => {
     [string, DirectoryState | null, Json, Record<string, object[]> | null, Json, unknown, string | null]
   >([
     ['keeps "now" without a request', { asap: true }, {}, null, {}, true, 'asap'],
+    ['orders for now when nothing is chosen and the times are lost', null, {}, null, {}, false, 'asap'],
     ['keeps a slot that there is', at('13:00'), {}, { [today]: lunch }, {}, true, `${today} 13:00`],
     ['finds a slot with a new id', at('13:00', 'old'), {}, { [today]: lunch }, {}, true, `${today} 13:00`],
     ['moves to the first time, which is now', at('18:00'), {}, { [today]: lunch }, {}, true, 'asap'],

@@ -45,6 +45,8 @@ export class TimeCheck {
         this.write(found);
         callback(true);
       } else if (this.times.canShowAsapTimeSlot(store)) {
+        // The bag counts in the choice, so a guest who has made none yet needs one too.
+        if (!this.directoryContext.state) this.write({ slot: this.times.createSlotTimeAsap() });
         callback(false);
       } else {
         if (this.directoryContext.state) this.directoryContext.state.asap = false;
