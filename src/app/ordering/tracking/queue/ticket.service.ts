@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, tap } from 'rxjs';
 import { ConfigService } from '../../../core/config/config.service';
 import { MemberContext } from '../../../core/context/member-context';
 import { DataService } from '../../../core/http/data.service';
@@ -14,12 +14,20 @@ export interface Ticket {
 }
 
 const TICKETS = '/api/v1/queue/ticket.json';
-const TAKEN_WITH = 'ticketSession';
+const WAITING = 'queueTickets';
+
+/** A guest's tickets that have not ended, and the session that took them. */
+interface Waiting {
+  session: string;
+  ids: string[];
+}
+
+const isEnded = ({ status }: Ticket) => status === 'cancelled';
 
 /** The ticket that counts of a session's list: its first, unless that is cancelled. */
 export function heldTicket(tickets: Ticket[] | null): Ticket | undefined {
   const first = tickets?.[0];
-  return first?.status === 'cancelled' ? undefined : first;
+  return first && isEnded(first) ? undefined : first;
 }
 
 /** Tickets belong to the session, so guests need no account. */
@@ -30,16 +38,22 @@ export class TicketService {
   private readonly memberContext = inject(MemberContext);
 
   createTicket(ticket: Record<string, Id>): Observable<Ticket> {
-    // The first menu gives a guest a new session, which would know nothing of the ticket. A member's stays, and is not copied.
-    if (!this.memberContext.isMember())
-      LocalStorageHelper.setSessionStorage(TAKEN_WITH, this.session().session);
+    const { session } = this.session();
     // The backend fills in the id.
     const trackerUrl = `${location.protocol}//${location.host}/queue/ticket/@ticketId`;
-    return this.dataService.postWithParams(TICKETS, { ...ticket, ...this.session(), trackerUrl });
+    return this.dataService.postWithParams<Ticket>(TICKETS, { ...ticket, session, trackerUrl }).pipe(
+      tap(({ id }) => {
+        // The first menu gives a guest a new session, which would know nothing of the ticket. A member's stays, and is not copied.
+        if (this.waiting() || !this.memberContext.isMember())
+          this.keep({ session, ids: [...(this.waiting()?.ids ?? []), String(id)] });
+      }),
+    );
   }
 
   getTicket(ticketId: Id): Observable<Ticket | null> {
-    return this.dataService.get(addressOf(ticketId), this.session());
+    return this.dataService
+      .get<Ticket | null>(addressOf(ticketId), this.session())
+      .pipe(tap((ticket) => this.forgetEnded(ticket)));
   }
 
   listTicket(storeId: Id): Observable<Ticket[] | null> {
@@ -47,14 +61,29 @@ export class TicketService {
   }
 
   cancelTicket(ticketId: Id): Observable<Ticket | null> {
-    return this.dataService.putWithParams(addressOf(ticketId), { action: 'cancel', ...this.session() });
+    return this.dataService
+      .putWithParams<Ticket | null>(addressOf(ticketId), { action: 'cancel', ...this.session() })
+      .pipe(tap((ticket) => this.forgetEnded(ticket ?? { id: ticketId, status: 'cancelled' })));
   }
 
   private session(): { session: string } {
-    return {
-      session:
-        LocalStorageHelper.getSessionStorage<string>(TAKEN_WITH) ?? this.configService.getAnonSessionId(),
-    };
+    return { session: this.waiting()?.session ?? this.configService.getAnonSessionId() };
+  }
+
+  private forgetEnded(ticket: Ticket | null): void {
+    const waiting = this.waiting();
+    if (ticket && waiting && isEnded(ticket))
+      this.keep({ ...waiting, ids: waiting.ids.filter((id) => id !== String(ticket.id)) });
+  }
+
+  /** For every tab: the ticket's own link may open in another. */
+  private waiting(): Waiting | null {
+    return LocalStorageHelper.getLocal<Waiting>(WAITING);
+  }
+
+  private keep(waiting: Waiting): void {
+    if (waiting.ids.length) LocalStorageHelper.setLocal(WAITING, waiting);
+    else LocalStorageHelper.remove(WAITING);
   }
 }
 
