@@ -33,6 +33,7 @@ export class OrderNow {
   start(record: OrderNowRecord): void {
     if (record.storeMode) this.startAtStore(record);
     else if (record.miniapp) this.startInMiniProgram(record);
+    else if (record.courtMode && record.isFromLink) this.openCourt(record);
     else if (record.courtMode) void this.startAtCourt();
     else this.startAtBrand(record);
   }
@@ -84,7 +85,24 @@ export class OrderNow {
     if (this.routing.canOpenSdkBrowser({ ...target, toDineinSpot: mode === 'dinein' })) return;
     const selectTime = this.settings.get('popupTimeSelectModalAfterSelectStore', false) ? true : null;
     this.routing.navigate(orderPath(store, mode), {
-      queryParams: { key, spot, catId, back: true, storeId: null, selectTime, ...dropped },
+      queryParams: {
+        key,
+        spot,
+        catId,
+        back: true,
+        storeId: null,
+        selectTime,
+        ...dropped,
+        ...placeOf(record),
+      },
+    });
+  }
+
+  /** Its home knows the court, which may not be the one that the app runs for. */
+  private openCourt(record: OrderNowRecord): void {
+    const { courtId, mode, spot, key } = record;
+    this.routing.navigate(`home/court/${courtId}`, {
+      queryParams: { ...placeOf(record), courtId: null, storeId: null, back: null, mode, spot, key },
     });
   }
 
@@ -135,7 +153,7 @@ export class OrderNow {
     const { brandId, mode, key, spot, catId, sdkDeeplinkParams: deeplink = {} } = record;
     const replaceUrl = record.replaceUrl ?? false;
     const live = context();
-    const inAddress = [this.routing.getQuery('storeId')].find(isPlainId);
+    const inAddress = [!record.isFromLink && this.routing.getQuery('storeId')].find(isPlainId);
     const store = record.storeId || inAddress || live.defaultStoreId;
     const menuFirst = this.routing.isMenuFirstFlow();
     const loose = !record.checkMenuFirstEvenConfirmed || menuFirst;
@@ -144,11 +162,7 @@ export class OrderNow {
       const chosen = mode || live.defaultStoreMode;
       const valid = this.routing.getValidModeForBrand(modesOf(live.brand));
       const onlyMode = valid.length === 1 && valid[0] === chosen;
-      const storeIsSettled =
-        live.singleStore ||
-        mode === 'view' ||
-        record.storeId ||
-        this.routing.getNavParams(this.routing.getCurrentRoute(), 'storeId');
+      const storeIsSettled = live.singleStore || mode === 'view' || record.storeId || inAddress;
       if (this.routing.canOpenSdkBrowser({ storeId: store, mode: chosen, deeplink })) return;
       this.routing.navigate(orderPath(store, chosen), {
         queryParams: {
@@ -175,6 +189,13 @@ export class OrderNow {
 
 function context(): ContextRecord {
   return pageGlobal().context ?? {};
+}
+
+/** What an address says of the place beside store, mode and table. Only a link changes it. */
+function placeOf({ isFromLink, courtId }: OrderNowRecord): Params {
+  return isFromLink
+    ? { courtId, brandId: null, groupId: null, confirmedMode: null, confirmedStore: null }
+    : {};
 }
 
 function modesOf(record?: ContentRecord): string[] | undefined {

@@ -23,6 +23,10 @@ export interface OrderNowRecord {
   replaceUrl?: boolean;
   autoSelectSingleStore?: boolean;
   sdkDeeplinkParams?: Record<string, unknown>;
+  /** A link names the whole place: what the address of the open page says of it counts no more. */
+  isFromLink?: boolean;
+  /** The food court of a link. */
+  courtId?: Id | null;
 }
 
 export interface OrderHistoryRecord {

@@ -90,22 +90,37 @@ export class PseudoLinks {
     };
   }
 
+  /** A link that names a place names all of it. Any other starts where the guest is. */
   private linkOrder(params: Params): OrderNowRecord {
+    const { storeId, courtId, mode, key, spot } = params;
     const live = pageGlobal().context;
+    if (storeId || courtId || params['brandId']) {
+      return {
+        storeMode: !!storeId,
+        courtMode: !storeId && !!courtId,
+        brandId: live?.brandId ?? params['brandId'],
+        storeId,
+        isFromLink: true,
+        courtId,
+        mode: mode || (spot ? 'byod' : storeId && 'pickup'),
+        key,
+        spot,
+        sdkDeeplinkParams: params,
+      };
+    }
     const url = this.routing.getCurrentRoute();
-    const storeMode = !!(params['storeId'] || this.param(url, 'storeId'));
+    const storeMode = this.param(url, 'storeId') !== null;
     const brandInUrl = this.routing.isHome(url)
       ? this.first(url, 'brand', 'brandId')
       : this.param(url, 'brandId');
     return {
       storeMode,
-      courtMode:
-        !storeMode && !!(params['courtId'] || this.param(url, 'court') || this.param(url, 'courtId')),
-      brandId: brandInUrl ?? live?.brandId ?? params['brandId'],
-      storeId: params['storeId'] ?? this.first(url, 'store', 'storeId'),
-      mode: params['mode'] || this.param(url, 'mode'),
-      key: params['key'] || this.param(url, 'key'),
-      spot: params['spot'] || this.param(url, 'spot'),
+      courtMode: !storeMode && this.first(url, 'court', 'courtId') !== null,
+      brandId: brandInUrl ?? live?.brandId,
+      storeId: this.first(url, 'store', 'storeId'),
+      mode: mode || this.param(url, 'mode'),
+      key: key || this.param(url, 'key'),
+      spot: spot || this.param(url, 'spot'),
       sdkDeeplinkParams: params,
     };
   }

@@ -197,6 +197,35 @@ describe('menu targets and deep links', () => {
     expect(opened[0][1]).toBe('directory/brand/5');
   });
 
+  it.each<[what: string, params: Params, path: string, query: Params]>([
+    [
+      'a table',
+      { storeId: '7', spot: 'A5', key: 'abc' },
+      'order/store/7/mode/byod',
+      { spot: 'A5', key: 'abc' },
+    ],
+    [
+      'a stall',
+      { storeId: '7', courtId: '50', mode: 'takeaway' },
+      'order/store/7/mode/takeaway',
+      { courtId: '50' },
+    ],
+    ['a store', { storeId: '7' }, 'order/store/7/mode/pickup', {}],
+    ['a court', { courtId: '50', brandId: '5' }, 'home/court/50', {}],
+  ])('open %s as the link names it, whatever page is open', async (_what, params, path, query) => {
+    const address = '/order/store/9/mode/takeaway?courtId=58&spot=B1&key=k&brandId=6&confirmedStore=false';
+    const { routing } = start();
+    const opened: [string, Params][] = [];
+    vi.spyOn(routing, 'getCurrentRoute').mockReturnValue(address);
+    vi.spyOn(routing, 'navigate').mockImplementation(
+      (to, extras) => void opened.push([to, { ...routing.paramsToObject(address), ...extras?.queryParams }]),
+    );
+    routing.processDeeplink('#ordering', params);
+    await vi.waitFor(() => expect(opened).toHaveLength(1));
+    const { back: _, ...others } = given(opened[0][1]);
+    expect([opened[0][0], others]).toEqual([path, query]);
+  });
+
   it('find the order history of a court', async () => {
     const { routing } = start({ courtId: 50 });
     const navigate = vi.spyOn(TestBed.inject(Router), 'navigate').mockResolvedValue(true);

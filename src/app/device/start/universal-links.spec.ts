@@ -38,6 +38,8 @@ describe('UniversalLinks', () => {
       '/order/store/12/mode/dinein?spot=A1&back=true',
       [['#ordering', { storeId: '12', mode: 'dinein', spot: 'A1' }]],
     ],
+    ['/store/101/spot/A5/key/abc', [['#ordering', { storeId: '101', spot: 'A5', key: 'abc' }]]],
+    ['/home/court/50', [['#ordering', { courtId: '50' }]]],
     ['/x?toapp=%23rewards&tab=2&advertisement=1', [['#rewards', { tab: '2' }]]],
     [`/x?toappparams=${encoded('addCouponCode=GIFT&processcode=true')}`, ['GIFT']],
     ['/x?processcode=true', []],

@@ -121,7 +121,8 @@ export class UniversalLinks {
     const { pathname } = new URL(url);
     // The way back from paying a membership's fee names a brand too; the paying page follows it.
     if (pathname.includes('/payment/status/')) return undefined;
-    const isOrdering = !!pathname && ['brand', 'store'].some((name) => this.routing.getNavParams(url, name));
+    const isOrdering =
+      !!pathname && ['brand', 'store', 'court'].some((name) => this.routing.getNavParams(url, name));
     return isOrdering ? this.linkAction('#ordering', url, params, extraText, extra) : undefined;
   }
 
