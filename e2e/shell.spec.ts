@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { loginInBar } from './login-steps';
 import { enterShell } from './shell';
 import { expect, ownMember, test } from './shop';
+import { changeToDelivery, menuOf, modal } from './steps';
 import { copyOf } from './tracking-steps';
 
 const menu = '/order/store/101/mode/takeaway';
@@ -44,6 +45,45 @@ test('the back button of the phone closes what is open, and asks before it leave
   await pressBack(false);
   await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
   await expect.poll(() => called(page, 'App.exitApp')).toHaveLength(1);
+});
+
+test(
+  'the back button of the phone leaves a question and the map before the page below them',
+  { tag: '@phone' },
+  async ({ page }) => {
+    await enterShell(page);
+    await page.goto(menu);
+    const pressBack = () => page.evaluate(() => window.shell.fire('backButton', { canGoBack: true }));
+    await changeToDelivery(page);
+    const list = page.getByRole('heading', { name: 'Enter delivery location' });
+    const question = page.getByRole('dialog', { name: "We can't tell where you are" });
+    await expect(question).toBeVisible();
+    await pressBack();
+    await expect(question).toHaveCount(0);
+    await modal(page).getByRole('button', { name: 'Select from map' }).click();
+    await expect(list).toHaveCount(0);
+    await pressBack();
+    await expect(list).toBeVisible();
+  },
+);
+
+test('a link opens the very place that it names, whatever is open', { tag: '@phone' }, async ({ page }) => {
+  await enterShell(page);
+  await page.goto(`${menuOf(414)}?back=true`);
+  const links: [link: string, place: string, shown: string][] = [
+    ['/store/101/spot/A3/key/abc', `${menuOf(101, 'byod')}?spot=A3&key=abc&back=true`, 'Table A3'],
+    [`${menuOf(201)}?courtId=50`, `${menuOf(201)}?back=true&courtId=50`, 'Chicken Satay'],
+    [menu, `${menu}?back=true`, 'Takeaway: Now'],
+  ];
+  for (const [link, place, shown] of links) {
+    await expect(page.locator('app-item-card').first()).toBeVisible();
+    await page.evaluate(
+      (url) => window.shell.fire('appUrlOpen', { url }),
+      `https://www.forkly.example${link}`,
+    );
+    await expect(page).toHaveURL(place);
+    await expect(page.getByText(shown).filter({ visible: true }).first()).toBeVisible();
+  }
 });
 
 test('a link that opens the app adds its item to the order', async ({ page }) => {

@@ -9,7 +9,6 @@ import {
   RouterOutlet,
   RoutesRecognized,
 } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
 import { AppContext } from './core/context/app-context';
 import { appDialogCode, provideAppDialogs } from './core/dialog/app-dialogs';
 import { DialogService } from './core/dialog/dialog.service';
@@ -84,7 +83,6 @@ export class AppComponent {
   );
   private startWork?: Promise<StartWork>;
   private isRequiredUpdate = () => false;
-  private showingExitAlert = false;
   /** Had the focus before the first modal opened. */
   private opener: Element | null = null;
   /** Address of the page in view, without its query and modals. */
@@ -109,17 +107,6 @@ export class AppComponent {
 
   overlayClicked(): void {
     if (!this.staysOpen()) this.routing.navigateCloseAllModal();
-  }
-
-  confirmExit(): void {
-    if (this.showingExitAlert) return;
-    this.showingExitAlert = true;
-    const text = (key: string) => this.injector.get(TranslateService).instant(key) as string;
-    const answer = (result: string) => {
-      this.showingExitAlert = false;
-      if (result === 'confirm') this.routing.exit();
-    };
-    this.dialogs.showAlert(text('global.exit-app'), text('global.exit-app-msg'), answer, true, true);
   }
 
   protected escapePressed(event: Event): void {
@@ -245,18 +232,16 @@ export class AppComponent {
   }
 
   private async prepareShell(): Promise<void> {
-    const [{ App }, { ShellSetUp }] = await Promise.all([
+    const [{ App }, { ShellSetUp }, { BackButton }] = await Promise.all([
       import('@capacitor/app'),
       import('./device/start/shell-set-up'),
+      import('./device/start/back-button'),
     ]);
-    await App.addListener('backButton', ({ canGoBack }) => this.zone.run(() => this.backPressed(canGoBack)));
+    const back = this.injector.get(BackButton);
+    await App.addListener('backButton', ({ canGoBack }) =>
+      this.zone.run(() => this.isRequiredUpdate() || back.press(canGoBack)),
+    );
     await this.injector.get(ShellSetUp).prepare();
-  }
-
-  private backPressed(canGoBack: boolean): void {
-    if (this.isRequiredUpdate()) return;
-    if (!this.activeModal && (this.routing.isRoot() || !canGoBack)) this.confirmExit();
-    else this.routing.back();
   }
 
   private async logout(): Promise<void> {
