@@ -1,7 +1,8 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { Ad } from '../../../model/store/store-records';
 import { BaseView } from '../../../ui/bases/base-view';
+import { NavBarService } from '../../../ui/services/nav-bar.service';
 import { redrawWithApp } from '../../../ui/services/redraw';
 import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { BannerCarouselComponent } from '../../../ui/widgets/lists/banner-carousel.component';
@@ -29,8 +30,7 @@ import { BannerCarouselComponent } from '../../../ui/widgets/lists/banner-carous
       </div>
     </ng-template>
     @if (banners().length > 1) {
-      <!-- The menu's first items are there before the carousel loads. -->
-      @defer (on timer(1s)) {
+      @defer (when navBarService.isPageDrawn()) {
         <app-banner-carousel [banners]="banners()" [slide]="slide" />
       } @placeholder {
         <ng-container [ngTemplateOutlet]="slide" [ngTemplateOutletContext]="{ $implicit: banners()[0] }" />
@@ -42,6 +42,8 @@ import { BannerCarouselComponent } from '../../../ui/widgets/lists/banner-carous
 })
 export class BannerComponent extends BaseView {
   readonly banners = input<readonly Ad[]>([]);
+
+  protected readonly navBarService = inject(NavBarService);
 
   constructor() {
     super();

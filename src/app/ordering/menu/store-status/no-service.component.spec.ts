@@ -22,6 +22,8 @@ interface Setting {
 describe('NoServiceComponent', () => {
   let opened: string[];
 
+  beforeEach(() => TestBed.configureTestingModule({ imports: [NoServiceComponent] }).compileComponents());
+
   async function show(errorType: string, inputs: object = {}, setting: Setting = {}) {
     const { mode = 'takeaway', courtId, canAdvanceOrder = false, fromStoreHome = false } = setting;
     const { orderContext } = enterStore([], {}, mode);
