@@ -7,15 +7,25 @@ type Page = Route['loadComponent'];
 const modeAndTime: Page = () =>
   import('./modes/mode-store-selector-page.component').then((m) => m.ModeStoreSelectorPageComponent);
 
+interface PageOptions {
+  title?: string;
+  reuse?: boolean;
+  height?: string;
+  background?: string;
+  containerClass?: string;
+}
+
 /** Kept as it is while another page stands on top of it. */
 const kept = { reuse: true };
+/** A window as high as its content. */
+const fitting = { height: 'auto', containerClass: 'ui-fitting' };
 
 /** A page that can't be the first one of a visit. The name of the screen goes to the statistics; a title is a text key. */
 function page(
   path: string,
   screen: string,
   loadComponent: Page,
-  { title, ...data }: { title?: string; reuse?: boolean; background?: string; containerClass?: string } = {},
+  { title, ...data }: PageOptions = {},
 ): Route {
   return {
     path,
@@ -48,8 +58,8 @@ export const directoryRoutes: Routes = [
         () => import('./time/time-selection-page.component').then((m) => m.TimeSelectionPageComponent),
         kept,
       ),
-      page('brand/:brandId', 'Directory', modeAndTime, kept),
-      page('court/:courtId', 'Directory', modeAndTime, kept),
+      page('brand/:brandId', 'Directory', modeAndTime, { ...kept, ...fitting }),
+      page('court/:courtId', 'Directory', modeAndTime, { ...kept, ...fitting }),
       page(
         'group/:groupId',
         'Directory',
@@ -60,7 +70,7 @@ export const directoryRoutes: Routes = [
         'store/:storeId',
         'Directory',
         () => import('./modes/mode-selector-page.component').then((m) => m.ModeSelectorPageComponent),
-        kept,
+        { ...kept, ...fitting },
       ),
       page(
         'store',
@@ -146,8 +156,11 @@ export const directoryRoutes: Routes = [
           title: 'crm.news.news-page.news',
         },
       ),
-      page('ad', 'AdDetail', () =>
-        import('./content/ad-detail-page.component').then((m) => m.AdDetailPageComponent),
+      page(
+        'ad',
+        'AdDetail',
+        () => import('./content/ad-detail-page.component').then((m) => m.AdDetailPageComponent),
+        fitting,
       ),
       page(
         'popup',

@@ -38,6 +38,11 @@ function floating(route: Route): Route {
   return { ...route, data: { ...route.data, width: '360px', height: 'auto', background: 'transparent' } };
 }
 
+/** A window as high as its content. Lists that are searched and pages with steps keep one height. */
+function fitting(route: Route): Route {
+  return { ...route, data: { ...route.data, height: 'auto', containerClass: 'ui-fitting' } };
+}
+
 export const DialogRoutes: Routes = [
   {
     path: '',
@@ -46,10 +51,10 @@ export const DialogRoutes: Routes = [
       guarded('variations', 'Variations', { component: VariationsItemsDialogComponent }),
       guarded('filter-variations', 'Filter-Variations', { component: FilterVariationsComponent }),
       dialog('multi-steps-combo', 'Combo', { component: MultiStepsPageItemDialogComponent }),
-      guarded('alacarte', 'Single', { component: AlacarteDialogComponent }),
-      dialog('all-modifiers', 'Modifiers', { component: AllModifiersDialogComponent }),
-      dialog('segment-modifiers', 'Modifiers', { component: SegmentModifiersDialogComponent }),
-      dialog('item-modifiers', 'Modifiers', { component: ItemModifiersDialogComponent }),
+      fitting(guarded('alacarte', 'Single', { component: AlacarteDialogComponent })),
+      fitting(dialog('all-modifiers', 'Modifiers', { component: AllModifiersDialogComponent })),
+      fitting(dialog('segment-modifiers', 'Modifiers', { component: SegmentModifiersDialogComponent })),
+      fitting(dialog('item-modifiers', 'Modifiers', { component: ItemModifiersDialogComponent })),
       dialog('tnc', null, {
         loadComponent: () =>
           import('../checkout-extras/prompts/tnc-dialog.component').then((m) => m.TncDialogComponent),
@@ -89,8 +94,8 @@ export const DialogRoutes: Routes = [
             (m) => m.PhDiscountDialogComponent,
           ),
       }),
-      dialog('message', 'ItemRemark', { component: ItemRemarkDialogComponent }),
-      dialog('nutrition-facts', 'Nutrition', { component: NutritionFactsDialogComponent }),
+      fitting(dialog('message', 'ItemRemark', { component: ItemRemarkDialogComponent })),
+      fitting(dialog('nutrition-facts', 'Nutrition', { component: NutritionFactsDialogComponent })),
       dialog('byod-qrcode', 'OrderQR', {
         loadComponent: () =>
           import('../checkout-extras/prompts/byod-qrcode-dialog.component').then(
@@ -218,7 +223,7 @@ export const DialogRoutes: Routes = [
             (m) => m.UnlockItemDialogComponent,
           ),
       }),
-      dialog('remark', 'RemarkDialogComponent', { component: RemarkDialogComponent }),
+      fitting(dialog('remark', 'RemarkDialogComponent', { component: RemarkDialogComponent })),
     ],
   },
 ];
