@@ -81,11 +81,7 @@ test('the included milk comes back free of charge, however often the choice is o
     ['Full cream', '5.00'],
     [null, '5.00'],
   ]) {
-    // Right after "Confirm" the dialog is still on its way back, and takes no tap yet.
-    await expect(async () => {
-      await modal(page).getByRole('button', { name: 'Customize' }).click();
-      await expect(button(modal(page), 'Confirm')).toBeVisible({ timeout: 2000 });
-    }).toPass();
+    await modal(page).getByRole('button', { name: 'Customize' }).click();
     if (milk) await modal(page).getByRole('button', { name: milk }).click();
     await button(modal(page), 'Confirm').click();
     await expect(modal(page).locator('output')).toHaveText(`$ ${price}`);

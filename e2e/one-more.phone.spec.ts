@@ -78,8 +78,8 @@ test('points buy as many dishes as they cover, and the last one can still have a
 });
 
 test('a link adds what can be had, and tells of the rest', async ({ page }) => {
-  // Sold out, plain, and one that needs a choice
-  await page.goto(`${menuOf(414)}?addItemId=4140090,4140019,4140015`);
+  // Sold out, named twice; plain; and one that needs a choice
+  await page.goto(`${menuOf(414)}?addItemId=4140090,4140090,4140019,4140015`);
   await dismiss(page, 'only 0 of this/these item(s)');
   await expect(modal(page)).toContainText('Chicken Katsu Curry');
   await page.goBack();

@@ -45,6 +45,19 @@ describe('DialogService', () => {
     await vi.waitFor(() => expect(answer).toHaveBeenCalledExactlyOnceWith(result));
   });
 
+  it('shows the same alert once at a time, and tells everybody who asked for it', async () => {
+    const answers = [vi.fn(), vi.fn()];
+    const showAll = () => answers.forEach((answer) => service.showAlert('', 'Sold out', answer));
+    showAll();
+    await shown();
+    expect(document.querySelectorAll('mat-dialog-container')).toHaveLength(1);
+    click(ok);
+    await vi.waitFor(() => answers.forEach((answer) => expect(answer).toHaveBeenCalledOnce()));
+    await vi.waitFor(() => expect(document.querySelector('mat-dialog-container')).toBeNull());
+    showAll();
+    await shown();
+  });
+
   it('shows markup without what could run, and sends the guest of an expired table to the store', async () => {
     service.showAlert('400', '<b>No</b><img src="x" onerror="alert(1)">', null, false, false, {}, 'E1', true);
     const alert = await shown();

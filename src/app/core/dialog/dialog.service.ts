@@ -63,6 +63,8 @@ export class DialogService {
   private confirmComponent?: DialogComponent;
   private confirmCancelDialogComponent?: DialogComponent;
   private superLoader?: DialogHandle;
+  /** Alerts in view, by what they say. */
+  private readonly alerts = new Map<string, DialogHandle<ConfirmResult>>();
 
   setDialogController(controller: Loadable<DialogController>): void {
     this.controller = controller;
@@ -92,6 +94,7 @@ export class DialogService {
     this.busy = busy;
   }
 
+  /** One that is in view already is not put over itself: both callbacks hear how it ends. */
   showAlert(
     title: string,
     message: string,
@@ -115,12 +118,18 @@ export class DialogService {
       ...extras,
       panelClass: classes('alert-dialog', extras.panelClass),
     };
-    const dialog = this.openBox(this.alertComponent, data, options, {
-      ...data,
-      ok: okText || this.text('buttons.ok'),
-      cancel: showCancel ? this.text('buttons.cancel') : undefined,
-      ...(message === TABLE_EXPIRED && expiredTable(this.root)),
-    });
+    const says = JSON.stringify(data);
+    let dialog = this.alerts.get(says);
+    if (!dialog) {
+      dialog = this.openBox(this.alertComponent, data, options, {
+        ...data,
+        ok: okText || this.text('buttons.ok'),
+        cancel: showCancel ? this.text('buttons.cancel') : undefined,
+        ...(message === TABLE_EXPIRED && expiredTable(this.root)),
+      });
+      this.alerts.set(says, dialog);
+      dialog.afterClosed().subscribe(() => this.alerts.delete(says));
+    }
     dialog
       .afterClosed()
       .subscribe((result) => callback?.(result === 'confirm' || result === 'cancel' ? result : 'bg'));

@@ -2,6 +2,22 @@ import { Component } from '@angular/core';
 import { TestBed, fakeAsync, tick } from '@angular/core/testing';
 import { ThrottleClickDirective } from './throttle-click.directive';
 
+it('takes a tap right after one on another button', () => {
+  @Component({
+    imports: [ThrottleClickDirective],
+    template: `<button appThrottleClick (throttleClick)="taps.push('choose')"></button>
+      <button appThrottleClick (throttleClick)="taps.push('confirm')"></button>`,
+  })
+  class Page {
+    taps: string[] = [];
+  }
+  const fixture = TestBed.createComponent(Page);
+  fixture.detectChanges();
+  const [choose, confirm] = (fixture.nativeElement as HTMLElement).querySelectorAll('button');
+  for (const button of [choose, confirm, choose, choose]) button.click();
+  expect(fixture.componentInstance.taps).toEqual(['choose', 'confirm', 'choose']);
+});
+
 it('lets a double tap pay once and keeps it from the card around the button', fakeAsync(() => {
   @Component({
     imports: [ThrottleClickDirective],

@@ -1,5 +1,7 @@
 import { Directive, OnDestroy, OnInit, input, output } from '@angular/core';
-import { Subject, throttleTime } from 'rxjs';
+
+/** The button that took the last tap, until its pause ends. After another one, a tap on it is no double tap. */
+let paused: { button: object; end: number } | undefined;
 
 /**
  * Lets a double tap on a pay, confirm or add button count once. The click goes no further: neither its default action nor the
@@ -11,19 +13,22 @@ export class ThrottleClickDirective implements OnInit, OnDestroy {
   readonly throttleTime = input(300);
   readonly throttleClick = output<MouseEvent>();
 
-  private readonly clicks = new Subject<MouseEvent>();
+  private pause = 0;
 
   ngOnInit(): void {
-    this.clicks.pipe(throttleTime(this.throttleTime())).subscribe((event) => this.throttleClick.emit(event));
+    this.pause = this.throttleTime();
   }
 
   ngOnDestroy(): void {
-    this.clicks.complete();
+    if (paused?.button === this) paused = undefined;
   }
 
   protected stopAndThrottle(event: MouseEvent): void {
     event.preventDefault();
     event.stopPropagation();
-    this.clicks.next(event);
+    const now = Date.now();
+    if (paused?.button === this && now < paused.end) return;
+    paused = { button: this, end: now + this.pause };
+    this.throttleClick.emit(event);
   }
 }

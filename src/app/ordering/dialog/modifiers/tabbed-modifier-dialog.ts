@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ModifierBuilder } from '../../../engine/order/modifier-builder';
 import type { ItemGroup } from '../../../model/items/item';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
+import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { TabStripComponent } from '../../menu/selectors/tab-strip.component';
@@ -17,6 +18,7 @@ export const tabbedDialogImports = [
   ModifierGroupComponent,
   SubBarComponent,
   TabStripComponent,
+  ThrottleClickDirective,
   TranslatePipe,
 ] as const;
 
