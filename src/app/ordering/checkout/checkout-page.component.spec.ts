@@ -320,6 +320,17 @@ describe('CheckoutPageComponent', () => {
   });
 
   describe('edits', () => {
+    it('takes a name in any script', () => {
+      open();
+      const { name } = get(ContactForm).userFormGroup.controls;
+      const isTaken = (value: string) => {
+        name.setValue(value);
+        return name.valid;
+      };
+      expect(['田中', 'ジョン・スミス', 'สมชาย', 'María-José Díaz'].filter(isTaken)).toHaveLength(4);
+      expect(['', 'Ana 2', '<b>Ana</b>'].filter(isTaken)).toEqual([]);
+    });
+
     it("remembers a guest's valid details for the next order", () => {
       open({ before: () => TestBed.inject(ConfigService).setLocal('kolvex-guest-name', 'Ana') });
       const form = get(ContactForm);
