@@ -6,6 +6,8 @@ import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
 import { NutriGradeComponent } from '../../menu/nutri-grade/nutri-grade.component';
 import type { ChoiceRow } from './base-item-group-list';
 
+let rowCount = 0;
+
 /**
  * One item of a set's group as a row. Its button lies over the whole row, so that the row can hold further buttons (`z-2`). Content
  * marked `lead` stands before the texts, `note` beside the price, the rest at the end.
@@ -23,6 +25,7 @@ import type { ChoiceRow } from './base-item-group-list';
         type="button"
         class="absolute -inset-x-4 inset-y-0 z-1 scroll-mt-24 -outline-offset-2"
         [attr.aria-label]="name"
+        [attr.aria-describedby]="noteId"
         [attr.aria-pressed]="row.isItemSelected"
         [attr.aria-disabled]="row.isSoldout || null"
         (click)="tapped.emit()"
@@ -44,7 +47,10 @@ import type { ChoiceRow } from './base-item-group-list';
           'byod.components.mg-item-list.counts-as-n-items' | translate: { qty }
         }}</span>
       }
-      <span class="flex flex-wrap items-center gap-x-2 gap-y-1 font-normal text-ink-soft empty:hidden">
+      <span
+        class="flex flex-wrap items-center gap-x-2 gap-y-1 font-normal text-ink-soft empty:hidden"
+        [id]="noteId"
+      >
         @if (showsPrice()) {
           <span>+{{ row.item.price | priceDisplay: true : context }}</span>
         }
@@ -71,4 +77,5 @@ export class ChoiceRowComponent {
   readonly tapped = output();
 
   protected readonly context = inject(AppContext);
+  protected readonly noteId = `choice-note-${rowCount++}`;
 }

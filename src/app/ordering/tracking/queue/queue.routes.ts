@@ -9,6 +9,7 @@ export const queueRoutes: Routes = [
 ].map((path) => ({
   path,
   component: TicketPageComponent,
+  title: 'queue.title',
   canActivate: [RouteGuardService],
   data: { entry: true, screen: 'QueueTicket' },
 }));

@@ -228,7 +228,9 @@ export class AppNavBarComponent implements OnInit, OnChanges, DoCheck {
       this.deepLinkService.addPendingOpenCart();
       this.routingService.navigateByUrl('#ordering', url, this.chosenStore(), false);
     } else if (this.platformService.isDesktop()) {
-      this.navBarService.showCart();
+      // The keyboard would have to pass all dishes on its way there.
+      if (this.navBarService.showCart())
+        setTimeout(() => document.querySelector<HTMLElement>('app-cart section')?.focus());
     } else {
       this.routingService.navigate(`/order/store/${this.context.storeId}/cart`, {
         queryParams: { back: true },
