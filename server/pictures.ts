@@ -85,12 +85,15 @@ async function draw(ground: string, shape: Shape, names: string[]): Promise<stri
   const images = await Promise.all(
     places.slice(0, names.length).map((place, at) => drawOne(names[at] ?? '', place)),
   );
+  const box = `viewBox="0 0 ${width} ${height}"`;
+  // Ads and dishes stand in frames of many ratios: the ground of a square fills each of them.
+  const size = shape === 'square' ? '' : ` ${box} width="${width}" height="${height}"`;
   return (
-    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">` +
+    `<svg xmlns="http://www.w3.org/2000/svg"${size}>` +
     `<radialGradient id="g" cx=".5" cy=".4" r=".8"><stop stop-color="#fff" stop-opacity=".8"/>` +
     `<stop offset="1" stop-color="#fff" stop-opacity="0"/></radialGradient>` +
-    `<path fill="#${ground}" d="M0 0h${width}v${height}H0z"/><path fill="url(#g)" d="M0 0h${width}v${height}H0z"/>` +
-    `${images.join('')}</svg>`
+    `<rect width="100%" height="100%" fill="#${ground}"/><rect width="100%" height="100%" fill="url(#g)"/>` +
+    `<svg ${box}>${images.join('')}</svg></svg>`
   );
 }
 

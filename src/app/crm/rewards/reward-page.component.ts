@@ -8,6 +8,7 @@ import type { Offer, Reward } from '../../model/discounts/offer';
 import { type StampCard, stampTotal } from '../../model/member/stamps';
 import { dateText } from '../../ui/formatters/date-text';
 import { AppContainerLayoutComponent } from '../../ui/widgets/frame/app-container-layout.component';
+import { PointToCashPipe } from '../../ui/formatters/point-to-cash.pipe';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
 import { StateComponent } from '../../ui/widgets/status/state.component';
@@ -38,6 +39,7 @@ interface Section {
     AppNavBarComponent,
     IconComponent,
     KolvexCurrencyPipe,
+    PointToCashPipe,
     RewardItemComponent,
     StateComponent,
     TranslatePipe,

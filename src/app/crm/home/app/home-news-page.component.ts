@@ -56,7 +56,7 @@ const TRIGGERS = new Map([
               <span class="ui-row px-4">
                 <span class="ui-row-text">
                   {{ item | i18n: context.userLang }}
-                  <span class="ui-note">{{ item.subtitle }}</span>
+                  <span class="ui-note">{{ item | i18n: context.userLang : 'subtitle' }}</span>
                 </span>
                 <app-icon source="mat" name="arrow_forward" [size]="20" />
               </span>

@@ -9,14 +9,12 @@ import { OrderContext } from '../../../core/context/order-context';
 import { LAZY_CODE } from '../../../core/routing/lazy-code-table';
 import { MemberContext } from '../../../core/context/member-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
-import { FavoriteItemService } from '../../../engine/choices/favorite-item.service';
 import { PriceManager } from '../../../engine/menu/price-manager';
 import { OrderManager } from '../../../engine/order/order-manager';
-import { MenuState } from './menu-state';
 import { OrderPageComponent } from './order-page.component';
 
 /** The page without its widgets. */
-@Component({ template: '', providers: [MenuState] })
+@Component({ template: '' })
 class Page extends OrderPageComponent {}
 
 const allDay = { code: 'D', startTime: '00:00', endTime: '23:59', start: 0, end: 86_340_000 };
@@ -25,7 +23,6 @@ describe('OrderPageComponent', () => {
   let core: Core;
   let harness: RouterTestingHarness;
   let page: Page;
-  let state: MenuState;
 
   const open = async (address: string) => {
     core = startCore({ groupId: 1, brandId: 2, brand: { id: 2 }, languages: ['en'] }, [
@@ -38,7 +35,6 @@ describe('OrderPageComponent', () => {
     harness = await RouterTestingHarness.create();
     await go(address);
     page = harness.routeDebugElement!.componentInstance as Page;
-    state = harness.routeDebugElement!.injector.get(MenuState);
   };
   const go = async (address: string) => {
     history.replaceState(null, '', address);
@@ -62,7 +58,7 @@ describe('OrderPageComponent', () => {
     answerMenu(102);
     answerSession();
     await settle(20);
-    expect([state.loadingMenu, state.noServiceCode]).toEqual([false, 'ok']);
+    expect([page.loadingMenu, page.noServiceCode]).toEqual([false, 'ok']);
     expect(answerMenu(101).cancelled).toBe(true);
     expect(TestBed.inject(OrderContext).store?.id).toBe(102);
     expect(TestBed.inject(OrderManager).order?.storeId).toBe(102);
@@ -78,7 +74,7 @@ describe('OrderPageComponent', () => {
     await settle(20);
     page.reloadClicked();
     await settle(20);
-    expect(state.loadingMenu).toBe(false);
+    expect(page.loadingMenu).toBe(false);
     expect(orders.getCount()).toBe(1);
   });
 
@@ -110,7 +106,7 @@ describe('OrderPageComponent', () => {
     answerSession(session);
     // Some of it is checked behind the first items.
     await vi.waitFor(() =>
-      expect([state.noServiceCode, state.noService, state.loadingMenu]).toEqual([code, code !== 'ok', false]),
+      expect([page.noServiceCode, page.noService, page.loadingMenu]).toEqual([code, code !== 'ok', false]),
     );
   });
 
@@ -121,13 +117,13 @@ describe('OrderPageComponent', () => {
   ])('after a failure shows %s, and can load again', async (_name, body, message) => {
     await open('/order/store/101/mode/takeaway');
     find('/menu/store/101.json')[0].flush(body, { status: 500, statusText: 'Error' });
-    expect([state.noServiceCode, state.noServiceParam]).toEqual(['menu', { additionalMessage: message }]);
+    expect([page.noServiceCode, page.noServiceParam]).toEqual(['menu', { additionalMessage: message }]);
     page.reloadClicked();
     await settle(20);
     answerMenu(101);
     answerSession();
     await settle(20);
-    expect([state.noServiceCode, state.loadFailed]).toEqual(['ok', false]);
+    expect([page.noServiceCode, page.loadFailed]).toEqual(['ok', false]);
   });
 
   it('takes what only members may see back after a logout', async () => {
@@ -141,7 +137,7 @@ describe('OrderPageComponent', () => {
     const recalculate = vi.spyOn(page.orderContextManager, 'recalculateAavailableCategories');
     TestBed.inject(MemberContext).logout();
     expect(recalculate).toHaveBeenCalled();
-    expect(TestBed.inject(FavoriteItemService).favoriteItems).toEqual([]);
+    expect(page['favoriteItemService'].favoriteItems).toEqual([]);
   });
 
   const ownSentence = 'byod.pages.order-page.tips-about-redirect-payment-cancel-url';

@@ -1,23 +1,25 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { LocaleStringPipe } from '../../../../ui/formatters/locale-string.pipe';
 import type { AdRecord } from '../../../../ui/services/ad-rules';
 import { ImgComponent } from '../../../../ui/widgets/pictures/img.component';
 
 @Component({
   selector: 'app-news-promo-item',
-  imports: [ImgComponent],
+  imports: [ImgComponent, LocaleStringPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block', '[class]': "isMobile() ? 'w-36' : 'w-48'" },
   template: `
     <app-img constrain="contain" background="var(--sunken)" [content]="data()" />
     <span class="block p-3">
-      <span class="line-clamp-2 font-semibold">{{ data().name }}</span>
-      @if (data().subtitle) {
-        <span class="mt-0.5 line-clamp-2 text-xs text-ink-soft">{{ data().subtitle }}</span>
+      <span class="line-clamp-2 font-semibold">{{ data() | i18n: language() }}</span>
+      @if (data() | i18n: language() : 'subtitle'; as subtitle) {
+        <span class="mt-0.5 line-clamp-2 text-xs text-ink-soft">{{ subtitle }}</span>
       }
     </span>
   `,
 })
 export class NewsPromoItemComponent {
   readonly data = input.required<AdRecord>();
+  readonly language = input<string | null>();
   readonly isMobile = input(false);
 }
