@@ -116,6 +116,40 @@ test("a table's bill is paid from the history, and never takes the cart's place"
   await expectOwnCart();
 });
 
+test('a table orders, finds its bill from the order and from the menu, pays it, and orders again', async ({
+  page,
+}) => {
+  const menu = '/order/store/602/mode/byod?spot=A8';
+  const payNow = button(page, 'Pay Now');
+  const dishes = page.locator('app-item-card');
+  const order = async (name: string) => {
+    await dishes.filter({ hasText: name }).first().locator('.add-btn').click();
+    await openCheckout(page);
+    await page.locator('app-action-bar .ui-btn-primary').click();
+    await landedId(page);
+  };
+  await page.goto(menu);
+  await order('Paella for One');
+  await payNow.click();
+  await expect(button(page, 'Current')).toHaveAttribute('aria-pressed', 'true');
+  await goWithin(page, menu);
+  await payNow.click();
+  await expect(button(page, 'Current')).toHaveAttribute('aria-pressed', 'true');
+  await payNow.click();
+  await payByCard(page);
+  await landedId(page);
+  await page.locator('app-charge-on-hold').getByRole('button').click();
+  await expect(payNow).toHaveCount(0);
+
+  await goWithin(page, menu);
+  await expect(dishes.first()).toBeVisible();
+  await expect(payNow).toHaveCount(0);
+  await order('Nasi Lemak');
+  await payNow.click();
+  await expect(cards(page)).toContainText('Nasi Lemak');
+  await expect(cards(page)).not.toContainText('Paella');
+});
+
 for (const [way, pay] of [
   ['on the page', payByCard],
   ["on a bank's page", payAtBank],

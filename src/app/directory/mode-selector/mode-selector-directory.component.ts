@@ -122,6 +122,18 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
     return time === EXPIRED ? undefined : time;
   }
 
+  /** The table has ordered, and pays before it leaves. The bill of a food court's table is not kept by its stalls. */
+  protected get hasOpenBill(): boolean {
+    const { session, viewMode } = this.orderContext;
+    return this.byodMode && !this.courtMode && !viewMode && !!session?.payable;
+  }
+
+  protected openBill(): void {
+    const { storeId, key } = this.orderContext;
+    const table = { storeId, brandId: this.context.brandId, mode: BYOD, spot: this.tableNo, key };
+    this.routingService.orderHistoryClicked(table);
+  }
+
   directoryClicked(): void {
     if (!this.canChange()) return;
     this.analyticsService.trackClickOpenDirectory();

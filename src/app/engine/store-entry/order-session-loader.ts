@@ -33,7 +33,9 @@ export class OrderSessionLoader {
 
   get(storeId: Id, mode: string, force: boolean): Observable<OrderSession> {
     const sid = this.configService.getSessionId();
-    const kept = force ? null : this.orderContext.session;
+    const { session } = this.orderContext;
+    // The bill of a table grows with every order, of whoever sits there.
+    const kept = force || session?.payable !== undefined ? null : session;
     this.settingManager.setForm(kept?.form);
     if (kept?.owner === sid && isFor(kept, storeId, mode) && !(kept.expire && Date.now() > kept.expire)) {
       console.log('session not expired');

@@ -15,6 +15,8 @@ export interface PlacedStore extends Named {
   virtual?: boolean;
   timezone?: string;
   country?: string;
+  modes?: string[];
+  features?: string[];
 }
 
 export interface PlacedBrand extends Named {

@@ -22,7 +22,9 @@ import { layoutOf } from '../layout';
 import { OrderFollower } from '../order-follower';
 import { homeLink } from '../order-links';
 import { PagePresence } from '../page-presence';
+import { paysLater } from '../pays-later';
 import { OrderDetailsComponent } from '../receipt/order-details.component';
+import { failedStatus } from '../status/order-state';
 import { OrderStatusHeaderComponent } from '../status/order-status-header.component';
 import { CompleteProfileCardComponent } from './complete-profile-card.component';
 import { HoldNotice } from './hold-notice';
@@ -103,6 +105,18 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
     return !withoutMenu.includes(this.order?.type ?? '') && !this.getSetting('hideOrderDetailReorder', false);
   }
 
+  /** The order waits on the table's bill. */
+  protected get canPayNow(): boolean {
+    const { type, paid, status, store, courtId } = this.order ?? {};
+    return (
+      type === 'byod' &&
+      !courtId &&
+      !paid &&
+      !failedStatus.includes(status ?? '') &&
+      paysLater(store ?? this.context.store)
+    );
+  }
+
   protected get showsModeSelector(): boolean {
     return (!!this.directoryContext.state && this.orderManager.getCount() > 0) || this.isLoggedIn();
   }
@@ -152,6 +166,10 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
 
   goHome(): void {
     this.backToHome(this.order?.extra?.sourceUrl || this.router.url);
+  }
+
+  payNow({ storeId, brandId, spot, session }: PlacedOrder): void {
+    this.routingService.orderHistoryClicked({ storeId, brandId, mode: 'byod', spot, key: session });
   }
 
   goMemberProfile(): void {

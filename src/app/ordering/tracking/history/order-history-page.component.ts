@@ -21,6 +21,7 @@ import { LastUpdateComponent } from '../last-update.component';
 import { OrderFollower } from '../order-follower';
 import { OrderHistoryService } from '../order-history.service';
 import { PagePresence } from '../page-presence';
+import { paysLater } from '../pays-later';
 import { TableBill } from './table-bill';
 
 type Tab = 'current' | 'paid';
@@ -242,8 +243,4 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
     stamp();
     this.follower.listenOrdersStatus(orders, stamp);
   }
-}
-
-function paysLater(store: { modes?: string[]; features?: string[] } | null | undefined): boolean {
-  return [store?.modes, store?.features].some((list) => list?.includes('checkout'));
 }
