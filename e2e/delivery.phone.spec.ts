@@ -140,6 +140,21 @@ test('a member keeps the cart on the way to delivery, and takes the addresses al
   await expect(page.getByText(/Marina Boulevard|Raffles Place/)).toHaveCount(0);
 });
 
+test('beside its stores, an address that is deleted takes them along', async ({ page }) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await page.goto(signedIn('/order/store/700/mode/takeaway?brandId=70', ownMember()));
+  await changeToDelivery(page);
+  await savedAddress(page, 'Home').click();
+  const stores = page.locator('app-store-card');
+  await expect(stores.first()).toBeVisible();
+  const typed = page.getByRole('combobox', { name: 'Search delivery address' });
+  await expect(typed).toHaveValue(/Marina Boulevard/);
+  await page.getByRole('button', { name: 'Delete: Home' }).click();
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await expect(stores).toHaveCount(0);
+  await expect(typed).toHaveValue('');
+});
+
 test('going back to a menu brings its mode and address back', async ({ page }) => {
   await page.goto(signedIn('/order/store/700/mode/takeaway?brandId=70'));
   await changeToDelivery(page);

@@ -16,8 +16,11 @@ export class LocationService {
   private readonly browserService = inject(BrowserService);
   private readonly zone = inject(NgZone);
 
-  /** Answers once: with a reading, or with nothing where the guest or the device gives none. */
-  getGps(callback: (reading: GpsReading | null) => void): void {
+  /**
+   * Answers once: with a reading, or with nothing where the guest or the device gives none. One that the device has kept will do,
+   * unless the guest asks where they are now.
+   */
+  getGps(callback: (reading: GpsReading | null) => void, now = false): void {
     const answer = (reading: GpsReading | null) => this.zone.run(() => callback(reading));
     if (!navigator.geolocation) return answer(null);
     navigator.geolocation.getCurrentPosition(
@@ -30,7 +33,7 @@ export class LocationService {
         console.log('No position:', error.message);
         answer(null);
       },
-      { timeout, maximumAge: Infinity, enableHighAccuracy: this.browserService.isAndroid() },
+      { timeout, maximumAge: now ? 0 : Infinity, enableHighAccuracy: this.browserService.isAndroid() },
     );
   }
 

@@ -80,16 +80,16 @@ export class DirectoryContextManager {
     return this.search('/api/v1/shop/slots.json', { ...query, q: keyword, province, region }, position);
   }
 
-  /** The position that is known, or one reading of the device. */
-  getPosition(): Observable<Position | null> {
+  /** The position that is known, or one reading of the device; with `now` always a fresh one. */
+  getPosition(now = false): Observable<Position | null> {
     const { position } = this.directoryContext;
-    if (position) return of(position);
+    if (position && !now) return of(position);
     return new Observable((subscriber) => {
       this.locationService.getGps((reading) => {
         this.directoryContext.setPosition(reading);
         subscriber.next(reading);
         subscriber.complete();
-      });
+      }, now);
     });
   }
 

@@ -130,7 +130,7 @@ export class StoreLocatorPageComponent extends BaseCrmPage implements OnInit, On
       if (!position) return silent ? undefined : this.tellNoPosition();
       this.regionSelected(null);
       this.search.showAround(position, this.selectedMode());
-    });
+    }, true);
   }
 
   protected postalCodeEntered(code: string | null): void {

@@ -56,6 +56,8 @@ export class DeliveryComponent implements OnInit {
   readonly startWith = input<Address>();
   /** Once the addresses are known, and whenever their number changes. */
   readonly totalSavedAddress = output<number>();
+  /** It was deleted. */
+  readonly deleted = output<Address>();
   /** Whoever listens to one of these has taken that step over; `output()` could not tell. */
   @Output() readonly selectedDeliveryAddress = new EventEmitter<Address>();
   @Output() readonly addAddress = new EventEmitter<void>();
@@ -131,7 +133,12 @@ export class DeliveryComponent implements OnInit {
     );
     if (!(await firstValueFrom(question.afterClosed(), { defaultValue: false })) || !address.id) return;
     this.deleting.set(address);
-    await this.saved.remove(address.id).catch((error: unknown) => this.dialogService.showError(error));
+    try {
+      await this.saved.remove(address.id);
+      if (!this.destroyRef.destroyed) this.deleted.emit(address);
+    } catch (error) {
+      this.dialogService.showError(error);
+    }
     this.deleting.set(null);
   }
 

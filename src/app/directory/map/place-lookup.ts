@@ -113,7 +113,9 @@ export class PlaceLookup {
   async getCurrentLocation(fill = true, restore = false): Promise<void> {
     const turn = fill ? ++this.turn : this.turn;
     this.isLoadingLocation.set(true);
-    const position = await new Promise<Position | null>((resolve) => this.locationService.getGps(resolve));
+    const position = await new Promise<Position | null>((resolve) =>
+      this.locationService.getGps(resolve, fill),
+    );
     this.isLoadingLocation.set(false);
     if (turn !== this.turn && (fill || !position)) return;
     if (!position) {

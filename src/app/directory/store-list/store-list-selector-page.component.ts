@@ -100,12 +100,16 @@ export class StoreListSelectorPageComponent extends BaseModePage implements OnIn
     void this.delivery.choose(address);
   }
 
+  /** Its stores would open a menu without an address. */
+  protected addressDeleted({ id }: Address): void {
+    if (this.delivery.selectedAddress()?.id === id) this.dropAddress();
+  }
+
   /** On a phone the map and the stores of an address each cover what led to them. */
   protected stepBack(): void {
     if (this.places.showMap()) return this.places.handleShowMap(false);
     if (!this.showStoreDeliveryMode()) return this.routingService.navigateCloseModal();
-    this.places.fieldText.set('');
-    this.delivery.reset();
+    this.dropAddress();
   }
 
   protected title(): string {
@@ -119,6 +123,11 @@ export class StoreListSelectorPageComponent extends BaseModePage implements OnIn
     const { asap, scheduleDate, scheduleTime, humanScheduleTime } = this.directoryContext.tempState;
     if (!this.isDelivery && scheduleDate && scheduleTime) return humanScheduleTime ?? '';
     return this.t.instant(`directory.pages.time-selection-page.${asap ? 'now' : 'schedule-for-later'}`);
+  }
+
+  private dropAddress(): void {
+    this.places.fieldText.set('');
+    this.delivery.reset();
   }
 
   private takeMode(): string {

@@ -1,5 +1,6 @@
 import { NgZone, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
 import { MatBottomSheet } from '@angular/material/bottom-sheet';
 import { of } from 'rxjs';
 import { settle } from '../../../testing/core';
@@ -230,6 +231,16 @@ describe('a search', () => {
     getGps.mock.calls[0][0]({ latitude: 9, longitude: 9 });
     const request = http.expectOne(({ url }) => url.includes('store.json'));
     expect([queryOf(request)['q'].split(' ')[0], request.cancelled]).toEqual(['bay', false]);
+  });
+
+  it('starts with the position that is known, and asks for a new one when the guest wants to see what is near', () => {
+    startServices();
+    TestBed.inject(DirectoryContext).position = { latitude: 1, longitude: 1 };
+    const getGps = vi.spyOn(TestBed.inject(LocationService), 'getGps').mockReturnValue();
+    const { fixture } = show(TakeawayComponent);
+    expect(getGps).not.toHaveBeenCalled();
+    fixture.debugElement.query(By.directive(SearchBarComponent)).triggerEventHandler('getCurrentLocation');
+    expect(getGps.mock.calls).toEqual([[expect.any(Function), true]]);
   });
 
   it.each([

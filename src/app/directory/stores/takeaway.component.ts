@@ -102,7 +102,7 @@ export class TakeawayComponent implements OnInit, OnDestroy {
     this.locating?.unsubscribe();
     this.message.set('directory.components.takeaway.detecting-location-msg');
     this.locating = this.directoryContextManager
-      .getPosition()
+      .getPosition(true)
       .pipe(concatMap((position) => (position ? of(position) : this.tellBlocked())))
       .subscribe(() => {
         this.searchBar().clear();

@@ -105,7 +105,7 @@ export class CrmStoreListPageComponent extends BaseCrmPage implements OnInit, On
         .open(BlockedLocationAlertDialogComponent)
         .afterClosed()
         .subscribe(() => around(null));
-    });
+    }, true);
   }
 
   protected loadMore(): void {
