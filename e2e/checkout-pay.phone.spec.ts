@@ -37,6 +37,7 @@ async function addDish(page: Page, name: string): Promise<void> {
 /** Without a reload, as a link in the app does. */
 async function openHistory(page: Page, query: string): Promise<void> {
   await goWithin(page, `/order/brand/10/order-history?${query}`);
+  await expect(page.locator('app-order-history-page app-order-card').first()).toBeVisible();
 }
 
 async function sumOnButton(page: Page): Promise<number> {

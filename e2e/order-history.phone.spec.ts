@@ -133,6 +133,7 @@ test('a table orders, finds its bill from the order and from the menu, pays it, 
   await payNow.click();
   await expect(button(page, 'Current')).toHaveAttribute('aria-pressed', 'true');
   await goWithin(page, menu);
+  await expect(dishes.first()).toBeVisible();
   await payNow.click();
   await expect(button(page, 'Current')).toHaveAttribute('aria-pressed', 'true');
   await payNow.click();
