@@ -26,13 +26,22 @@ it.each([
   expect(clicked).toHaveBeenCalledTimes(heard);
 });
 
-it('a double tap on the button of an alert leaves what lies below alone', () => {
+it.each([
+  ['at once', 0, 150, 0],
+  ['after its request', 900, 1000, 0],
+  ['long before', 900, 1400, 1],
+])('a dialog that closes %s covers what lies below for a moment', async (_case, closedAt, time, heard) => {
   const { button, clicked, tap } = start(MENU);
-  const alert = document.body.appendChild(document.createElement('dialog'));
-  tap(alert.appendChild(document.createElement('button')), { timeStamp: 0, pointerType: 'touch' });
-  alert.remove();
-  tap(button, { pointerType: 'touch' });
-  expect(clicked).not.toHaveBeenCalled();
+  const holder = document.body.appendChild(document.createElement('div'));
+  holder.className = 'cdk-overlay-container';
+  const box = holder.appendChild(document.createElement('div'));
+  box.className = 'cdk-overlay-pane';
+  tap(box.appendChild(document.createElement('button')), { timeStamp: 0, pointerType: 'touch' });
+  vi.spyOn(performance, 'now').mockReturnValue(closedAt);
+  box.remove();
+  await Promise.resolve();
+  tap(button, { timeStamp: time, pointerType: 'touch' });
+  expect(clicked).toHaveBeenCalledTimes(heard);
 });
 
 function start(url: string) {
