@@ -30,8 +30,9 @@ export async function passCart(page: Page): Promise<void> {
 }
 
 /** Says how and where, which Forkly's cart asks on the way to the checkout. The cart is there again afterwards. */
-export async function settleAtMarina(page: Page): Promise<void> {
+export async function settleAtMarina(page: Page, mode = 'Takeaway'): Promise<void> {
   await expect(page.getByRole('button', { name: 'Takeaway' })).toHaveAttribute('aria-pressed', 'true');
+  await page.getByRole('button', { name: mode, exact: true }).click();
   await page.getByRole('button', { name: 'Confirm', exact: true }).click();
   await page.getByTestId('select-store').filter({ hasText: 'Marina' }).first().click();
   await expect(page).toHaveURL(/\/order\/store\/101\/cart\?(?!.*confirmedStore)/);

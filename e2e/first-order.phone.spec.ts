@@ -32,3 +32,13 @@ test("a hungry guest gets from the brand's home to an order paid with the phone'
   expect(await ledgerOf(page, id)).toMatchObject([{ method: 'apple', amount: 13.9, status: 'paid' }]);
   await expect(page.locator('app-order-card')).toContainText('We have your order');
 });
+
+test('who says only at the cart that it is for dining in keeps what is in it', async ({ page }) => {
+  await page.goto('/');
+  await button(page, 'Order Now').click();
+  await page.locator('app-item-card').filter({ hasText: 'Salmon Chirashi' }).locator('.add-btn').click();
+  await bag(page).click();
+  await button(page, 'Checkout').click();
+  await settleAtMarina(page, 'Dine-in');
+  await expect(page.locator('.cart-line')).toHaveText([/Salmon Chirashi/]);
+});

@@ -71,6 +71,18 @@ describe('the hand-over to the menu', () => {
     },
   );
 
+  it.each([
+    ['takes a cart along that was there before its mode', 900, false, [[900, 'dinein']]],
+    ['leaves it where another store is chosen', 7, false, []],
+    ['leaves it where mode and store were settled', 900, true, []],
+  ])('%s', (_, storeId, isSettled, copies) => {
+    const { service, orderContext } = start({ storeId, mode: 'dinein' });
+    Object.assign(orderContext, { confirmedMode: true, confirmedStore: isSettled });
+    const copy = vi.spyOn(orderContext, 'copyOrderDataToContextId').mockReturnValue(undefined);
+    service.confirmAndNavigateToStartOrder();
+    expect(copy.mock.calls).toEqual(copies);
+  });
+
   it('puts a waiting item back once, not at every change of store', () => {
     const { service, directory } = start({ storeId: 7, mode: 'takeaway' });
     const links = TestBed.inject(DeepLinkService);
