@@ -50,7 +50,8 @@ export class PaymentStepComponent implements OnChanges {
   ngOnChanges(): void {
     if (this.open()) this.opener = document.activeElement as HTMLElement | null;
     const target = this.open() ? this.heading()?.nativeElement : this.opener;
-    if (target) setTimeout(() => target.focus({ preventScroll: true }));
+    // On a desktop the layer scrolls with the page, and would open in its middle.
+    if (target) setTimeout(() => target.focus({ preventScroll: !this.state.isDesktopCache }));
   }
 
   /** "Place Order" lies right beneath. */
