@@ -60,7 +60,10 @@ export const checkoutStores: StorePlan[] = [
       },
     },
   }),
-  till(404, 'bad days'),
+  till(404, 'bad days', {
+    features: ['checkout', 'takeaway-advance-order'],
+    config: { advanceTakeawayDays: 5, enableStoreLevelAdvanceOrder: true },
+  }),
   till(405, 'locked tables', { settings: { userTable: true }, changes: { pos: { tableLock: 'passcode' } } }),
   till(406, 'room service', {
     config: { verifiedByPmsForRoomNumber: true, roomDiningAuthAtPlace: 'checkout' },
