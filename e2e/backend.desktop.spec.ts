@@ -90,6 +90,11 @@ test('the stalls of a food court share one voucher and one tip', async ({ reques
       ],
     },
   });
+  const foreign = { ...data, subs: [...subs, await stall(101, 0)] };
+  for (const path of ['calculate', 'orders']) {
+    const answer = await request.post(`/api/v1/menu/${path}.json`, { data: foreign });
+    expect(await answer.json(), path).toMatchObject({ errorCode: 'FOREIGN_STORE' });
+  }
 });
 
 test('each stall adds its own service charge and tax', async ({ request }) => {
@@ -116,9 +121,12 @@ test('a page brings the context of its brand, and a link signs in anywhere', asy
     ['/home/group/20', 'brandId=20'],
     ['/home/store/2020', 'storeId=2020&#38;brandId=20'],
     ['/home/court/50?brandId=20', 'courtId=50&#38;brandId=20'],
+    ['/app/home/brand/41?storeId=999999', 'storeId=999999&#38;brandId=41'],
   ];
   for (const [path, query] of cases)
     expect(/context\.js\?([^"]*)/.exec(await (await request.get(path)).text())?.[1], path).toBe(query);
+  const unknownStore = await request.get('/api/demo/pages/context.js?storeId=999999&brandId=41');
+  expect(await unknownStore.text()).toContain('"brandId":41');
   expect((await request.get('/crm/brand/10/home?sessionToken=demo')).url()).toMatch(/home\?sid=demo$/);
   expect((await request.get('/assets/images/20/bag.svg')).ok(), 'the first brand lends its pictures').toBe(
     true,

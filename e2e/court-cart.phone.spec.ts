@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test';
+import { applyPayment, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
 import { expect, signedIn, test } from './shop';
-import { button, modal } from './steps';
+import { bag, button, goWithin, menuOf, modal, modeBar } from './steps';
+
+const STALLS = ['Uncle Lim’s Satay', 'Dough & Steam', 'Sweet Corner'];
 
 const line = (page: Page, name: string) => page.locator('.cart-line').filter({ hasText: name });
 
@@ -67,4 +70,86 @@ test("a member's points buy dishes at a stall, and a reload at another keeps the
   await page.locator('.bag-btn').click();
   await expect(line(page, 'Cake of the Day')).toContainText('2 x');
   await expect(page.locator('.cart-summary')).toContainText('400 points');
+});
+
+test.describe('a food court', () => {
+  // Or the lists of stores would ask for it.
+  test.use({ permissions: ['geolocation'], geolocation: { latitude: 1.28, longitude: 103.85 } });
+
+  const stores = (page: Page) => page.locator('.store-name');
+  const addFirst = (page: Page) => page.locator('app-item-card .add-btn').first().click();
+
+  async function chooseTakeaway(page: Page): Promise<void> {
+    const modes = page.locator('app-mode-store-selector-page');
+    await modes.getByText('Takeaway', { exact: true }).click();
+    await button(modes, 'Confirm').click();
+  }
+
+  test('offers only its own stalls, from the first dish to the next order', async ({ page }) => {
+    await page.goto('/home/court/50');
+    await button(page, 'Order Now').first().click();
+    await chooseTakeaway(page);
+    await expect(stores(page)).toHaveText(STALLS);
+    for (const [words, found] of [
+      ['dough', STALLS.slice(1, 2)],
+      ['', STALLS],
+    ] as const) {
+      await page.locator('app-search-bar input').first().fill(words);
+      await page.keyboard.press('Enter');
+      await expect(stores(page)).toHaveText(found);
+    }
+    await stores(page).nth(1).click();
+    await addFirst(page);
+    await expect(bag(page)).toContainText('1');
+
+    await modeBar(page).getByRole('button').last().click();
+    await expect(stores(page)).toHaveText(STALLS);
+    await stores(page).first().click();
+    await expect(page).toHaveURL(/store\/201\/mode\/takeaway.*courtId=50/);
+    await addFirst(page);
+    await expect(bag(page)).toContainText('2');
+    await page.reload();
+    await expect(bag(page)).toContainText('2');
+
+    await openCheckout(page);
+    await fillContact(page);
+    await applyPayment(page, 'Cash');
+    await placeOrderButton(page).click();
+    await button(page, 'Order Again').click();
+    await expect(page).toHaveURL(/store\/20[12]\/mode\/takeaway.*courtId=50/);
+    await expect(page.locator('app-item-card').first()).toBeVisible();
+  });
+
+  test("keeps its cart while the guest orders from the brand's home", async ({ page }) => {
+    await page.goto(menuOf(201, 'takeaway?courtId=50'));
+    await addFirst(page);
+    await expect(bag(page)).toContainText('1');
+    await goWithin(page, '/home/brand/10?courtId=50');
+    await button(page, 'Order Now').first().click();
+    await modeBar(page).getByRole('button').first().click();
+    await chooseTakeaway(page);
+    await stores(page).filter({ hasText: 'Orchard' }).click();
+    await expect(page).toHaveURL(/store\/102\/mode\/takeaway\?(?!.*courtId)/);
+    await expect(bag(page)).toBeHidden();
+    await page.locator('app-item-card', { hasText: 'Apple Pie' }).locator('.add-btn').click();
+    await expect(bag(page)).toContainText('1');
+
+    await goWithin(page, menuOf(202, 'takeaway?courtId=50'));
+    await expect(modeBar(page)).toContainText('Dough & Steam');
+    await addFirst(page);
+    await expect(bag(page)).toContainText('2');
+  });
+
+  test('has no part in the order of another store, whatever the address says', async ({ page }) => {
+    await page.goto(menuOf(101, 'takeaway?courtId=50'));
+    await expect(modeBar(page)).toContainText('Marina');
+    await expect(page).toHaveURL(/takeaway$/);
+
+    await goWithin(page, '/order/brand/10/order/6010');
+    await button(page, 'Order Again').click();
+    await expect(page).toHaveURL(/store\/20[123]\/mode\/takeaway\?.*courtId=50/);
+    await addFirst(page);
+    await page.reload();
+    await expect(bag(page)).toContainText('1');
+  });
 });

@@ -36,7 +36,8 @@ export function initDocument(query: URLSearchParams, page = query) {
   };
   const courtId = query.get('courtId');
   const storeId = query.get('storeId');
-  const store = storeId && withoutMenu(findStore(storeId));
+  // An unknown one must not cost the page its brand.
+  const store = ownerOfStore(storeId) && withoutMenu(findStore(storeId));
   const context = {
     ...document.context,
     brand: withStores(document.context.brand),

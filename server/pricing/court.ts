@@ -1,5 +1,7 @@
+import { findCourt } from '../data/courts';
 import type { Member } from '../data/member';
 import { findStore } from '../data/stores';
+import { ApiError } from '../http';
 import { priceOrder } from '../pricing';
 import { cents } from './bill';
 import { readLines, readList, type Json } from './lines';
@@ -13,7 +15,11 @@ const SUMMED = [
 export function priceStalls(order: Json, member?: Member) {
   const { type, promoCode, promoCodes, offers, charge, canUseEcredit, tips } = order;
   const used = new Map<number, number>();
-  return readList(order['subs'])
+  const court = findCourt(order['courtId']);
+  const subs = readList(order['subs']);
+  if (!subs.every((sub) => court.stores.some(({ id }) => id === Number(sub['storeId']))))
+    throw new ApiError(400, 'FOREIGN_STORE', `${court.name} has no such stall.`);
+  return subs
     .filter((sub) => readList(sub['orderitems']).length)
     .map((sub, at) => {
       const common = { type, promoCode, promoCodes, offers, charge, canUseEcredit };

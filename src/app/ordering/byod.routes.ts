@@ -1,5 +1,6 @@
 import type { Route, Routes } from '@angular/router';
 import { DialogService } from '../core/dialog/dialog.service';
+import { courtGuard } from '../core/routing/court.guard';
 import { RouteGuardService } from '../core/routing/route-guard.service';
 import { scanRoutes } from '../ui/widgets/scan-dialog/scan-dialog.module';
 import { PendingOrderGuard } from './checkout/pending-order.guard';
@@ -88,6 +89,7 @@ export const byodRoutes: Routes = [
   {
     path: '',
     component: ByodRootComponent,
+    canActivateChild: [courtGuard],
     // These pages show the dialogs of the ordering feature.
     providers: [{ provide: DialogService, useExisting: LazyDialogService }],
     children: [

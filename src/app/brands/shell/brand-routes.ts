@@ -1,4 +1,5 @@
 import type { Route, Routes, UrlSegment } from '@angular/router';
+import { courtGuard } from '../../core/routing/court.guard';
 import { RouteGuardService } from '../../core/routing/route-guard.service';
 import { AuthGuardService } from '../../crm/shell/auth-guard.service';
 import { brandPageList, navbarConfig } from './brand-pages';
@@ -29,7 +30,7 @@ export function brandRoutes(shell: BrandShell): Routes {
   const home = brandPage('home', {
     loadComponent: shell.home,
     title: 'ux.action.home',
-    canActivate: [RouteGuardService],
+    canActivate: [courtGuard, RouteGuardService],
     data: { preloader: true, home: true, ...named('Home'), ...shell.homeData },
   });
   const pages = brandPageList().map(([name, { screen, title, data, ...loader }]) =>

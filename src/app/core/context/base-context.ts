@@ -118,13 +118,13 @@ export abstract class BaseContext {
     void this.storageService.setStorage(key, value);
   }
 
-  /** The key from the ids of now; asked for as long as there is none. */
+  /** The key from the ids of now. */
   protected makeContextId(): string | null {
     return null;
   }
 
   protected findContextId(): string | null {
-    return (this.contextId ||= this.makeContextId());
+    return (this.contextId = this.makeContextId() ?? this.contextId);
   }
 
   /** Takes over the stored snapshot. One that can't be read, or is no snapshot of this context, counts as none. */

@@ -82,6 +82,7 @@ export class DirectoryContext extends BaseContext {
     this.resetTempState();
     inject(Owners).onEnd('person', () => this.forgetAddress());
     this.listen('member').subscribe(() => this.leaveForeignAddress());
+    inject(Owners).onEnd('court', () => this.clear());
   }
 
   /** One that was deleted, or has a successor; without an id, all that belong to a member who has left. */

@@ -1,6 +1,7 @@
 import { NgModule } from '@angular/core';
 import type { Routes } from '@angular/router';
 import { childRoutes } from '../../core/routing/child-routes';
+import { courtGuard } from '../../core/routing/court.guard';
 import { RouteGuardService } from '../../core/routing/route-guard.service';
 import { ScanDialogModule } from '../../ui/widgets/scan-dialog/scan-dialog.module';
 import { BrandPageComponent } from './web/brand-page.component';
@@ -17,6 +18,7 @@ const routes: Routes = [
   {
     path: '',
     component: HomeRootComponent,
+    canActivateChild: [courtGuard],
     children: [
       { path: 'brand/:brandId', component: BrandPageComponent, ...home },
       { path: 'store/:storeId', component: StorePageComponent, ...home },

@@ -6,6 +6,7 @@ import { DirectoryContext, type Position } from '../../core/context/directory-co
 import { PlatformService } from '../../core/platform/platform.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { Data, type Json } from '../../model/data';
+import { Court } from '../../model/store/court';
 import type { SearchRecord } from '../../model/store/search-record';
 import { Store } from '../../model/store/store';
 import { type CateringLocation, DirectoryContextManager, PAGE_SIZE } from '../directory-context-manager';
@@ -86,6 +87,13 @@ export class StoreSearch {
     this.endOfPage = false;
     this.offset.set(offset);
     this.hasFailed.set(false);
+    const { court } = this.context;
+    if (court) {
+      const typed = this.regionLatLng ? null : this.keyword;
+      this.takePage(stallsOf(Data.toData(Court, court), this.rules.mode(), typed), 0);
+      this.endOfPage = true;
+      return;
+    }
     this.fetching.set(this.isUseAnyFilter());
     if (!this.fetching()) return this.stores.set(null);
 
@@ -135,6 +143,17 @@ export class StoreSearch {
       .searchStores(brandId, mode(), this.platformService.getChannel(), ...query, null, ...area)
       .pipe(map((stores) => stores.filter((store) => isPlaceless || store.location?.latitude)));
   }
+}
+
+/** All stalls are here already, and all at one place. */
+function stallsOf(court: Court, mode: string, typed?: string | null): Store[] {
+  const words = (typed ?? '').toLowerCase().split(/\s+/);
+  return (court.stores ?? []).filter((store) => {
+    const names = Object.entries(store).filter(([field]) => /^(name|hint)/.test(field));
+    const text = [...names, store.location?.full].join().toLowerCase();
+    store.distance = NO_DISTANCE;
+    return store.modes?.includes(mode) && words.every((word) => text.includes(word));
+  });
 }
 
 function cateringStores(results: CateringLocation[]): Store[] {

@@ -89,6 +89,13 @@ export class OrderManager extends ActiveStoreOrder {
       this.programs = [];
       for (const cart of this.carts()) cart.selectedOffers = [];
     });
+    // The stored cart waits for the way back.
+    this.owners.onEnd('court', () => {
+      this.endStandIn();
+      this.court = null;
+      this.multi = false;
+      this.forgetCart();
+    });
     this.owners.onEnd('store', () => {
       for (const cart of this.carts()) {
         if (!this.linkedCodes.has(cart.promoCode)) cart.promoCode = null;
@@ -217,17 +224,9 @@ export class OrderManager extends ActiveStoreOrder {
       return orderContext.forgetLeftCarts(paid);
     }
     this.openPosts.endCart();
-    this.order = null;
-    this.count = 0;
-    this.mode = null;
-    this.managers = [];
-    this.manager = null;
-    this.selectedOffers = [];
-    this.promoCode = null;
-    this.promoCodes = [];
+    this.forgetCart();
     this.linkedCodes.clear();
     this.owners.begin('order');
-    this.subscribeService.next('order', null);
     orderContext.clearPreviousOrder();
     void this.removeSavedOrders();
     // The bag in the navigation bar counts from here, also where no menu is open.
@@ -397,6 +396,18 @@ export class OrderManager extends ActiveStoreOrder {
   /** Also the one that a bill stands in for. */
   private carts(): Cart[] {
     return this.setAside ? [this, this.setAside.cart] : [this];
+  }
+
+  private forgetCart(): void {
+    this.order = null;
+    this.count = 0;
+    this.mode = null;
+    this.managers = [];
+    this.manager = null;
+    this.selectedOffers = [];
+    this.promoCode = null;
+    this.promoCodes = [];
+    this.subscribeService.next('order', null);
   }
 
   private createManager(store: Store, mode: string, options: object): StoreOrderManager {

@@ -65,6 +65,8 @@ export class MenuDirectory {
 
   /** Discounts may unlock items of other stores: their menus have to be there. */
   private takeCourt(court: Court, mode: string): void {
+    // The guest may have left it meanwhile.
+    if (String(court.id) !== String(this.context.courtId)) return;
     this.orderContext.court = court;
     const storeIds = ['unlock', 'unlockItem']
       .flatMap((type) => this.cartService.filterDiscountsByBenefitType(type, court.discounts))

@@ -12,7 +12,7 @@ export class OrderAgain {
   private readonly routingService = inject(RoutingService);
 
   goOrder(order: PlacedOrder): void {
-    const { type: mode, storeId, courtId, session, spot } = order;
+    const { type: mode, storeId, courtId, session, spot, subs } = order;
     const { groupId } = this.route.snapshot.queryParams;
     const openMenu = (store: number | undefined, place: Params = {}) =>
       this.routingService.navigate(`/order/store/${store}/mode/${mode}`, {
@@ -26,8 +26,10 @@ export class OrderAgain {
         replaceUrl: true,
       });
     } else if (courtId || groupId) {
-      const store = this.context.store?.id ?? storeId ?? order.subs?.[0]?.storeId;
-      openMenu(store, courtId ? { courtId } : { groupId });
+      const stores = subs?.length ? subs.map((sub) => sub.storeId) : [storeId];
+      // The guest may have been at any other store since.
+      const lastSeen = stores.find((id) => id === this.context.store?.id);
+      openMenu(lastSeen ?? stores[0], courtId ? { courtId } : { groupId });
     } else if (this.routingService.canOpenSdkBrowser({ storeId, mode })) {
       this.routingService.back();
     } else {

@@ -35,10 +35,13 @@ export class RepeatOrder {
     } else if (!this.handsToHost({ addReorder: JSON.stringify(order), addReorderId: order.id ?? '' })) {
       const storeId = (this.navParams.get('storeId') ??
         routingService.getNavParams(routingService.getCurrentRoute(), 'store')) as string | null;
-      // After a reload no store is loaded whose modes could be offered; the directory asks instead.
-      const storeMode = !!storeId && !!this.context.store;
+      // Only the store that is loaded can offer its modes; for any other, and after a reload, the directory asks.
+      const storeMode = !!storeId && storeId === String(this.context.store?.id);
       this.deepLinkService.addPendingOrder(order, false);
-      routingService.orderNowHandle({ brandId: this.context.brandId, storeMode });
+      routingService.orderNowHandle({
+        brandId: this.context.brandId,
+        ...(storeMode && { storeMode, storeId }),
+      });
     }
   }
 
