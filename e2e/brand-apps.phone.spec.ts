@@ -38,7 +38,8 @@ async function listStores(page: Page, mode: string): Promise<void> {
 async function pickStore(page: Page, mode: string): Promise<void> {
   await listStores(page, mode);
   await page.locator('app-store-card').first().click();
-  await expect(page).toHaveURL(new RegExp(`order/store/4000/mode/${mode.replace('-', '')}`, 'i'));
+  const address = mode === 'Web shop' ? '4001/mode/web' : `4000/mode/${mode.replace('-', '')}`;
+  await expect(page).toHaveURL(new RegExp(`order/store/${address}`, 'i'));
 }
 
 /** The demo knows one installed app: this makes it that of the brand. With a `domain` it orders in the host's browser. */
@@ -102,6 +103,36 @@ test('a guest who turns back and taps the promoted dish again gets it once', asy
   await expect(page.getByRole('button', { name: /^Cart \d/ })).toBeVisible();
   await page.clock.runFor(5000);
   await expect(page.getByRole('button', { name: /^Cart 1\b/ })).toBeVisible();
+});
+
+test('a cart waits while the guest buys a gift, and the gift while the guest eats', async ({
+  page,
+  problems,
+}) => {
+  problems.expect(PROBE);
+  const bagCount = page.locator('.bag-count');
+  const goTo = async (way: string, mode: string) => {
+    await goWithin(page, homeOf(40));
+    await button(page, way).click();
+    await pickStore(page, mode);
+  };
+  await page.goto(homeOf(40));
+  await closePopup(page);
+  await goTo('Order Now', 'Takeaway');
+  await dish(page, 'Curry Rice').locator('.add-btn').click();
+  await expect(bagCount).toHaveText('1');
+  await goTo('Send an e-gift', 'Web shop');
+  await expect(dish(page, '$20 Gift Card')).toBeVisible();
+  await expect(bagCount).toBeHidden();
+  for (const count of ['1', '2']) {
+    await dish(page, '$20 Gift Card').locator('.add-btn').click({ delay: 400 });
+    await expect(bagCount).toHaveText(count);
+  }
+  await goTo('Order Now', 'Takeaway');
+  await expect(dish(page, 'Curry Rice')).toBeVisible();
+  await expect(bagCount).toHaveText('1');
+  await goTo('Send an e-gift', 'Web shop');
+  await expect(bagCount).toHaveText('2');
 });
 
 test("in the shell every way to order opens the host's browser, once", async ({ page, problems }) => {
