@@ -135,6 +135,21 @@ test('a cart waits while the guest buys a gift, and the gift while the guest eat
   await expect(bagCount).toHaveText('2');
 });
 
+for (const [asks, path, opens] of [
+  ['showAd=4002', homeOf(40), /directory\/ad/],
+  ['addCouponCode=FREEDRINK', '/crm/brand/25/home', /auth\/login/],
+] as const)
+  test(`a home opens what "${asks}" asks for, and keeps its own pop-up for the next visit`, async ({
+    page,
+    problems,
+  }) => {
+    problems.allow(PROBE);
+    await page.goto(`${path}?${asks}`);
+    await expect(page).toHaveURL(opens);
+    await page.goto(path);
+    await closePopup(page);
+  });
+
 test("in the shell every way to order opens the host's browser, once", async ({ page, problems }) => {
   problems.expect(PROBE);
   const giftShop = page.waitForResponse(/store\.json.*web/);

@@ -73,6 +73,8 @@ export class DeepLinkService {
   orderActions: PendingAction[] = [];
   /** The member that the host container handed over. */
   deeplinkMember?: HostMember;
+  /** A link asks for a page, an advertisement or a coupon: what homes show by themselves waits for another visit. */
+  asksForMore = false;
   /** A link has led to the page that is open already: it runs what waits for it. */
   readonly arrived = new Subject<void>();
   /** Answers to keys that are about more than the order page, such as signing in; set once their code is loaded. */

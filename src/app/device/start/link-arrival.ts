@@ -38,7 +38,9 @@ export class LinkArrival {
     };
     for (const [key, answer] of Object.entries(answers))
       this.links.otherKeys.set(key, (value) => {
-        if (value) this.whenReady(() => answer(value));
+        if (!value) return;
+        this.links.asksForMore ||= key !== 'setReferral';
+        this.whenReady(() => answer(value));
       });
     // A host container hands them over like other keys.
     for (const name of SESSION_KEYS) this.links.otherKeys.set(name, (id) => this.follow(name, id));

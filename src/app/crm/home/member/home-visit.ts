@@ -4,6 +4,7 @@ import { Router } from '@angular/router';
 import { fromEvent } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
 import { MemberContext } from '../../../core/context/member-context';
+import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import type { AdRecord } from '../../../ui/services/ad-rules';
 import { AdService } from '../../../ui/services/ad.service';
@@ -13,6 +14,7 @@ export class HomeVisit {
   private readonly context = inject(MemberContext);
   private readonly appContext = inject(AppContext);
   private readonly adService = inject(AdService);
+  private readonly links = inject(DeepLinkService);
   private readonly routingService = inject(RoutingService);
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
@@ -36,7 +38,7 @@ export class HomeVisit {
 
   showPopup(): void {
     // As a modal the page is made anew when its pop-up closes: one that shows always would never let the guest back.
-    const adsData = this.isComingBack ? [] : this.adsOf('crm-home-popup', true);
+    const adsData = this.isComingBack || this.links.asksForMore ? [] : this.adsOf('crm-home-popup', true);
     if (adsData.length)
       this.routingService.navigateModal(
         'directory/popup',
