@@ -150,6 +150,20 @@ for (const [asks, path, opens] of [
     await closePopup(page);
   });
 
+test("a link to another brand's store, or to none, leaves the home its own", async ({ page, problems }) => {
+  problems.expect('999999');
+  for (const [path, storeId] of [
+    [homeOf(41), 101],
+    [homeOf(41), 999999],
+    ['/crm/brand/53/home', 4140],
+  ]) {
+    await page.goto(`${path}?storeId=${storeId}`);
+    await expect(page).toHaveURL(`${path}`);
+    const kept = await page.evaluate(() => JSON.stringify(localStorage));
+    expect(kept, `${path} ${storeId}`).not.toContain(`\\"storeId\\":\\"${storeId}`);
+  }
+});
+
 test("in the shell every way to order opens the host's browser, once", async ({ page, problems }) => {
   problems.expect(PROBE);
   const giftShop = page.waitForResponse(/store\.json.*web/);

@@ -8,8 +8,8 @@ import { isAux } from '../../core/routing/url-params';
 import { DirectoryContextManager } from '../../directory/directory-context-manager';
 import { Data } from '../../model/data';
 import { Store } from '../../model/store/store';
-import { ClassicDataService } from '../../ui/services/classic/classic-data.service';
 import type { LinkPlace } from '../crm/link-place';
+import { LinkStore } from '../home/link-store';
 
 type Id = number | string;
 
@@ -18,7 +18,7 @@ export class StoreStep {
   private readonly context = inject(MemberContext);
   private readonly directory = inject(DirectoryContext);
   private readonly manager = inject(DirectoryContextManager);
-  private readonly dataService = inject(ClassicDataService);
+  private readonly linkStore = new LinkStore();
   private readonly router = inject(Router);
   private readonly location = inject(Location);
   private readonly route = inject(ActivatedRoute);
@@ -27,6 +27,15 @@ export class StoreStep {
   constructor(private readonly place: LinkPlace) {}
 
   fetchStoreObjectByStoreId(): void {
+    const { storeId } = this.place;
+    if (!storeId) return this.begin();
+    this.linkStore.isOwn(storeId).subscribe((isOwn) => {
+      if (!isOwn) this.place.storeId = undefined;
+      this.begin();
+    });
+  }
+
+  private begin(): void {
     const { directory } = this;
     const { mode, spot, storeId } = this.place;
     if (!directory.state)
@@ -64,15 +73,13 @@ export class StoreStep {
   }
 
   private fetchStore(id: Id, take: (store: Store, record: object) => void): void {
-    this.dataService
-      .get<object | null>(`/api/v1/store/store/${id}.json`, { locale: 'multi' })
-      .subscribe((record) => {
-        if (!record || this.hasChosenAnother(id)) return;
-        // The order button goes by its modes, as soon as its name shows.
-        const store = Data.toData(Store, { ...record });
-        this.context.store = store;
-        take(store, record);
-      });
+    this.linkStore.get(id).subscribe((record) => {
+      if (!record || this.hasChosenAnother(id)) return;
+      // The order button goes by its modes, as soon as its name shows.
+      const store = Data.toData(Store, { ...record });
+      this.context.store = store;
+      take(store, record);
+    });
   }
 
   private hasChosenAnother(id: Id): boolean {
