@@ -1,6 +1,6 @@
 import type { Page, Route } from '@playwright/test';
 import { checkAccessibility, expect, signedIn, test } from './shop';
-import { button } from './steps';
+import { button, menuOf, modal } from './steps';
 
 // Not the home store, so that "went home" can't pass for "came back".
 const MENU = '/order/store/301/mode/takeaway';
@@ -127,4 +127,20 @@ test('a question is asked in the app even when the code of the dialogs is out of
   await line.getByRole('button', { name: 'One fewer' }).click();
   await question.getByRole('button', { name: 'OK' }).click();
   await expect(line).toHaveCount(0);
+});
+
+test('a dialog whose styles are lost is told instead of shown bare, and comes with the next tap', async ({
+  page,
+}) => {
+  const mend = await cutLine(page, address('/styles-'));
+  const dialog = modal(page);
+  await page.goto(menuOf(414));
+  await expect(page.locator('app-line-notice').getByText(MESSAGE)).toBeVisible();
+  await firstItem(page).click();
+  await expect(dialog).toHaveCount(0);
+  mend();
+  await firstItem(page).click();
+  await expect(dialog).toBeVisible();
+  const sheets = page.locator('link[rel=stylesheet][href^=styles-]');
+  await expect(sheets).toHaveCount(1);
 });

@@ -12,7 +12,7 @@ const root = join(import.meta.dirname, '..');
 const SOURCES = [
   ...['src', 'public', 'angular.json', 'tsconfig.json', 'tsconfig.app.json', 'package-lock.json'],
   ...['.postcssrc.json', 'tools/join-chunks.mjs', 'tools/patient-blocks.mjs', 'tools/sizes.mjs'],
-  ...['tools/early-start.mjs', 'tools/edition.mjs'],
+  ...['tools/early-start.mjs', 'tools/first-styles.mjs', 'tools/edition.mjs'],
 ];
 const TESTS = /\.spec\.ts$|[\\/]src[\\/]testing[\\/]/;
 
