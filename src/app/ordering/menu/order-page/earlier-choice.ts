@@ -32,8 +32,12 @@ export class EarlierChoice {
     if (!directoryContext.state)
       return directoryContext.restoreFromStorage(mode, spot, storeId, this.context.brandId, restoreOrder);
     // Before a kiosk, the mode that the guest chose is not in the address.
-    if (!orderContext.isPreKiosk() && directoryContext.followMenu(mode, spot, storeId))
-      this.takeCartBack(storeId, mode);
+    if (!orderContext.isPreKiosk()) {
+      const hasReturned = directoryContext.followMenu(mode, spot, storeId);
+      // The menu that the guest saw before choosing anything has no choice to return to.
+      const isFirstMenu = navParams.get('confirmedStore') === 'false' && !orderContext.spot;
+      if (hasReturned || isFirstMenu) this.takeCartBack(storeId, mode);
+    }
     restoreOrder();
   }
 
