@@ -74,6 +74,7 @@ test('a link opens the very place that it names, whatever is open', { tag: '@pho
     ['/store/101/spot/A3/key/abc', `${menuOf(101, 'byod')}?spot=A3&key=abc&back=true`, 'Table A3'],
     [`${menuOf(201)}?courtId=50`, `${menuOf(201)}?back=true&courtId=50`, 'Chicken Satay'],
     [menu, `${menu}?back=true`, 'Takeaway: Now'],
+    ['/court/50/brand/10', '/home/court/50', 'Open 24 hours'],
   ];
   for (const [link, place, shown] of links) {
     await expect(page.locator('app-item-card').first()).toBeVisible();

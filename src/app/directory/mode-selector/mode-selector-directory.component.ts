@@ -59,7 +59,6 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
   @Output() readonly openInputDialog = new EventEmitter<void>();
 
   byodMode = false;
-  courtMode = false;
   groupMode = false;
   tableNo?: string | null;
   isStoreOpen = false;
@@ -94,6 +93,10 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
         if (data) this.isStoreOpen = !!data.isStoreOpen;
       });
     this.courtChangeMode = this.settingManager.get('courtChangeMode', true);
+  }
+
+  private get courtMode(): boolean {
+    return !!this.context.court;
   }
 
   /** The line of the bar; read on every pass, as the choice may have changed anywhere. */
@@ -146,7 +149,6 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
 
   private readAddress(): void {
     const { spot, groupId } = this.route.snapshot.queryParams;
-    this.courtMode = !!this.context.court;
     this.byodMode = this.mode === BYOD;
     this.groupMode = !!groupId;
     // A hotel room is not kept in the address.
