@@ -33,12 +33,20 @@ test("a hungry guest gets from the brand's home to an order paid with the phone'
   await expect(page.locator('app-order-card')).toContainText('We have your order');
 });
 
-test('who says only at the cart that it is for dining in keeps what is in it', async ({ page }) => {
-  await page.goto('/');
+test('dishes that were chosen before the place are still there for dining in, however quickly the guest goes on', async ({
+  page,
+}) => {
+  await page.goto('/home/brand/10');
   await button(page, 'Order Now').click();
-  await page.locator('app-item-card').filter({ hasText: 'Salmon Chirashi' }).locator('.add-btn').click();
+  await page.locator('app-item-card').filter({ hasText: 'Charcoal Beef Gyudon' }).locator('.add-btn').click();
   await bag(page).click();
   await button(page, 'Checkout').click();
-  await settleAtMarina(page, 'Dine-in');
-  await expect(page.locator('.cart-line')).toHaveText([/Salmon Chirashi/]);
+  await button(page, 'Dine-in').click();
+  await button(page, 'Confirm').click();
+  await page.getByTestId('select-store').filter({ hasText: 'Marina' }).first().click();
+  await button(page, 'Checkout').click();
+
+  // Depending on the moment, the tap has opened the checkout already.
+  await expect(page).toHaveURL(/\/order\/store\/101\/(cart|checkout)\?(?!.*confirmedStore)/);
+  await expect(page.locator('.cart-line, app-line-items').first()).toContainText('Charcoal Beef Gyudon');
 });

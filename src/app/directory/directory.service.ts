@@ -34,7 +34,8 @@ export class DirectoryService extends DirectoryTimes {
 
   /** With `copyOrder` the cart goes along to the chosen store and mode. */
   confirmAndNavigateToStartOrder(copyOrder = false, extraQuery?: Params | null): void {
-    this.handOver.confirmAndNavigate(copyOrder, extraQuery);
+    if (!copyOrder && this.cartQuestions.isCartOfPreview()) void this.bringCart(extraQuery);
+    else this.handOver.confirmAndNavigate(copyOrder, extraQuery);
   }
 
   navigateToOrderPage(path: string, replaceUrl = false, extraQuery: Params = {}): void {
@@ -122,5 +123,13 @@ export class DirectoryService extends DirectoryTimes {
     if (!scheduleTime || scheduleDate) return false;
     if (!directoryContext.changeLocationMode) return true;
     return mode !== directoryContext.state?.mode && !directoryContext.canAdvanceOrder(mode).canAdvanceOrder;
+  }
+
+  /** Another store may lack some of the dishes: the guest hears of it before they go. */
+  private async bringCart(extraQuery?: Params | null): Promise<void> {
+    const { storeId, mode } = this.directoryContext.tempState;
+    const isSameStore = String(storeId) === String(this.orderContext.storeId);
+    if (isSameStore || !storeId || !mode || (await this.cartQuestions.fitCartTo(storeId, mode)))
+      this.handOver.confirmAndNavigate(true, extraQuery);
   }
 }

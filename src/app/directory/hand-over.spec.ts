@@ -71,18 +71,6 @@ describe('the hand-over to the menu', () => {
     },
   );
 
-  it.each([
-    ['takes a cart along that was there before its mode', 900, false, [[900, 'dinein']]],
-    ['leaves it where another store is chosen', 7, false, []],
-    ['leaves it where mode and store were settled', 900, true, []],
-  ])('%s', (_, storeId, isSettled, copies) => {
-    const { service, orderContext } = start({ storeId, mode: 'dinein' });
-    Object.assign(orderContext, { confirmedMode: true, confirmedStore: isSettled });
-    const copy = vi.spyOn(orderContext, 'copyOrderDataToContextId').mockReturnValue(undefined);
-    service.confirmAndNavigateToStartOrder();
-    expect(copy.mock.calls).toEqual(copies);
-  });
-
   it('puts a waiting item back once, not at every change of store', () => {
     const { service, directory } = start({ storeId: 7, mode: 'takeaway' });
     const links = TestBed.inject(DeepLinkService);
@@ -181,6 +169,23 @@ describe('the cart on the way to another store', () => {
     await settle();
     expect(orderManager.getOrder()?.orderitems.map(({ items }) => items[0].id)).toEqual(itemIds);
     expect([copy.mock.calls, navigate.mock.calls.length]).toEqual(goesOn ? [[[7, 'takeaway']], 1] : [[], 0]);
+  });
+
+  it('comes along from a menu that was open before the place was chosen', () => {
+    const { service, orderManager, orderContext } = start({ storeId: 900, mode: 'dinein' });
+    const copy = vi.spyOn(orderContext, 'copyOrderDataToContextId');
+    const choose = (confirmedStore: boolean, orderModeSelection: string) => {
+      Object.assign(TestBed.inject(AppContext), { brand: { id: 2, orderModeSelection } });
+      Object.assign(orderContext, { confirmedMode: confirmedStore, confirmedStore });
+      service.confirmAndNavigateToStartOrder();
+    };
+    choose(false, 'onCheckOut');
+    orderManager.addSingleItemById(100);
+    choose(true, 'onCheckOut');
+    choose(false, 'beforeMenu');
+    expect(copy).not.toHaveBeenCalled();
+    choose(false, 'onCheckOut');
+    expect(copy).toHaveBeenCalledWith(900, 'dinein');
   });
 
   it.each([

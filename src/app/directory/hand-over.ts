@@ -41,13 +41,12 @@ export class HandOver {
   confirmAndNavigate(copyOrder: boolean, extraQuery: unknown): void {
     const { directoryContext, orderContext } = this;
     const isOtherTime = directoryContext.isTimeStateChange(directoryContext.tempState);
-    const takesCart = copyOrder || this.isCartBeforeMode();
     this.confirm();
     if (directoryContext.isCatering()) return this.confirmCatering();
 
     const storeId = directoryContext.state?.storeId ?? this.context.store?.id ?? '';
     const chosenMode = directoryContext.state?.mode ?? DELIVERY;
-    if (takesCart) orderContext.copyOrderDataToContextId(storeId, chosenMode);
+    if (copyOrder) orderContext.copyOrderDataToContextId(storeId, chosenMode);
 
     const isPrekiosk = orderContext.isPreKiosk();
     const mode = (isPrekiosk && orderContext.getInitMode()) || chosenMode;
@@ -111,13 +110,6 @@ export class HandOver {
     if (distributeMethod === DELIVERY) cateringService.setDeliveryAddress(deliveryAddress ?? null);
     else if (store && String(store['id']) === String(storeId)) cateringService.setPickupStore(store as Store);
     else if (storeId) cateringService.setPickupStoreId(storeId);
-  }
-
-  /** Where the menu comes first, the dishes are there before the guest says how they are to be had. */
-  private isCartBeforeMode(): boolean {
-    const { confirmedMode, confirmedStore, storeId } = this.orderContext;
-    const isSameStore = String(this.directoryContext.tempState.storeId) === String(storeId);
-    return isSameStore && !(confirmedMode && confirmedStore);
   }
 
   private confirm(): void {
