@@ -5,7 +5,7 @@ import { promisify } from 'node:util';
 import { brotliCompress } from 'node:zlib';
 
 /** In bytes, compressed with brotli. */
-export const MARKS = { first: 145_000, menu: 215_000, home: 185_000 };
+export const MARKS = { first: 135_000, menu: 210_000, home: 180_000 };
 const TITLES = {
   first: 'The first download',
   menu: 'The script until the first dish',

@@ -21,6 +21,7 @@ import { Member } from '../../model/member/member';
 import { Order } from '../../model/order/order';
 import { processMenu } from '../../model/store/menu-links';
 import type { OrderSession } from '../../model/store/order-session';
+import { sortCategoriesByScore, sortItemsByScore } from '../../model/store/recommendation-score';
 import type { Store } from '../../model/store/store';
 import { MenuService } from '../menu/menu.service';
 import { PriceManager } from '../menu/price-manager';
@@ -29,7 +30,6 @@ import type { SavedOrder } from '../order/order-rebuild';
 import { OrderLimits } from './order-limits';
 import { OrderSessionLoader } from './order-session-loader';
 import { PreorderPosting } from './preorder-posting';
-import { RecommendationManager } from './recommendation-manager';
 import { StoreMenuLoader } from './store-menu-loader';
 
 type Id = number | string;
@@ -58,7 +58,6 @@ export class OrderContextManager {
   private readonly configService = inject(ConfigService);
   private readonly menuService = inject(MenuService);
   private readonly priceManager = inject(PriceManager);
-  private readonly recommendationManager = inject(RecommendationManager);
 
   private readonly menus = new StoreMenuLoader();
   private readonly sessions = new OrderSessionLoader();
@@ -290,10 +289,10 @@ export class OrderContextManager {
     }
     const member = this.memberContext.member;
     const taste = this.orderContext.behavior?.food;
-    const { cats } = this.recommendationManager.sortCategories(categories, member, taste, TOP_ITEMS);
+    const { cats } = sortCategoriesByScore(categories, member, taste, TOP_ITEMS);
     for (const { groups } of cats) {
       if (groups[0]?.parentItems) {
-        groups[0].parentItems = this.recommendationManager.sortItems(groups[0].parentItems, member, taste);
+        groups[0].parentItems = sortItemsByScore(groups[0].parentItems, member, taste);
       }
     }
     return cats;

@@ -21,9 +21,9 @@ import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import type { ItemSelection } from '../../../engine/flow/item-selection-flow';
 import { InventoryService } from '../../../engine/menu/inventory.service';
 import { MenuManager } from '../../../engine/menu/menu-manager';
-import { RecommendationManager } from '../../../engine/store-entry/recommendation-manager';
 import type { Category } from '../../../model/items/category';
 import type { Item, ItemGroup } from '../../../model/items/item';
+import { Brand } from '../../../model/store/store';
 import type { Ad } from '../../../model/store/store-records';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { AdService } from '../../../ui/services/ad.service';
@@ -105,7 +105,7 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
   protected readonly favoriteItemService = inject(FavoriteItemService);
   protected readonly marks = new CardMarks();
   protected readonly menuManager = inject(MenuManager);
-  protected readonly recommend = inject(RecommendationManager).shouldRecommend(this.orderContext.brand);
+  protected readonly recommend = Brand.hasFeature(this.orderContext.brand, 'recommend');
   /**
    * Whether the recommendation row has something to show. It has its place from the start where that is likely: the menu would jump
    * when its code arrives.
