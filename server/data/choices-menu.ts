@@ -30,7 +30,7 @@ export function weighedMenu(storeId: number): MenuBuilder {
   return menu;
 }
 
-/** Burgers go by two to four. Under these checks every other dish needs limits too; a `max` of 0 sets none. */
+/** Burgers go by two to four. With `checkItemMax` a dish without `max` can't be ordered; 0 sets no limit. */
 export function limitedMenu(storeId: number): MenuBuilder {
   const menu = choicesMenu(storeId);
   const listed = new Set(menu.categories.flatMap(({ groupIds }) => groupIds));

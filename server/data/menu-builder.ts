@@ -5,7 +5,7 @@ import { texts, type Texts } from './texts';
 interface Rules {
   /** "coupon": a voucher, of which each is a line of its own. */
   type?: string;
-  /** How many of it may be chosen. */
+  /** How many of it may be chosen. For a dish they count with the settings `checkItemMin` and `checkItemMax` only. */
   min?: number;
   max?: number;
   /** Units that come with the dish, and the choice that stands for none of them. */

@@ -88,7 +88,7 @@ export interface Settings {
   'menu.itemCountType': Setting<string, 'minmax'>;
   /** A dish's own minimum counts. */
   checkItemMin: Setting<boolean, false>;
-  /** A dish's own maximum counts. */
+  /** A dish's own `max` counts; 0 is no limit, but no dish may go without a `max`. */
   checkItemMax: Setting<boolean, false>;
   /** The guest can write a note on each dish. */
   showItemRemark: Setting<boolean, false>;
