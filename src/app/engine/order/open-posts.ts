@@ -14,8 +14,8 @@ export interface OpenPost {
   /** Only a digest: remarks and names are nobody else's business. */
   content: string;
   place?: PostPlace;
-  /** Whose order it is; nothing for a guest, who may sign in before trying again. */
-  memberId?: number | string;
+  /** A digest too, of whose order it is; nothing for a guest, who may sign in before trying again. */
+  member?: string;
   /** When it went out last; nothing as long as its `uuid` has only been given. */
   sent?: number;
 }
@@ -51,8 +51,8 @@ export class OpenPosts {
 
   /** To be called right before the request leaves. */
   begin(uuid: string, content: string, place?: PostPlace): void {
-    const memberId = this.memberId();
-    const post = { uuid, content: digest(content), place, memberId, sent: this.timeService.getTime() };
+    const member = this.member();
+    const post = { uuid, content: digest(content), place, member, sent: this.timeService.getTime() };
     this.given = [...without(this.given, uuid), post];
     keep([...without(kept(), uuid), post]);
   }
@@ -75,16 +75,17 @@ export class OpenPosts {
     return kept().filter((post) => post.place && !this.isSameWish(post, wanted));
   }
 
-  private isSameWish({ content, sent, memberId }: OpenPost, wanted: string): boolean {
+  private isSameWish({ content, sent, member }: OpenPost, wanted: string): boolean {
     const isOld = !!sent && sent < this.timeService.getTime() - HOUR;
-    const now = this.memberId();
+    const now = this.member();
     // The next member would be answered with the order of the last one.
-    const isAnothers = !!memberId && !!now && memberId !== now;
+    const isAnothers = !!member && !!now && member !== now;
     return content === wanted && !isOld && !isAnothers;
   }
 
-  private memberId(): OpenPost['memberId'] {
-    return this.memberContext.isMember() ? this.memberContext.member?.id : undefined;
+  private member(): string | undefined {
+    const { member } = this.memberContext;
+    return member?.id && !member.guest ? digest(String(member.id)) : undefined;
   }
 }
 
