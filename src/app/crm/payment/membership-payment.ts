@@ -32,7 +32,7 @@ export abstract class MembershipPaymentPage extends BaseCrmPage {
       this.followCharge(charge);
     },
     failed: (error, goOn) => this.salePost.lookAfter(error, goOn),
-    refused: ({ httpStatus }) => this.tellFailure(httpStatus),
+    refused: ({ httpStatus }) => this.salePost.asksForLogin() || this.tellFailure(httpStatus),
   });
   private readonly lateCode = inject(LateCode);
   private readonly zone = inject(NgZone);

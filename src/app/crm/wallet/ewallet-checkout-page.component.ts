@@ -112,7 +112,7 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
           this.checkout.paymentMethodSelected(method ?? methods[0]);
           this.checkout.lookAgain();
         },
-        error: (error: unknown) => this.showError(error),
+        error: (error: unknown) => this.checkout.asksForLogin(error) || this.showError(error),
       });
   }
 

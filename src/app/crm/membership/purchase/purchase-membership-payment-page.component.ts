@@ -118,9 +118,10 @@ export class PurchaseMembershipPaymentPageComponent
       )
       .subscribe({
         next: (calculated) => {
-          if (calculated) this.order = Data.toData(Order, calculated);
+          // Whoever logs in later has another session.
+          if (calculated) this.order = Data.toData(Order, { ...calculated, sessionId: null });
         },
-        error: (error: unknown) => this.showError(error),
+        error: (error: unknown) => this.checkout.asksForLogin(error) || this.showError(error),
       });
   }
 
