@@ -25,6 +25,7 @@ export class EarlierChoice {
     const [mode, spot, storeId] = ['mode', 'spot', 'storeId'].map((name) => navParams.get(name));
     const restoreOrder = (): void =>
       orderContext.restore(() => {
+        orderContext.preferTabCart(storeId, mode);
         const modes = [orderContext.previousOrder?.type ?? mode, mode];
         if (modes.every((each) => WAITING_MODES.includes(each))) orderContext.exchangeCart(storeId, mode);
         callback();
