@@ -39,6 +39,9 @@ test('dishes that were chosen before the place are still there for dining in, ho
   await page.goto('/home/brand/10');
   await button(page, 'Order Now').click();
   await page.locator('app-item-card').filter({ hasText: 'Charcoal Beef Gyudon' }).locator('.add-btn').click();
+  await expect(bag(page)).toContainText('1');
+  await page.reload();
+  await expect(bag(page)).toContainText('1');
   await bag(page).click();
   await button(page, 'Checkout').click();
   await button(page, 'Dine-in').click();

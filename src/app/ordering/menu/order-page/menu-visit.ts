@@ -60,6 +60,7 @@ export abstract class MenuVisit extends MenuPage {
   abstract pickLayout(): void;
   /** The menu has come into view. */
   abstract redrawGrid(): void;
+  protected abstract tellCartCount(): void;
 
   override init(confirmed = false): void {
     const { orderContext } = this;
@@ -213,6 +214,8 @@ export abstract class MenuVisit extends MenuPage {
         this.setNoService(info.noServiceCode);
       }
       this.openMenu(store, session as OrderSession | null);
+      // The check may have begun the choice that keeps it.
+      this.tellCartCount();
     };
     const isNow = !!this.directoryContext.state?.asap && this.directoryContext.canShowAsap(store);
     if (isNow) settle(true);

@@ -317,7 +317,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
   }
 
   /** In a food court the cart holds what was chosen at every store. */
-  private tellCartCount(): void {
+  protected override tellCartCount(): void {
     const count = this.orderManager.getManagers().reduce((sum, manager) => sum + manager.count, 0);
     this.later(({ directory }) => directory.setCartCount(count));
   }
