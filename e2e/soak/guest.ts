@@ -445,11 +445,21 @@ export class Guest {
       // A quick one, and for the order also one that outlasts the button's own pause
       const delay = this.dice.pick('gap', name.startsWith('Place') ? [10, 60, 200] : [10, 60]);
       this.diary.count('double taps', `${name}, ${2 * delay} ms apart`);
-      await control.dblclick({ delay });
+      await this.tapTwice(control, 2 * delay);
     } else {
       this.diary.note(`taps ${name}`);
       await control.click();
     }
+  }
+
+  /** A finger doesn't wait, as `dblclick` does, until a busy page has dealt with the first half. */
+  private async tapTwice(control: Locator, gap: number): Promise<void> {
+    const { mouse } = this.page;
+    await control.click({ trial: true });
+    const { x, y, width, height } = (await control.boundingBox())!;
+    await mouse.move(x + width / 2, y + height / 2);
+    const tap = (clickCount: number) => Promise.all([mouse.down({ clickCount }), mouse.up({ clickCount })]);
+    await Promise.all([tap(1), setTimeout(gap).then(() => tap(2))]);
   }
 
   /** Gives a tap a moment to show, so that it is not made again. */
