@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
 import { CartComponent } from '../../cart/cart.component';
+import { MenuState } from '../order-page/menu-state';
 import { OrderPageComponent } from '../order-page/order-page.component';
 import { CartActionComponent } from '../toolbar/cart-action.component';
 import { OrderToolbarComponent } from '../../../directory/mode-selector/order-toolbar.component';
@@ -17,6 +18,7 @@ import { FavoriteItemGridComponent } from './favorite-item-grid.component';
     OrderToolbarComponent,
   ],
   host: { class: 'block h-full' },
+  providers: [MenuState],
   templateUrl: './favorite-item-page.component.html',
   styleUrl: '../order-page/order-page.component.scss',
 })
@@ -25,14 +27,14 @@ export class FavoriteItemPageComponent extends OrderPageComponent {
 
   override ngOnInit(): void {
     this.currentMode = this.navParams.get('mode') ?? this.orderContext.mode ?? this.context.defaultStoreMode;
-    this.storeId = this.navParams.get('storeId');
-    this.mode = this.currentMode;
-    this.loadingMenu = false;
+    this.state.storeId = this.navParams.get('storeId');
+    this.state.mode = this.currentMode;
+    this.state.loadingMenu = false;
   }
 
   /** Another store was entered meanwhile: only the page of the menu can bring this one back. */
   override init(): void {
-    this.routingService.navigate(`/order/store/${this.storeId}/mode/${this.currentMode}`, {
+    this.routingService.navigate(`/order/store/${this.state.storeId}/mode/${this.currentMode}`, {
       replaceUrl: true,
     });
   }

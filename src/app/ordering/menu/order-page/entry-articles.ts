@@ -1,12 +1,13 @@
 import { inject } from '@angular/core';
-import { Subscription } from 'rxjs';
+import type { Subscription } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderContext } from '../../../core/context/order-context';
+import { DialogService } from '../../../core/dialog/dialog.service';
 import { DataService } from '../../../core/http/data.service';
 import { Store } from '../../../model/store/store';
 import type { Article } from '../store-info/store-info.component';
-import type { ActionPage } from './action-page';
+import { MenuState } from './menu-state';
 
 interface EntryArticle extends Article {
   trigger?: string | string[] | null;
@@ -20,21 +21,21 @@ export class EntryArticles {
   private readonly orderContext = inject(OrderContext);
   private readonly directoryContext = inject(DirectoryContext);
   private readonly dataService = inject(DataService);
+  private readonly dialogService = inject(DialogService);
+  private readonly state = inject(MenuState);
   private askedFor?: Subscription;
 
-  constructor(private readonly page: ActionPage) {}
-
   /** Once for each load of the menu, however often it is asked to. */
-  open(load: Subscription): void {
+  open(load = this.state.load): void {
     if (load.closed || this.askedFor === load) return;
     this.askedFor = load;
     const show = (articles: EntryArticle[] | null): void => {
       if (!articles?.length) return;
-      if (this.page.groupMode) this.page.restaurantInfo = articles;
+      if (this.state.groupMode) this.state.restaurantInfo = articles;
       const chosen = articles.filter((article) => this.isForEntry(article));
-      if (chosen.length) this.page.dialogService.openAux('directory/article', { articles: chosen });
+      if (chosen.length) this.dialogService.openAux('directory/article', { articles: chosen });
     };
-    const query = { brandId: this.context.brandId ?? this.page.navParams.get('brandId') };
+    const query = { brandId: this.context.brandId ?? this.state.view.navParams.get('brandId') };
     load.add(
       this.dataService
         .get<EntryArticle[] | null>('/api/v1/store/article.json', query, true)

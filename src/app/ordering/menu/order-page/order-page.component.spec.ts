@@ -9,12 +9,14 @@ import { OrderContext } from '../../../core/context/order-context';
 import { LAZY_CODE } from '../../../core/routing/lazy-code-table';
 import { MemberContext } from '../../../core/context/member-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
+import { FavoriteItemService } from '../../../engine/choices/favorite-item.service';
 import { PriceManager } from '../../../engine/menu/price-manager';
 import { OrderManager } from '../../../engine/order/order-manager';
+import { MenuState } from './menu-state';
 import { OrderPageComponent } from './order-page.component';
 
 /** The page without its widgets. */
-@Component({ template: '' })
+@Component({ template: '', providers: [MenuState] })
 class Page extends OrderPageComponent {}
 
 const allDay = { code: 'D', startTime: '00:00', endTime: '23:59', start: 0, end: 86_340_000 };
@@ -23,6 +25,7 @@ describe('OrderPageComponent', () => {
   let core: Core;
   let harness: RouterTestingHarness;
   let page: Page;
+  let state: MenuState;
 
   const open = async (address: string) => {
     core = startCore({ groupId: 1, brandId: 2, brand: { id: 2 }, languages: ['en'] }, [
@@ -35,6 +38,7 @@ describe('OrderPageComponent', () => {
     harness = await RouterTestingHarness.create();
     await go(address);
     page = harness.routeDebugElement!.componentInstance as Page;
+    state = harness.routeDebugElement!.injector.get(MenuState);
   };
   const go = async (address: string) => {
     history.replaceState(null, '', address);
@@ -58,7 +62,7 @@ describe('OrderPageComponent', () => {
     answerMenu(102);
     answerSession();
     await settle(20);
-    expect([page.loadingMenu, page.noServiceCode]).toEqual([false, 'ok']);
+    expect([state.loadingMenu, state.noServiceCode]).toEqual([false, 'ok']);
     expect(answerMenu(101).cancelled).toBe(true);
     expect(TestBed.inject(OrderContext).store?.id).toBe(102);
     expect(TestBed.inject(OrderManager).order?.storeId).toBe(102);
@@ -74,7 +78,7 @@ describe('OrderPageComponent', () => {
     await settle(20);
     page.reloadClicked();
     await settle(20);
-    expect(page.loadingMenu).toBe(false);
+    expect(state.loadingMenu).toBe(false);
     expect(orders.getCount()).toBe(1);
   });
 
@@ -106,7 +110,7 @@ describe('OrderPageComponent', () => {
     answerSession(session);
     // Some of it is checked behind the first items.
     await vi.waitFor(() =>
-      expect([page.noServiceCode, page.noService, page.loadingMenu]).toEqual([code, code !== 'ok', false]),
+      expect([state.noServiceCode, state.noService, state.loadingMenu]).toEqual([code, code !== 'ok', false]),
     );
   });
 
@@ -117,13 +121,13 @@ describe('OrderPageComponent', () => {
   ])('after a failure shows %s, and can load again', async (_name, body, message) => {
     await open('/order/store/101/mode/takeaway');
     find('/menu/store/101.json')[0].flush(body, { status: 500, statusText: 'Error' });
-    expect([page.noServiceCode, page.noServiceParam]).toEqual(['menu', { additionalMessage: message }]);
+    expect([state.noServiceCode, state.noServiceParam]).toEqual(['menu', { additionalMessage: message }]);
     page.reloadClicked();
     await settle(20);
     answerMenu(101);
     answerSession();
     await settle(20);
-    expect([page.noServiceCode, page.loadFailed]).toEqual(['ok', false]);
+    expect([state.noServiceCode, state.loadFailed]).toEqual(['ok', false]);
   });
 
   it('takes what only members may see back after a logout', async () => {
@@ -137,7 +141,7 @@ describe('OrderPageComponent', () => {
     const recalculate = vi.spyOn(page.orderContextManager, 'recalculateAavailableCategories');
     TestBed.inject(MemberContext).logout();
     expect(recalculate).toHaveBeenCalled();
-    expect(page['favoriteItemService'].favoriteItems).toEqual([]);
+    expect(TestBed.inject(FavoriteItemService).favoriteItems).toEqual([]);
   });
 
   const ownSentence = 'byod.pages.order-page.tips-about-redirect-payment-cancel-url';

@@ -1,5 +1,6 @@
 import {
   Component,
+  DestroyRef,
   ElementRef,
   NgZone,
   type OnDestroy,
@@ -11,13 +12,24 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Params } from '@angular/router';
 import { type Observable, fromEvent, skip } from 'rxjs';
+import { DirectoryContext } from '../../../core/context/directory-context';
+import { OrderContext } from '../../../core/context/order-context';
+import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import type { ScreenClass } from '../../../core/platform/platform.service';
+import { FavoriteItemService } from '../../../engine/choices/favorite-item.service';
+import type { ItemSelection } from '../../../engine/flow/item-selection-flow';
+import { LayoutService } from '../../../engine/menu/layout.service';
+import { OrderManager } from '../../../engine/order/order-manager';
+import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
 import type { Category } from '../../../model/items/category';
 import type { Member } from '../../../model/member/member';
 import type { CategoryGroup } from '../../../model/store/store';
+import { BasePage } from '../../../ui/bases/base-page';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { NavBarService } from '../../../ui/services/nav-bar.service';
 import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
 import { FooterDirectoryComponent } from '../../../ui/widgets/footer/footer-directory.component';
+import { OrderTimerService } from '../../checkout/order-timer.service';
 import { CartComponent } from '../../cart/cart.component';
 import { ItemGridComponent, type LockedTap } from '../item-grid/item-grid.component';
 import { CategoryGridSelectComponent } from '../selectors/category-grid-select.component';
@@ -29,9 +41,10 @@ import { HeaderNoticeComponent } from '../store-status/header-notice.component';
 import { MenuLoadingComponent } from '../store-status/menu-loading.component';
 import { NoServiceComponent } from '../store-status/no-service.component';
 import { OrderToolbarComponent } from '../../../directory/mode-selector/order-toolbar.component';
-import { EarlierChoice } from './earlier-choice';
 import { HostTabsComponent } from './host-tabs.component';
-import { MenuVisit } from './menu-visit';
+import { LateActions } from './late-actions';
+import { MenuState, type MenuView } from './menu-state';
+import { StoreVisit } from './store-visit';
 
 /** A tapped category scrolls the menu, and the scrolling menu moves the tabs: for this long they don't answer each other. */
 const AFTER_JUMP = 500;
@@ -60,10 +73,11 @@ const BEFORE_JUMP = 500;
     StoreInfoComponent,
   ],
   host: { class: 'block h-full' },
+  providers: [MenuState],
   templateUrl: './order-page.component.html',
   styleUrl: './order-page.component.scss',
 })
-export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
+export class OrderPageComponent extends BasePage implements MenuView, OnInit, OnDestroy {
   layout: 'default' | 'sticky' = 'default';
   subLayout: 'order-default' | 'order-sidecat' = 'order-default';
   gridType = 'MULTI_CAT';
@@ -76,9 +90,22 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
   protected readonly grid = viewChild(ItemGridComponent);
   protected readonly tabBar = viewChild(CategorySelectComponent);
 
+  readonly orderManager = inject(OrderManager);
+  readonly orderContext = inject(OrderContext);
+  readonly orderContextManager = inject(OrderContextManager);
+  readonly directoryContext = inject(DirectoryContext);
+  readonly layoutService = inject(LayoutService);
+  readonly navBarService = inject(NavBarService);
+
+  protected readonly state = inject(MenuState);
+  private readonly actions = new LateActions();
+  private readonly visit = new StoreVisit(this.actions);
+  private readonly orderTimer = inject(OrderTimerService);
+  private readonly favoriteItemService = inject(FavoriteItemService);
+  private readonly deepLinkService = inject(DeepLinkService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly zone = inject(NgZone);
-  private readonly earlierChoice = new EarlierChoice();
   private screen?: ScreenClass;
   private memberTurn?: number;
   private scrollPreventChangeCat = false;
@@ -88,12 +115,14 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
 
   constructor() {
     super();
-    this.preselectCatId = this.navParams.get('catId');
+    this.state.view = this;
+    this.state.preselectCatId = this.navParams.get('catId');
     const time = Number(this.navParams.get('time'));
     this.directoryContext.debugTimestamp = time || undefined;
     this.pickLayout();
     this.follow(this.orderContext.listen('language'), () => {
-      if (this.directoryContext.isCatering()) this.later(({ directory }) => directory.setPickupStoreId());
+      if (this.directoryContext.isCatering())
+        this.actions.later(({ directory }) => directory.setPickupStoreId());
     });
   }
 
@@ -101,35 +130,36 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
     super.ngOnInit();
     this.navBarService.isPageDrawn.set(false);
     // The bar stands from the first frame: everything below it would move otherwise.
-    this.mode = this.navParams.get('mode') || 'byod';
-    this.orderContext.setInitMode(this.mode!);
-    this.earlierChoice.takeFromHost(this.deepLinkTarget);
+    this.state.mode = this.navParams.get('mode') || 'byod';
+    this.orderContext.setInitMode(this.state.mode!);
     this.followContexts();
     this.askForLogin();
-    if (this.navParams.get('resultInfo')) this.changeQuery({ resultInfo: null });
+    if (this.navParams.get('resultInfo')) this.visit.changeQuery({ resultInfo: null });
     this.listenParams((params) => this.addressChanged(params));
     this.followScreen();
-    this.later((actions) => actions.askForLocation());
-    if (this.context.court) this.later(({ directory }) => directory.loadCourt(this.navParams.get('mode')));
+    this.actions.later((actions) => actions.askForLocation());
+    if (this.context.court)
+      this.actions.later(({ directory }) => directory.loadCourt(this.navParams.get('mode')));
     if (['cancel', 'error', 'msgHash'].some((name) => this.navParams.get(name)))
-      this.act((actions) => actions.showPaymentResult());
-    this.restoreChoice(() => this.init());
+      this.actions.act((actions) => actions.showPaymentResult());
+    this.visit.start();
+  }
+
+  override init(confirmed = false): void {
+    this.visit.enter(confirmed);
   }
 
   override ngOnDestroy(): void {
     super.ngOnDestroy();
     this.navBarService.isPageDrawn.set(true);
-    this.giveUpLoad();
     clearTimeout(this.scrollTimer);
     clearTimeout(this.jumpTimer);
   }
 
   /** The kept page is in view again. */
   ngOnAttach(): void {
-    if (this.isElsewhere()) {
-      this.restoreChoice(() => this.init(this.confirmedMode && this.confirmedStore));
-      return;
-    }
+    const { confirmedMode, confirmedStore } = this.state;
+    if (this.visit.isElsewhere()) return this.init(confirmedMode && confirmedStore);
     this.redrawGrid();
     if (this.orderContext.refreshMenu) {
       this.orderContextManager.recalculateAavailableCategories();
@@ -142,7 +172,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
 
   // Layout
 
-  override pickLayout(): void {
+  pickLayout(): void {
     const { layoutService } = this;
     layoutService.pickLayout();
     this.layout = layoutService.layout ?? this.layout;
@@ -151,13 +181,13 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
     this.catMode = this.opensWithPicker();
   }
 
-  override redrawGrid(): void {
+  redrawGrid(): void {
     this.grid()?.redraw();
   }
 
   /** The picker and the list at the side do this themselves. */
-  override showPreselected(): void {
-    const category = this.preselectCatId && this.orderContext.findCatById(this.preselectCatId);
+  showPreselected(): void {
+    const category = this.state.preselectCatId && this.orderContext.findCatById(this.state.preselectCatId);
     if (!category || this.catMode || this.subLayout === 'order-sidecat') return;
     afterNextRender(() => this.catChanged(category, 'auto'), { injector: this.injector });
   }
@@ -199,7 +229,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
     this.orderContext.next('currentCategory', category);
     const index = this.findCatIndex(category);
     if (index >= 0) {
-      this.scrollIndex = index;
+      this.state.scrollIndex = index;
       clearTimeout(this.jumpTimer);
       if (this.catMode) this.jumpTimer = setTimeout(() => this.jump(index, behavior), BEFORE_JUMP);
       else this.jump(index, behavior);
@@ -211,7 +241,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
   /** A category was picked before its items are shown; the way back leads to the picker. */
   catModeChanged(category?: Category | null, behavior?: ScrollBehavior): void {
     this.catChanged(category, behavior);
-    this.changeQuery({ back: true, catMode: false }, false);
+    this.visit.changeQuery({ back: true, catMode: false }, false);
     if (!category || this.orderContext.isVerified(category)) this.catMode = false;
     else this.viewWarning({ cat: category });
   }
@@ -223,12 +253,12 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
 
   /** The menu was scrolled to another category. */
   scrollChange(index: number): void {
-    if (this.preselectCatId) this.catMode = false;
+    if (this.state.preselectCatId) this.catMode = false;
     if (this.scrollPreventChangeCat) {
       clearTimeout(this.scrollTimer);
       this.scrollTimer = setTimeout(() => (this.scrollPreventChangeCat = false), AFTER_SCROLLING);
     } else {
-      this.scrollIndex = index;
+      this.state.scrollIndex = index;
       if (Date.now() - this.lastScroll >= AFTER_JUMP && !this.orderContext.cgroups?.length)
         this.tabBar()?.centerToIndex(index);
     }
@@ -267,9 +297,30 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
 
   // Other things that the guest does
 
+  itemSelected(selection: ItemSelection): void {
+    this.actions.act((actions) => actions.itemSelected(selection));
+  }
+
+  mobileCartClicked(_event?: unknown): void {
+    this.actions.act((actions) => actions.mobileCartClicked());
+  }
+
+  checkoutClicked(_event?: unknown): void {
+    this.actions.act((actions) => actions.checkoutClicked());
+  }
+
+  openInputTableDialog(): void {
+    this.actions.act((actions) => actions.table.openInputTableDialog());
+  }
+
+  /** Runs what links and other pages have left for the menu. */
+  runProcessPendingActions(): void {
+    this.actions.later((actions) => actions.runProcessPendingActions());
+  }
+
   /** Asks what has to be confirmed before the item or category can be ordered from. */
   viewWarning({ cat, item }: Omit<LockedTap, 'item'> & Partial<LockedTap>): void {
-    this.act(({ lockedItems }) => {
+    this.actions.act(({ lockedItems }) => {
       void lockedItems.unlock(cat, item).then((unlocked) => {
         if (unlocked) this.catMode = false;
       });
@@ -282,7 +333,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
 
   reloadClicked(): void {
     // The new order takes over the lines of the present one, which are saved with every change.
-    this.orderContext.restore(() => this.getMenuWithSession());
+    this.orderContext.restore(() => this.visit.getMenuWithSession());
   }
 
   // What the page follows
@@ -290,13 +341,11 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
   private followContexts(): void {
     const { orderContext } = this;
     this.follow(this.directoryContext.listen('sharedData'), (data) => {
-      if (!data?.noServiceCode) return;
-      this.noServiceCode = data.noServiceCode;
-      this.noService = data.noServiceCode !== 'ok';
+      if (data?.noServiceCode) this.state.setNoService(data.noServiceCode);
     });
     this.follow(orderContext.listen('order'), () => {
       this.tellCartCount();
-      if (this.platformService.isSDK()) this.later((actions) => actions.tellHost());
+      if (this.platformService.isSDK()) this.actions.later((actions) => actions.tellHost());
     });
     this.follow(orderContext.listen('member'), (member) => this.memberChanged(member));
     this.follow(orderContext.listen('currentCategory'), (category) => {
@@ -308,7 +357,7 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
     });
     // A link into the app that leads to this page changes nothing in the address.
     this.follow(this.deepLinkService.arrived, () => {
-      if (!this.loadingMenu && this.host.isConnected) this.runProcessPendingActions();
+      if (!this.state.loadingMenu && this.host.isConnected) this.runProcessPendingActions();
     });
     // The value from before the page was opened has had its effect.
     this.follow(orderContext.listen('modeChanged').pipe(skip(1)), (changed) => {
@@ -317,16 +366,16 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
   }
 
   /** In a food court the cart holds what was chosen at every store. */
-  protected override tellCartCount(): void {
+  tellCartCount(): void {
     const count = this.orderManager.getManagers().reduce((sum, manager) => sum + manager.count, 0);
-    this.later(({ directory }) => directory.setCartCount(count));
+    this.actions.later(({ directory }) => directory.setCartCount(count));
   }
 
   private memberChanged(member: Member | null): void {
     this.member = member;
     this.orderContextManager.refreshPriceRule();
     if (!member?.guest) this.orderManager.setMemberPoints(member);
-    this.renewSession();
+    this.visit.renewSession();
     const { turn } = this.memberContext;
     this.memberTurn ??= turn;
     if (turn !== this.memberTurn) {
@@ -339,36 +388,27 @@ export class OrderPageComponent extends MenuVisit implements OnInit, OnDestroy {
 
   private addressChanged(params: Params): void {
     const param = (name: string) => this.navParams.get(name);
-    const { orderContext } = this;
+    const { state, orderContext } = this;
     const chosen = orderContext.isPreKiosk() && orderContext.getPrekioskSelectMode();
     const mode = chosen || param('mode') || 'byod';
     this.orderManager.setSourceUrl();
 
-    const confirmedMode = String(param('confirmedMode') ?? true) === 'true';
-    const confirmedStore = String(param('confirmedStore') ?? true) === 'true';
+    const [confirmedMode, confirmedStore] = ['confirmedMode', 'confirmedStore'].map(
+      (name) => String(param(name) ?? true) === 'true',
+    );
     const isOther =
-      `${param('storeId')}` !== `${this.storeId}` ||
-      mode !== this.mode ||
+      `${param('storeId')}` !== `${state.storeId}` ||
+      mode !== state.mode ||
       mode === this.context.defaultStoreMode;
-    if (('storeId' in params || 'mode' in params) && isOther) {
-      const wasConfirmed = this.confirmedMode && this.confirmedStore;
-      this.restoreChoice(() => this.init(wasConfirmed));
-    } else if (confirmedMode !== this.confirmedMode || confirmedStore !== this.confirmedStore) {
+    if (('storeId' in params || 'mode' in params) && isOther)
+      this.init(state.confirmedMode && state.confirmedStore);
+    else if (confirmedMode !== state.confirmedMode || confirmedStore !== state.confirmedStore)
       this.runProcessPendingActions();
-    }
-    this.confirmedMode = confirmedMode;
-    this.confirmedStore = confirmedStore;
+    Object.assign(state, { confirmedMode, confirmedStore });
     this.catMode = 'catMode' in params ? params['catMode'] === 'true' : this.opensWithPicker();
   }
 
   // Parts of the start
-
-  private restoreChoice(callback: () => void): void {
-    this.loadHotelService().then(
-      () => this.earlierChoice.restore(this.navParams, () => this.destroyRef.destroyed || callback()),
-      (error: unknown) => this.showLoadError(error),
-    );
-  }
 
   private askForLogin(): void {
     const { groupId, brandId, crm } = this.context;

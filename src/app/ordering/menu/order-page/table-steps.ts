@@ -5,6 +5,7 @@ import { ConfigService } from '../../../core/config/config.service';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import { OrderContext } from '../../../core/context/order-context';
+import { DialogService } from '../../../core/dialog/dialog.service';
 import { DataService } from '../../../core/http/data.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { TableNoService } from '../../../engine/choices/table-no.service';
@@ -12,7 +13,8 @@ import { OrderManager } from '../../../engine/order/order-manager';
 import { Data } from '../../../model/data';
 import type { OrderSession } from '../../../model/store/order-session';
 import { Spot } from '../../../model/store/store-records';
-import type { ActionPage } from './action-page';
+import type { EntryArticles } from './entry-articles';
+import { MenuState } from './menu-state';
 import type { TableNeed } from './table-need';
 
 /** Asks for the table and the number of guests where the store needs them. */
@@ -26,12 +28,14 @@ export class TableSteps {
   private readonly settingManager = inject(SettingManager);
   private readonly routingService = inject(RoutingService);
   private readonly router = inject(Router);
+  private readonly dialogService = inject(DialogService);
+  private readonly state = inject(MenuState);
 
-  constructor(private readonly page: ActionPage) {}
+  constructor(private readonly articles: EntryArticles) {}
 
   /** Answers what is still under way. */
   ask(need: TableNeed, session: OrderSession | null): Subscription {
-    const { spot } = this.page;
+    const { spot } = this.state;
     if (need === 'table') {
       this.openInputTableDialog();
     } else if (need === 'seats' && spot) {
@@ -40,7 +44,7 @@ export class TableSteps {
       if (seats === null) return this.checkSpot(spot);
       this.setSeats(seats);
     } else {
-      this.page.getArticles();
+      this.articles.open();
     }
     return Subscription.EMPTY;
   }
@@ -51,20 +55,20 @@ export class TableSteps {
   }
 
   openInputTableDialog(): void {
-    const { storeId } = this.page;
+    const { storeId } = this.state;
     const onAnswer = (answer?: { back?: boolean; spot?: string }): void => {
       const spot = answer?.back ? undefined : answer?.spot;
       const isSeated = spot ? this.setSpot(spot) : null;
       // Now: a dish that one tap adds opens no dialog that would ask later.
       if (spot && this.settingManager.get('menu.inputSeats', false))
         void isSeated?.then(() => this.checkSpot(spot));
-      else this.page.getArticles();
+      else this.articles.open();
     };
-    this.page.dialogService.openAux('order/dialog/input-table-no', { storeId }, {}, onAnswer);
+    this.dialogService.openAux('order/dialog/input-table-no', { storeId }, {}, onAnswer);
   }
 
   private checkSpot(spot: string): Subscription {
-    const { storeId } = this.page;
+    const { storeId } = this.state;
     const query = { storeId, spot, deviceId: this.configService.getDeviceId(), check: true };
     const take = (answer: object[] | null): void => {
       const seats = Data.toDataArray(Spot, answer ?? []).find(({ name }) => name === spot)?.seats;
@@ -74,11 +78,11 @@ export class TableSteps {
     };
     return this.dataService
       .get<object[] | null>('/api/v1/menu/spot.json', query)
-      .subscribe({ next: take, error: (error) => this.page.dialogService.showError(error) });
+      .subscribe({ next: take, error: (error) => this.dialogService.showError(error) });
   }
 
   private setSpot(spot: string): Promise<boolean> {
-    this.page.spot = spot;
+    this.state.spot = spot;
     this.orderContext.nameTable(spot);
     if (this.orderManager.order) this.orderManager.order.spot = spot;
     this.tableNoService.sendTableNo(spot);
