@@ -254,6 +254,45 @@ describe('OrderContext', () => {
     expect(reconstructOrder).not.toHaveBeenCalled();
   });
 
+  /** What a reload, or another tab, finds on the device. */
+  const openAgain = async (storeId: number) => {
+    TestBed.resetTestingModule();
+    const run = enter();
+    Object.assign(run.context, { storeId, store: { id: storeId } });
+    await new Promise((done) => run.context.restore(done));
+    run.context.preferTabCart(storeId, 'takeaway');
+    run.context.exchangeCart(storeId, 'takeaway');
+    return run.context;
+  };
+  const fill = (context: OrderContext, storeId: number) => {
+    const order = Object.assign(new Order(), { type: 'takeaway', storeId, orderitems: [] });
+    vi.spyOn(Order, 'toOrderData').mockReturnValue(
+      saved({ storeId, orderitems: [{ quantity: 1 }] }) as never,
+    );
+    context.currentOrder = { getOrder: () => order, reconstructOrder: vi.fn() };
+    context.save();
+  };
+
+  it.each<[string, number, boolean, boolean]>([
+    ['comes back beside the cart of another store', 102, false, true],
+    ['comes back after the order of another store', 102, true, true],
+    ['has ended with the order that was placed from it', 101, true, false],
+  ])("a tab's cart, reloaded after another tab was used, %s", async (_, otherStore, isPlaced, isBack) => {
+    fill(enter().context, 101);
+    const tab = { ...sessionStorage };
+    sessionStorage.clear();
+    const other = await openAgain(otherStore);
+    fill(other, otherStore);
+    if (isPlaced) {
+      other.clearPreviousOrder();
+      await TestBed.inject(StorageService).removeItem(other.contextId ?? '');
+    }
+    sessionStorage.clear();
+    Object.assign(sessionStorage, tab);
+    const { previousOrder } = await openAgain(101);
+    expect(previousOrder?.storeId).toBe(isBack ? 101 : undefined);
+  });
+
   it.each<[string, (context: OrderContext) => void, number | null]>([
     ['stay while the number of the table is corrected', (context) => context.nameTable('8'), 4],
     ['end with another table', (context) => context.enter(101, 'dinein', '9'), null],

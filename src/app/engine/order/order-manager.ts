@@ -227,7 +227,7 @@ export class OrderManager extends ActiveStoreOrder {
     this.forgetCart();
     this.linkedCodes.clear();
     this.owners.begin('order');
-    orderContext.clearPreviousOrder();
+    orderContext.clearPreviousOrder(paid);
     void this.removeSavedOrders();
     // The bag in the navigation bar counts from here, also where no menu is open.
     const directory = this.injector.get(DirectoryContext);
