@@ -128,8 +128,12 @@ test('a cart waits while the guest buys a gift, and the gift while the guest eat
     await dish(page, '$20 Gift Card').locator('.add-btn').click({ delay: 400 });
     await expect(bagCount).toHaveText(count);
   }
+  await page.reload();
+  await expect(bagCount).toHaveText('2');
   await goTo('Order Now', 'Takeaway');
   await expect(dish(page, 'Curry Rice')).toBeVisible();
+  await expect(bagCount).toHaveText('1');
+  await page.reload();
   await expect(bagCount).toHaveText('1');
   await goTo('Send an e-gift', 'Web shop');
   await expect(bagCount).toHaveText('2');
