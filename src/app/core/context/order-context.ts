@@ -144,7 +144,7 @@ export class OrderContext extends BaseContext {
   /** Brings the saved cart back, or drops it: it must fit the store, the mode and its age. */
   checkRestoreOrder(): void {
     const saved = this.previousOrder ?? this.findPreOrder();
-    this.tabCarts.takeBack(cartKey(this.store?.id, this.mode));
+    this.tabCarts.takeBack(this.waitingKey(this.store?.id, this.mode));
     if (!saved) return;
     if (!this.canRestoreCart()) {
       this.previousSavedOrderTimestamp = null;
@@ -174,7 +174,7 @@ export class OrderContext extends BaseContext {
   /** A brand has one saved cart. Where it is another tab's by now, this tab's returns. */
   preferTabCart(storeId: Id, mode: string): void {
     const { previousOrder } = this;
-    const key = cartKey(storeId, mode);
+    const key = this.waitingKey(storeId, mode);
     if (cartKey(previousOrder?.storeId, previousOrder?.type) !== key)
       this.bringBack(this.tabCarts.findOwn(key));
   }
@@ -186,13 +186,13 @@ export class OrderContext extends BaseContext {
 
   /** Whether a cart waits for the guest to come back to this store and mode. */
   hasLeftCart(storeId: Id, mode: string): boolean {
-    return this.tabCarts.hasLeft(cartKey(storeId, mode));
+    return this.tabCarts.hasLeft(this.waitingKey(storeId, mode));
   }
 
   /** Once the saved cart has been read: one of another store or mode stays behind, and the one that was left here returns. */
   exchangeCart(storeId: Id, mode: string): void {
     const { previousOrder: order, previousSavedOrderTimestamp: saved, tabCarts } = this;
-    const key = cartKey(storeId, mode);
+    const key = this.waitingKey(storeId, mode);
     const savedKey = cartKey(order?.storeId, order?.type);
     if (order?.courtId || savedKey === key) return;
     if (order?.orderitems.length && !order.spot) tabCarts.leave({ order, saved });
@@ -381,6 +381,11 @@ export class OrderContext extends BaseContext {
   protected override makeContextId(): string | null {
     const context = pageGlobal().context ?? {};
     return this.makeGenericKey(context, 'order', context.locale || 'multi');
+  }
+
+  /** What waits for a store of the brand doesn't belong into the common order of a food court, where the same store has a stall. */
+  private waitingKey(storeId: Id | null | undefined, mode: string | null | undefined): string {
+    return this.court ? '' : cartKey(storeId, mode);
   }
 
   /** At a table, an order that was made ahead for this store takes the place of a saved cart. */

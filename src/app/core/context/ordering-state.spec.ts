@@ -229,8 +229,16 @@ describe('OrderContext', () => {
   const placed = (itemId: number) =>
     ({ id: 7, storeId: 101, orderitems: [{ quantity: 1, items: [{ id: itemId }] }] }) as PlacedOrder;
 
+  const openStall = (context: OrderContext) => {
+    Object.assign(context, { court: { id: 50 }, store: { id: 101 } });
+    context.exchangeCart(101, 'takeaway');
+    context.checkRestoreOrder();
+    context.court = null;
+  };
+
   it.each<[string, (context: OrderContext) => void, boolean]>([
     ['comes back', () => {}, true],
+    ['has no part in the order at its stall in a food court', openStall, true],
     ['is forgotten once an order was placed', (context: OrderContext) => context.clearPreviousOrder(), false],
     ['is forgotten once it was paid elsewhere', (context) => context.forgetLeftCarts(placed(1)), false],
     ['outlives the payment of an earlier order', (context) => context.forgetLeftCarts(placed(2)), true],
@@ -245,6 +253,7 @@ describe('OrderContext', () => {
     visit(102, left);
     expect(reconstructOrder).not.toHaveBeenCalled();
     meanwhile(context);
+    expect(reconstructOrder).not.toHaveBeenCalled();
     visit(101, saved({ storeId: 102 }));
     expect(reconstructOrder.mock.calls).toEqual(expected ? [[left]] : []);
     // Whatever happens to it now, it must not come back a second time.
