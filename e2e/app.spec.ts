@@ -142,6 +142,8 @@ test('a page that is out of reach can be opened once the network is back', async
   await expect(button(page, 'Go Brand Home')).toBeVisible();
   problems.expect('ERR_INTERNET_DISCONNECTED');
   problems.expect('dynamically imported module');
+  // What was still loading behind the page
+  problems.allow('Failed to fetch');
   await page.context().setOffline(true);
   await button(page, 'Go Brand Home').click();
   const message = page.getByRole('alert').getByText("We can't reach the server");
@@ -204,9 +206,12 @@ test('a visit that starts at a bad address leads home, or to where the guest was
     await expect(page, address).toHaveURL(HOME);
   }
   await page.goto(TEST_PAGE);
-  for (const address of addresses) {
+  for (const address of addresses.filter((each) => !each.includes('store'))) {
     await expect(button(page, 'Go AUX Dialog'), address).toBeVisible();
     await page.goto(address);
     await expect(page, address).toHaveURL(TEST_PAGE);
   }
+  // Where the guest hasn't been at the store yet, another page is no way back to it.
+  await page.goto('/order/store/101/nowhere');
+  await expect(page).toHaveURL(HOME);
 });

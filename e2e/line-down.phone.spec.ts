@@ -105,8 +105,13 @@ test('ways to pay that were out of reach come with the next tap', async ({ page,
   await button(page, 'Continue').click();
   await button(page, 'OK').click();
   mend();
-  await page.getByTestId('pay-button').click();
-  await expect(page.getByRole('radio', { name: 'Credit card', exact: true })).toBeChecked();
+  // A tap that comes as fast as a script's counts as the second half of the one on "OK".
+  await expect(async () => {
+    await page.getByTestId('pay-button').click({ timeout: 2000 });
+    await expect(page.getByRole('radio', { name: 'Credit card', exact: true })).toBeChecked({
+      timeout: 5000,
+    });
+  }).toPass();
 });
 
 test('a question is asked in the app even when the code of the dialogs is out of reach', async ({ page }) => {

@@ -276,7 +276,7 @@ test('a top-up whose answer was lost is not charged again, also after a reload',
   problems.expect('order.json?errorFormat');
   const lost = await loseAnswer(page, /order\.json\?errorFormat/);
   await payByHostedCard(page, PAYS);
-  await dismiss(page, "We can't reach the server");
+  await dismiss(page, 'Your network is unstable');
   await page.goto(DETAILS);
   await expect(details(page)).toContainText('SGD $ 35');
   await button(page, 'Top up').click();

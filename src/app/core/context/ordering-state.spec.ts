@@ -219,10 +219,12 @@ describe('OrderContext', () => {
     context.currentOrder = { getOrder: () => order, reconstructOrder: vi.fn() };
     context.verified = [4];
     context.copyOrderDataToContextId(102, 'dinein');
-    // The page that is being left still counts the cart.
-    context.save();
-    await new Promise((done) => context.restore(done));
-    expect(context.previousOrder).toMatchObject({ storeId: 102, type: 'dinein' });
+    // The page that is being left still counts the cart, and the first load of the menu fails.
+    for (let load = 0; load < 2; load++) {
+      context.save();
+      await new Promise((done) => context.restore(done));
+      expect(context.previousOrder).toMatchObject({ storeId: 102, type: 'dinein' });
+    }
     expect([order.storeId, context.verified]).toEqual([101, [4]]);
   });
 
