@@ -339,6 +339,9 @@ export class DirectoryContext extends BaseContext {
     const keepsStore = !storeId || (wasCatering && mode === CATERING);
     const isOtherStore = !keepsStore && String(state.storeId) !== String(storeId);
     if (mode === DELIVERY && (wasCatering || isOtherStore || !storeId)) state.deliveryAddress = null;
+    // The menu counts its own cart once it has it. The stalls of a food court share one.
+    const isOtherCart = isOtherStore || (!!mode && state.mode !== mode);
+    if (isOtherCart && !this.appContext.courtId) state.totalCart = 0;
     if (mode) state.mode = mode;
     if (isOtherStore) state.storeId = storeId;
     if (!wasCatering || state.mode !== CATERING) state.distributeMethod = null;

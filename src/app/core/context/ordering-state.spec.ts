@@ -153,6 +153,18 @@ describe('DirectoryContext', () => {
     context.tempState.scheduleTime!.startTime = '10:00';
     expect(context.state).toMatchObject({ deliveryAddress: null, scheduleTime: { startTime: '9:00' } });
   });
+
+  it.each([
+    ['another store', 102, 'takeaway', 0],
+    ['another mode', 101, 'dinein', 0],
+    ['the same menu', 101, 'takeaway', 2],
+  ])('shows the bag of the former cart no more at %s', (_case, storeId, mode, totalCart) => {
+    startCore(place);
+    const context = TestBed.inject(DirectoryContext);
+    context.state = { asap: true, storeId: 101, mode: 'takeaway', totalCart: 2 };
+    context.followMenu(mode, null, storeId);
+    expect(context.state.totalCart).toBe(totalCart);
+  });
 });
 
 describe('PreorderContext', () => {
