@@ -12,18 +12,18 @@ const CORE = join(import.meta.dirname, '../src/app/core');
  * Under a name with a hash the script needs no revalidation, which would hold up the app. The plain hooks stay for other pages.
  * @param {string} folder of the built pages
  * @param {Record<string, string[]>} scripts by the beginning of the addresses whose first page needs them
- * @param {string} styles of all other pages
+ * @param {string[]} others what all other pages need
  * @param {string} [editionName]
  * @returns {Promise<string>} the name of the script
  */
-export async function buildEarlyStart(folder, scripts, styles, editionName) {
+export async function buildEarlyStart(folder, scripts, others, editionName) {
   const font = readdirSync(join(folder, 'media')).find((name) => name.startsWith('own-icons-'));
   if (!font) throw new Error('The build has no icon font');
   const files = {
     pages: Object.fromEntries(
       Object.entries(scripts).map(([path, names]) => [path, [...names, `media/${font}`]]),
     ),
-    styles,
+    others,
     languages: readdirSync(join(folder, 'assets/i18n')).map((name) => name.replace('.json', '')),
   };
   const { brandId, hosts } = await readEdition(editionName);

@@ -47,6 +47,8 @@ const BEFORE_HOME = 800;
 export class AppComponent {
   protected maxWidth = PAGE_WIDTH;
   protected activeModal = false;
+  /** A moment later than the modal: to shut off a long page costs as much as to draw the modal. */
+  protected isCovered = false;
   protected isBottomPopup = false;
   protected modalStyle: Record<string, string> = {};
   protected innerStyle: Record<string, string> = {};
@@ -163,6 +165,8 @@ export class AppComponent {
     this.platform.checkLimited((route ?? innermost(root)).data['platforms']);
     if (route && !this.activeModal) this.opener = document.activeElement;
     this.activeModal = !!route;
+    if (this.activeModal) afterFrame(() => (this.isCovered = this.activeModal));
+    else this.isCovered = false;
     this.modalOptions = route?.data ?? {};
     this.isBottomPopup = this.routing.getAuxProfile().type === 'bottom';
     this.modalStyle = makeModalStyle(this.modalOptions, this.mobile);
@@ -261,4 +265,9 @@ export class AppComponent {
       this.routing.goHome();
     }
   }
+}
+
+/** Once the browser has shown what is drawn now. */
+function afterFrame(work: () => void): void {
+  requestAnimationFrame(() => setTimeout(work));
 }

@@ -15,23 +15,23 @@ import { lacksPageContext } from './page-context';
 export interface BuiltFiles {
   /** Scripts and fonts, by the beginning of the addresses whose first page needs them. */
   pages: Record<string, string[]>;
-  /** The style sheet that all other pages need. */
-  styles: string;
+  /** What all other pages need. */
+  others: string[];
   /** Those that have a file of texts. */
   languages: string[];
 }
 
 /** Asks for what the app will ask for first. The backend goes ahead of the files: a browser has only six connections. */
-export function startEarly({ pages, styles, languages }: BuiltFiles): void {
+export function startEarly({ pages, others, languages }: BuiltFiles): void {
   const language = startLanguage();
   // These name their app and channel in ways that only the running app knows.
   if (!inShell() && !inMiniProgram() && !lacksPageContext()) void askBackend(language);
   for (const code of languages)
     if (code === 'en' || code === language) void offerRequest(`./assets/i18n/${code}.json`)();
-  const [, files] = Object.entries(pages).find(([path]) => location.pathname.startsWith(path)) ?? [];
   // The bare address leads to a home page.
-  if (files) files.forEach(preload);
-  else if (location.pathname !== '/') preload(styles);
+  const address = location.pathname === '/' ? '/home/' : location.pathname;
+  const page = Object.keys(pages).find((path) => address.startsWith(path));
+  (page ? pages[page] : others).forEach(preload);
 }
 
 async function askBackend(language: string | null): Promise<void> {
