@@ -53,3 +53,23 @@ test('dishes that were chosen before the place are still there for dining in, ho
   await expect(page).toHaveURL(/\/order\/store\/101\/(cart|checkout)\?(?!.*confirmedStore)/);
   await expect(page.locator('.cart-line, app-line-items').first()).toContainText('Charcoal Beef Gyudon');
 });
+
+test('who goes back while the menu of the chosen store is still on its way finds the cart', async ({
+  page,
+}) => {
+  await page.goto('/home/brand/10');
+  await button(page, 'Order Now').click();
+  await page.locator('app-item-card').filter({ hasText: 'Charcoal Beef Gyudon' }).locator('.add-btn').click();
+  await expect(bag(page)).toContainText('1');
+  await bag(page).click();
+  await button(page, 'Checkout').click();
+  await button(page, 'Dine-in').click();
+  await button(page, 'Confirm').click();
+  const store = page.getByTestId('select-store').filter({ hasText: 'Marina' }).first();
+  await expect(store).toBeVisible();
+  await page.route('**/menu/store/101.json*', () => undefined, { times: 1 });
+  await store.click();
+  await expect(page).toHaveURL(/\/mode\/dinein/);
+  await page.goBack();
+  await expect(page.locator('.cart-line')).toContainText('Charcoal Beef Gyudon');
+});

@@ -110,6 +110,14 @@ describe('the way from the cart to the checkout', () => {
     expect(navigate).toHaveBeenCalledOnce();
   });
 
+  it('leads to the menu that the guest has left before it came', () => {
+    const { navigate, orderContext } = start([100]);
+    orderContext.clear();
+    orderContext.enter(900, 'dinein', null);
+    showPage();
+    expect(navigate.mock.calls.map(([path]) => path)).toEqual(['/order/store/900/mode/dinein']);
+  });
+
   it('counts accessories and unlocked items, but gives them no row', () => {
     start([100, 101, 102]);
     const [, accessory, unlocked] = orders.order!.orderitems;
