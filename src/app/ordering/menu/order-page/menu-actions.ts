@@ -95,6 +95,22 @@ export class MenuActions {
     void this.locationService.requestPermissions();
   }
 
+  /** For a guest who has only just chosen the store; not again after a reload. */
+  async askForTime(): Promise<void> {
+    // Who has come for the cart is on the way there.
+    if (this.router.currentNavigation()) return;
+    const { mode, spot } = this.state;
+    const queryParams = { selectTime: null };
+    const isHere = await this.router.navigate([], {
+      queryParams,
+      queryParamsHandling: 'merge',
+      replaceUrl: true,
+    });
+    const store = this.orderContext.store ?? undefined;
+    if (isHere && this.directoryContext.canAdvanceOrder(mode, spot, store).canAdvanceOrder)
+      this.orderFlowManager.showTimeSelection(clearInvalidCartDialog);
+  }
+
   /** The app around the host container shows what has been chosen. */
   tellHost(): void {
     void this.hostStorage.setStorage('directoryState', this.directoryContext.state);

@@ -12,6 +12,7 @@ import { DialogService } from '../../../core/dialog/dialog.service';
 import { FavoriteItemService } from '../../../engine/choices/favorite-item.service';
 import { PriceManager } from '../../../engine/menu/price-manager';
 import { OrderManager } from '../../../engine/order/order-manager';
+import { pageGlobal } from '../../../model/page-global';
 import { MenuState } from './menu-state';
 import { OrderPageComponent } from './order-page.component';
 
@@ -128,6 +129,23 @@ describe('OrderPageComponent', () => {
     answerSession();
     await settle(20);
     expect([state.noServiceCode, state.loadFailed]).toEqual(['ok', false]);
+  });
+
+  it.each([
+    [{ advanceTakeawayDays: 3 }, ['directory/time-selection']],
+    [{}, []],
+  ])('with %j asks for the time of a store that was just chosen: %j', async (data, asked) => {
+    const dialogs = vi.spyOn(DialogService.prototype, 'openAux').mockReturnValue(undefined);
+    await open('/order/store/101/mode/takeaway?brandId=2&selectTime=true');
+    pageGlobal().context!.config = { data };
+    answerMenu(101);
+    answerSession();
+    await vi.waitFor(() =>
+      expect(TestBed.inject(Router).url).toBe('/order/store/101/mode/takeaway?brandId=2'),
+    );
+    await settle();
+    expect(dialogs.mock.calls.map(([path]) => path)).toEqual(asked);
+    dialogs.mockRestore();
   });
 
   it('takes what only members may see back after a logout', async () => {

@@ -350,6 +350,8 @@ export class StoreVisit {
     view.redrawGrid();
     view.showPreselected();
     this.actions.later(({ table }) => load.closed || load.add(table.ask(need, session)));
+    if (need === 'none' && view.navParams.get('selectTime') === 'true')
+      this.actions.later((actions) => load.closed || void actions.askForTime());
   }
 
   private findTableNeed(): TableNeed {
