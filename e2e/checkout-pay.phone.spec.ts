@@ -74,7 +74,7 @@ test('a double tap places one order for the sum on the button, and empties the c
   await applyPayment(page, 'Credit card', () => enterCard(page));
   await placeOrderButton(page).dblclick({ delay: 60 });
   const order = await landedOrder(page);
-  expect(order).toMatchObject({ grandTotal, username: 'Maya Tan' });
+  expect(order).toMatchObject({ grandTotal, username: "Maya O'Brien" });
   expect(await ledgerOf(page, order.id)).toMatchObject([{ amount: grandTotal, status: 'paid' }]);
   await expect(page.locator('app-order-card')).toContainText(`${grandTotal}`);
   expect(posts).toMatchObject([{ grandTotal }]);
@@ -87,7 +87,7 @@ test('a double tap places one order for the sum on the button, and empties the c
   await fillCart(page, menuOf(414));
   await passCart(page);
   const form = page.locator('app-contact-fields');
-  await expect(form.getByLabel('Name')).toHaveValue('Maya Tan');
+  await expect(form.getByLabel('Name')).toHaveValue("Maya O'Brien");
   await expect(form.getByLabel('Mobile Number')).toHaveValue('81234567');
   await expect(form.getByLabel('Email')).toHaveValue('maya@example.com');
 });
@@ -153,7 +153,7 @@ test('a checkout that opens without a line can be paid once it is back', async (
   await button(page, 'Try again').click();
   await applyPayment(page, 'Credit card', () => enterCard(page));
   await placeOrderButton(page).click();
-  expect(await landedOrder(page)).toMatchObject({ grandTotal: 8.9, paid: true, username: 'Maya Tan' });
+  expect(await landedOrder(page)).toMatchObject({ grandTotal: 8.9, paid: true, username: "Maya O'Brien" });
 });
 
 test('an order on the house is placed without a way to pay', async ({ page }) => {

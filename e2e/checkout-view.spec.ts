@@ -23,7 +23,7 @@ test('the payment step covers the checkout and gives it back as it was', async (
   await page.getByRole('button', { name: isMobile ? 'Back' : 'Back to Checkout', exact: true }).click();
   await expect(step).toBeHidden();
   await expect(row).toBeFocused();
-  await expect(form.getByLabel('Name')).toHaveValue('Maya Tan');
+  await expect(form.getByLabel('Name')).toHaveValue("Maya O'Brien");
   await expect(placeOrderButton(page)).toHaveClass(/ui-btn-muted/);
 
   await applyPayment(page, 'Cash');

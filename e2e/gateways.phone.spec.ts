@@ -41,7 +41,7 @@ async function typeCard(page: Page, number: string): Promise<void> {
   const card = page.locator('app-kolvex-credit-card');
   await card.getByLabel('Card number').pressSequentially(number.replaceAll(' ', ''));
   await expect(card.getByLabel('Card number')).toHaveValue(number);
-  await card.getByLabel('Name on card').fill('Maya Tan');
+  await card.getByLabel('Name on card').fill("Maya O'Brien");
   await card.getByLabel('Expiry date').fill('12/2034');
   await card.getByLabel('Security code').fill('123');
 }

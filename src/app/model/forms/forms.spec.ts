@@ -57,7 +57,7 @@ it.each<[keyof typeof validators, unknown[], unknown[]]>([
   ],
   ['cvvValidator', ['', '123', '1234'], ['12', '12345']],
   ['emojiValidator', ['', 'Ann', '😀@mail.example'], ['Ann 😀', 'a@xn--mail.example']],
-  ['cardHolderNameValidator', ['Ann Lee', 'Zoë'], ['Ann 3', '李']],
+  ['cardHolderNameValidator', ['Ann Lee', 'Zoë', "ANNE-MARIE O'BRIEN"], ['Ann 3', '李']],
   ['isEmptyOrWhiteSpaceValidator', ['', ' a '], ['  ']],
   ['maxDate', [{ dayDate: 30, monthDate: 3 }], [{ dayDate: 31, monthDate: 3 }]],
 ])('%s', (name, accepted, refused) => {

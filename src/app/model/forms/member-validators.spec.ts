@@ -29,6 +29,7 @@ it.each([
   [{ name: 'card', regex: '[1]' }, '', null],
   [{ name: 'firstName' }, 'Ann!', { 'no-punctuation': true }],
   [{ name: 'lastName' }, 'Featherstone', { 'limit-character': true }],
+  [{ name: 'lastName' }, "O'Briën", null],
   [{ name: 'nickname' }, 'Ann!', null],
 ])('the field %j finds in "%s": %j', (field, value, errors) => {
   expect(regexMapValidator(patternsOfField(field, 8))({ value })).toEqual(errors);

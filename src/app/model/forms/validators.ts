@@ -36,7 +36,7 @@ export function isNameVaild(text: string | null | undefined): boolean {
 }
 
 export function isCardNameVaild(text: string | null | undefined): boolean {
-  return !text || (/[A-Za-z]/.test(text) && /^[\p{L}\s]+$/u.test(text));
+  return !text || (/[A-Za-z]/.test(text) && isPersonName(text));
 }
 
 export function isCvvVaild(text: string | null | undefined): boolean {
@@ -87,11 +87,18 @@ export function isValidJson(text: string): boolean {
   }
 }
 
+/** Names have letters of every script, and what joins them in "O'Brien", "Anne-Marie" and "ジョン・スミス". */
+const nameCharacter = "[\\p{L}\\p{M}\\s·・'‘’-]";
+
+export function isPersonName(text: string): boolean {
+  return new RegExp(`^${nameCharacter}*$`, 'u').test(text);
+}
+
 /** Patterns of a name field by the error that each reports. */
 export function nameDefaultRegex(limit?: number | null): Record<string, RegExp> {
   return {
-    'no-punctuation': /^[^,;~!@#$%^&*()_+=[\]{}|\\:<>?./"'`]+$/,
-    ...(limit && { 'limit-character': new RegExp(`^[A-Za-z\u4e00-\u9eff\\s]{1,${limit}}$`) }),
+    'no-punctuation': /^[^,;~!@#$%^&*()_+=[\]{}|\\:<>?./"`]+$/,
+    ...(limit && { 'limit-character': new RegExp(`^${nameCharacter}{1,${limit}}$`, 'u') }),
   };
 }
 

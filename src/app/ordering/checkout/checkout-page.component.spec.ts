@@ -327,7 +327,8 @@ describe('CheckoutPageComponent', () => {
         name.setValue(value);
         return name.valid;
       };
-      expect(['田中', 'ジョン・スミス', 'สมชาย', 'María-José Díaz'].filter(isTaken)).toHaveLength(4);
+      const names = ['田中', 'ジョン・スミス', 'สมชาย', 'María-José Díaz', "Ana O'Brien", 'Ana O’Brien'];
+      expect(names.filter(isTaken)).toEqual(names);
       expect(['', 'Ana 2', '<b>Ana</b>'].filter(isTaken)).toEqual([]);
     });
 

@@ -11,13 +11,10 @@ import { ConfigService } from '../../../core/config/config.service';
 import { AppContext } from '../../../core/context/app-context';
 import { MemberContext } from '../../../core/context/member-context';
 import { isPhoneValid } from '../../../model/forms/phone';
-import { isEmailValid } from '../../../model/forms/validators';
+import { isEmailValid, isPersonName } from '../../../model/forms/validators';
 import { CrossFieldErrorMatcher } from '../../../ui/behaviours/cross-field-error-matcher';
 
 type ContactField = 'name' | 'email' | 'phone';
-
-/** Names of every script, but neither digits nor what a payment form would refuse afterwards. */
-const NAME = /^[\p{L}\p{M}\s·・-]*$/u;
 
 const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
 
@@ -94,7 +91,7 @@ export class ContactForm {
 }
 
 function name({ value }: AbstractControl<string>): ValidationErrors | null {
-  return NAME.test(value) ? null : { name: true };
+  return isPersonName(value) ? null : { name: true };
 }
 
 function email({ value }: AbstractControl<string>): ValidationErrors | null {

@@ -130,6 +130,7 @@ describe('the contact form', () => {
 
   it.each([
     [null, 'Ann, Lee', 'no-punctuation'],
+    [null, "Ann O'Brien", undefined],
     [undefined, 'Ann, Lee', undefined],
     ['^[A-Z]+$', 'Ann', 'name-regex'],
     ['{"short":"^.{0,2}$"}', 'Ann', 'short'],
