@@ -27,10 +27,10 @@ import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
       <app-icon source="mat" name="close" size="20" />
     </button>
   `,
-  // It stays until it is closed, so it keeps clear of the navigation bar.
+  // It stays until it is closed, also on the next pages, so it keeps clear of the bars at the top and the bottom.
   styles: `
     .cdk-overlay-pane:has(> .toast-container) {
-      margin-top: calc(56px + env(safe-area-inset-top)) !important;
+      margin-block: calc(56px + env(safe-area-inset-top)) calc(72px + env(safe-area-inset-bottom)) !important;
     }
     .toast-container .mdc-snackbar__label {
       max-width: 420px;
