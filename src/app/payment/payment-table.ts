@@ -195,8 +195,16 @@ const rules: Record<string, Rule | undefined> = {
   'paymentasia/fps': () => row('paymentasia-fps-redirect', 'paymentasia-fps', 'fps'),
 };
 
+/** Gateways that put no money on hold: paid from a balance, on the room's bill, or at the counter. */
+export const holdingNothing = ['cash', 'pos', 'pms', 'ewallet'];
+
 /** The ways in which a configuration may be paid here, best first. */
 export function rowsFor({ gateway, method, sub }: PaymentConfig, at: Surroundings): PaymentRow[] {
   if (at.gPayMini && method !== 'google') return [];
   return [rules[`${gateway}/${method}`]?.(at, sub ?? '')].flat().filter((way) => !!way);
+}
+
+/** The name of the method that an order was paid with, on whichever device that was. */
+export function paidMethodName(gateway: string | undefined, method: string): string | undefined {
+  return rowsFor({ gateway, method }, { shell: 'web', mobile: true } as Surroundings)[0]?.name;
 }

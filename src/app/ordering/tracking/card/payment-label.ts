@@ -1,4 +1,5 @@
 import type { PlacedOrder } from '../../../model/order/placed-order';
+import { paidMethodName } from '../../../payment/payment-table';
 
 type Labels = Record<string, string | undefined>;
 
@@ -17,6 +18,7 @@ const wallets: Labels = {
 
 const subPayments: Labels = { ...wallets, ecredit: 'payments.ewallet' };
 
+/** Any other method is called as in the list from which it was chosen. */
 const payments: Labels = {
   ...wallets,
   oepay: 'payments.oepay',
@@ -48,15 +50,17 @@ const mpayMethods: [RegExp, string][] = [
 /** A text key or a plain name; empty for a method that has neither. */
 export function paymentLabel({
   payment,
+  gateway,
   subpay,
   cardBrand,
-}: Pick<PlacedOrder, 'payment' | 'subpay' | 'cardBrand'>): string {
+}: Pick<PlacedOrder, 'payment' | 'gateway' | 'subpay' | 'cardBrand'>): string {
   if (!payment) return '';
   if (cardBrand?.toLowerCase() === 'amex') return 'payments.amex';
+  const name = paidMethodName(gateway, payment);
   return (
     (!cardBrand && subpay && subPayments[subpay]) ||
     payments[payment] ||
     (/mpay/i.test(payment) && mpayMethods.find(([method]) => method.test(payment))?.[1]) ||
-    ''
+    (name ? `payments.${name}` : '')
   );
 }

@@ -128,6 +128,7 @@ describe("an order's totals", () => {
     [{ payment: 'mpgs', subpay: 'apple', cardBrand: 'visa' }, 'payments.creditcard'],
     [{ payment: 'mpgs', cardBrand: 'AMEX' }, 'payments.amex'],
     [{ payment: 'xendit' }, ''],
+    [{ payment: 'linepay', gateway: 'taishin' }, 'payments.line-pay-redirect'],
     [{ payment: 'MPay-Octopus' }, 'payments.oepay'],
   ])('name the payment %j', (order, label) => {
     expect(paymentLabel(order)).toBe(label);

@@ -4,14 +4,12 @@ import { SettingManager } from '../../../core/config/setting-manager';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { LocalStorageHelper } from '../../../core/storage/local-storage-helper';
 import type { PlacedOrder } from '../../../model/order/placed-order';
+import { holdingNothing } from '../../../payment/payment-table';
 import { failedStatus } from '../status/order-state';
 import { ChargeOnHoldComponent } from './charge-on-hold.component';
 
 /** The id of the order that the checkout has posted last; it outlasts the visit to a gateway. */
 const JUST_POSTED = 'showSnackBar';
-
-/** Paid from a balance, on the room's bill, or at the counter. */
-const holdingNothing = ['cash', 'pos', 'pms', 'ewallet'];
 
 /** Tells the guest once after a post that the amount is on hold. */
 @Injectable()
