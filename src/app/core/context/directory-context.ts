@@ -228,6 +228,14 @@ export class DirectoryContext extends BaseContext {
     this.save();
   }
 
+  /** The cart has ended. Behind a gateway, where the app starts anew, only the stored choice still counts it. */
+  emptyBag(): void {
+    if (this.state) this.state.totalCart = 0;
+    const key = this.findContextId();
+    const empty = (choice: unknown) => choice && { ...choice, totalCart: 0 };
+    if (key) void this.storageService.changeStorage(key, empty);
+  }
+
   resetTempState(): void {
     this.tempState = {
       mode: null,

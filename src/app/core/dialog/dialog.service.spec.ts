@@ -100,6 +100,21 @@ describe('DialogService', () => {
     });
   });
 
+  it('keeps the box that stands in above dialogs that open later: it makes them deaf', async () => {
+    const shownAbove: number[] = [];
+    const showModal = () => shownAbove.push(document.querySelectorAll('mat-dialog-container').length);
+    Object.assign(HTMLDialogElement.prototype, { showModal });
+    onTestFinished(() => void Reflect.deleteProperty(HTMLDialogElement.prototype, 'showModal'));
+    service.setDialogController({ load: () => new Promise<never>(() => undefined) });
+    service.showAlert('', 'Please log in again');
+    await vi.waitFor(() => expect(shownAbove).toEqual([0]), { timeout: 5000 });
+    provideAppDialogs(service, TestBed.inject(Injector));
+    service.showAlert('', 'Sold out');
+    await shown();
+    expect(shownAbove).toEqual([0, 1]);
+    expect(document.querySelector('dialog')).toBeTruthy();
+  });
+
   it('shows one toast at a time, until it has been read or its button is tapped', () => {
     vi.useFakeTimers();
     onTestFinished(() => void vi.useRealTimers());

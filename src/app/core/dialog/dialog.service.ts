@@ -1,4 +1,4 @@
-import { ErrorHandler, Injectable, Injector, inject } from '@angular/core';
+import { ErrorHandler, Injectable, Injector, type Type, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { type Observable, defaultIfEmpty } from 'rxjs';
 import type { AuxExtras, AuxInput } from '../routing/modal-stack';
@@ -299,15 +299,18 @@ export class DialogService {
     options: DialogOptions,
   ): Opener<R> | Promise<Opener<R>> {
     if (!this.controller) throw new Error('Dialogs need a dialog controller');
-    const config = { data, ...options };
+    const open = (kit: DialogController, dialog: Type<unknown>) => {
+      const handle: DialogHandle<R> = kit.open(dialog, { data, ...options });
+      this.notices.raiseBoxes();
+      return handle;
+    };
     const controller = loaded(this.controller);
     const type = loaded(component);
-    if (!(controller instanceof Promise) && !(type instanceof Promise))
-      return () => controller.open(type, config);
+    if (!(controller instanceof Promise) && !(type instanceof Promise)) return () => open(controller, type);
     return Promise.all([controller, type]).then(
       ([kit, dialog]) =>
         () =>
-          kit.open(dialog, config),
+          open(kit, dialog),
     );
   }
 

@@ -182,6 +182,16 @@ describe('OrderManager', () => {
     await vi.waitFor(async () => expect(await storage.getStorageKeys()).toEqual(['type=member&groupId=1']));
   });
 
+  it('empties the bag that only the device still counts, behind a gateway', async () => {
+    const storage = TestBed.inject(StorageService);
+    const key = (TestBed.inject(DirectoryContext).contextId = 'type=directory&groupId=1');
+    await storage.setStorage(key, { mode: 'takeaway', totalCart: 2 });
+    manager.clear();
+    await vi.waitFor(async () =>
+      expect(await storage.getStorage(key)).toEqual({ mode: 'takeaway', totalCart: 0 }),
+    );
+  });
+
   it('a placed catering order takes its place and time along, also from the device', async () => {
     const [storage, directory] = [TestBed.inject(StorageService), TestBed.inject(DirectoryContext)];
     directory.contextId = 'type=directory&groupId=1';

@@ -234,9 +234,8 @@ export class OrderManager extends ActiveStoreOrder {
     if (paid?.type === CATERING) {
       directory.clear();
       directory.save();
-    } else if (directory.state?.totalCart) {
-      directory.state.totalCart = 0;
-      directory.save();
+    } else {
+      directory.emptyBag();
     }
   }
 
