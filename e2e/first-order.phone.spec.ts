@@ -1,7 +1,7 @@
 import { landedOrder, ledgerOf } from './card-steps';
 import { fillContact, paymentStep, settleAtMarina } from './checkout-steps';
-import { expect, test } from './shop';
-import { bag, button } from './steps';
+import { expect, ownMember, signedIn, test } from './shop';
+import { bag, button, menuOf } from './steps';
 
 test.use({ geolocation: { latitude: 1.2834, longitude: 103.8607 }, permissions: ['geolocation'] });
 
@@ -72,4 +72,19 @@ test('who goes back while the menu of the chosen store is still on its way finds
   await expect(page).toHaveURL(/\/mode\/dinein/);
   await page.goBack();
   await expect(page.locator('.cart-line')).toContainText('Charcoal Beef Gyudon');
+});
+
+test('dishes that were chosen before the place come along to the link that names it, also for another member', async ({
+  page,
+}) => {
+  await page.goto(signedIn('/home/brand/10', ownMember()));
+  await button(page, 'Order Now').click();
+  await page.locator('app-item-card').filter({ hasText: 'Charcoal Beef Gyudon' }).locator('.add-btn').click();
+  await expect(bag(page)).toContainText('1');
+
+  await page.goto(signedIn(menuOf(101, 'dinein'), ownMember()));
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await expect(bag(page)).toContainText('1');
+  await bag(page).click();
+  await expect(page.locator('.cart-line')).toHaveText([/Charcoal Beef Gyudon/]);
 });

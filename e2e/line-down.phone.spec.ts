@@ -1,6 +1,6 @@
 import type { Page, Route } from '@playwright/test';
 import { checkAccessibility, expect, signedIn, test } from './shop';
-import { button, menuOf, modal } from './steps';
+import { bag, button, menuOf, modal } from './steps';
 
 // Not the home store, so that "went home" can't pass for "came back".
 const MENU = '/order/store/301/mode/takeaway';
@@ -55,6 +55,25 @@ for (const [moment, picks] of Object.entries(moments))
     await expect(page.locator('body')).not.toContainText('byod.components');
     await expect.poll(() => page.evaluate(hasIcons)).toBe(true);
   });
+
+test('a cart that waits at its store comes back also with the second try for the menu', async ({ page }) => {
+  for (const [store, dish] of [
+    [414, 'Nasi Lemak'],
+    [510, 'Paella for One'],
+  ] as const) {
+    await page.goto(menuOf(store));
+    await page.locator('app-item-card').filter({ hasText: dish }).first().locator('.add-btn').click();
+    await expect(bag(page)).toContainText('1');
+  }
+  const mend = await cutLine(page, address('/menu/store/414.json'));
+  await page.goto(menuOf(414));
+  await expect(button(page, 'Reload').first()).toBeVisible();
+  mend();
+  await button(page, 'Reload').first().click();
+  await expect(firstItem(page)).toBeVisible();
+  await bag(page).click();
+  await expect(page.locator('.cart-line')).toHaveText([/Nasi Lemak/]);
+});
 
 test('a line that drops before any script has come is told', async ({ page }) => {
   const mend = await cutLine(page, (route) => !route.request().isNavigationRequest());

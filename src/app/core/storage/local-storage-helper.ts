@@ -10,12 +10,7 @@ export class LocalStorageHelper {
 
   /** For the few keys that hold bare text. */
   static getText(key: string): string | null {
-    try {
-      return localStorage.getItem(key);
-    } catch (error) {
-      console.warn('Cannot read from the page store', error);
-      return null;
-    }
+    return attempt(() => localStorage.getItem(key));
   }
 
   static setText(key: string, text: string): void {
@@ -26,12 +21,19 @@ export class LocalStorageHelper {
     write(() => localStorage.removeItem(key));
   }
 
+  static getTabText(key: string): string | null {
+    return attempt(() => sessionStorage.getItem(key));
+  }
+
+  /** An older text must not stay where the new one finds no room. */
+  static setTabText(key: string, text: string): void {
+    this.removeSessionStorage(key);
+    write(() => sessionStorage.setItem(key, text));
+  }
+
+  /** Of the device and of the tab. */
   static keys(): string[] {
-    try {
-      return Object.keys(localStorage);
-    } catch {
-      return [];
-    }
+    return attempt(() => [localStorage, sessionStorage].flatMap((store) => Object.keys(store))) ?? [];
   }
 
   static getSessionStorage<T = unknown>(key: string): T | null {
@@ -57,8 +59,12 @@ export class LocalStorageHelper {
 }
 
 function read<T>(get: () => string | null): T | null {
+  return attempt(() => LocalStorageHelper.deserialize<T>(get()));
+}
+
+function attempt<T>(get: () => T): T | null {
   try {
-    return LocalStorageHelper.deserialize<T>(get());
+    return get();
   } catch (error) {
     console.warn('Cannot read from the page store', error);
     return null;

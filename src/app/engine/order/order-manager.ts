@@ -221,7 +221,7 @@ export class OrderManager extends ActiveStoreOrder {
     if (paid) orderContext.completedOrder = paid;
     if (paid && isCartKeptAfter(paid.id)) {
       this.openPosts.end(paid.uuid);
-      return orderContext.forgetLeftCarts(paid);
+      return orderContext.forgetWaitingCarts(paid);
     }
     this.openPosts.endCart();
     this.forgetCart();

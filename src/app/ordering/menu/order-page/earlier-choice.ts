@@ -11,6 +11,9 @@ const CHOSEN_MODES = ['takeaway', 'delivery', 'dinein'];
 /** Whose carts wait for the way back. One for the web shop never goes along to another mode. */
 const WAITING_MODES = [...CHOSEN_MODES, WEB];
 
+/** The menu came first: its dishes are for whatever place the guest names then. */
+const hasOpenPlace = (address = '') => /confirmed(Mode|Store)=false/.test(address);
+
 /** What the guest has chosen and ordered before the menu opens. */
 export class EarlierChoice {
   private readonly context = inject(AppContext);
@@ -21,25 +24,29 @@ export class EarlierChoice {
 
   /** The menu depends on the time, and the new order on the old. */
   restore(navParams: NavParams, callback: () => void): void {
-    const { directoryContext, orderContext } = this;
+    const { directoryContext } = this;
     const [mode, spot, storeId] = ['mode', 'spot', 'storeId'].map((name) => navParams.get(name));
-    const restoreOrder = (): void =>
-      orderContext.restore(() => {
-        orderContext.preferTabCart(storeId, mode);
-        const modes = [orderContext.previousOrder?.type ?? mode, mode];
-        if (modes.every((each) => WAITING_MODES.includes(each))) orderContext.exchangeCart(storeId, mode);
-        callback();
-      });
     if (!directoryContext.state)
-      return directoryContext.restoreFromStorage(mode, spot, storeId, this.context.brandId, restoreOrder);
+      return directoryContext.restoreFromStorage(mode, spot, storeId, this.context.brandId, () =>
+        this.restoreCart(navParams, callback),
+      );
     // Before a kiosk, the mode that the guest chose is not in the address.
-    if (!orderContext.isPreKiosk()) {
-      const hasReturned = directoryContext.followMenu(mode, spot, storeId);
-      // The menu that the guest saw before choosing anything has no choice to return to.
-      const isFirstMenu = navParams.get('confirmedStore') === 'false' && !orderContext.spot;
-      if (hasReturned || isFirstMenu) this.takeCartBack(storeId, mode);
-    }
-    restoreOrder();
+    const hasReturned = !this.orderContext.isPreKiosk() && directoryContext.followMenu(mode, spot, storeId);
+    this.restoreCart(navParams, callback, hasReturned);
+  }
+
+  /** Also for another try. A cart that went along to another mode of its store comes back with a guest who has `hasReturned`. */
+  restoreCart(navParams: NavParams, callback: () => void, hasReturned = false): void {
+    const { orderContext } = this;
+    const [mode, storeId] = ['mode', 'storeId'].map((name) => navParams.get(name));
+    orderContext.restore(() => {
+      const { type = mode, sourceUrl, spot } = orderContext.previousOrder ?? {};
+      const areAmong = (modes: string[]) => [type, mode].every((each) => modes.includes(each));
+      const isOpen = !spot && [location.search, sourceUrl].some(hasOpenPlace);
+      if (areAmong(WAITING_MODES))
+        orderContext.exchangeCart(storeId, mode, areAmong(CHOSEN_MODES) && (hasReturned || isOpen));
+      callback();
+    });
   }
 
   /** The app around the host container has let the guest choose mode, store and time. */
@@ -48,14 +55,5 @@ export class EarlierChoice {
     const actions = this.deepLinkService.getOrderActionsByTarget(target);
     const state = actions.find(({ action }) => action === 'addDirectoryState')?.params?.state;
     if (state) this.directoryContext.state = state;
-  }
-
-  /** A cart that went along to another mode of its store must not be lost on the way back. */
-  private takeCartBack(storeId: string, mode: string): void {
-    const { orderContext } = this;
-    if (orderContext.hasLeftCart(storeId, mode)) return;
-    const isChosenMode = [orderContext.mode, mode].every((name) => CHOSEN_MODES.includes(name ?? ''));
-    if (isChosenMode && `${orderContext.storeId}` === `${storeId}`)
-      orderContext.copyOrderDataToContextId(storeId, mode);
   }
 }

@@ -332,8 +332,7 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
   }
 
   reloadClicked(): void {
-    // The new order takes over the lines of the present one, which are saved with every change.
-    this.orderContext.restore(() => this.visit.getMenuWithSession());
+    this.visit.reload();
   }
 
   // What the page follows

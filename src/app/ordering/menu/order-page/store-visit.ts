@@ -91,8 +91,12 @@ export class StoreVisit {
     );
   }
 
-  /** Also after a failure, or for a mode that was chosen meanwhile. */
-  getMenuWithSession(): void {
+  /** After a failure, or for a mode or time that was chosen meanwhile. The new order takes over the lines of the present one. */
+  reload(): void {
+    this.earlierChoice.restoreCart(this.state.view.navParams, () => this.getMenuWithSession());
+  }
+
+  private getMenuWithSession(): void {
     const { state, context } = this;
     StoreVisit.currentLoad.unsubscribe();
     StoreVisit.currentLoad = state.load = new Subscription();

@@ -1,0 +1,55 @@
+import type { Order } from '../../model/order/order';
+import type { PlacedOrder } from '../../model/order/placed-order';
+import { isSameOrder } from '../../model/order/same-order';
+import { hasEnded } from '../storage/endings';
+import { LocalStorageHelper } from '../storage/local-storage-helper';
+
+const KEY = 'waitingCarts';
+
+type Id = string | number;
+
+export interface SavedCart {
+  order: Order;
+  saved: number | null;
+}
+
+export const placeKey = (storeId: Id | null | undefined, mode: string | null | undefined) =>
+  `${storeId} ${mode}`;
+
+/** The stalls of a food court share one cart. */
+export const placeOf = (order: Order | PlacedOrder) =>
+  placeKey(order.courtId ? `court ${order.courtId}` : order.storeId, order.type);
+
+/** Carts of this tab that stayed behind at another store or mode: the way back must not lose them, also after a reload. */
+export class WaitingCarts {
+  private readonly carts = new Map(
+    LocalStorageHelper.getSessionStorage<SavedCart[]>(KEY)?.map((cart) => [placeOf(cart.order), cart]),
+  );
+
+  leave(cart: SavedCart): void {
+    this.carts.set(placeOf(cart.order), cart);
+    this.write();
+  }
+
+  /** Nothing that has been ordered in another tab meanwhile. */
+  find(place: string): SavedCart | undefined {
+    const cart = this.carts.get(place);
+    return hasEnded(place, cart?.saved) ? undefined : cart;
+  }
+
+  /** It is the order in work again. */
+  takeBack(place: string): void {
+    if (this.carts.delete(place)) this.write();
+  }
+
+  /** With `paid`, only those that it was made of. */
+  forget(paid?: PlacedOrder): void {
+    for (const [place, { order }] of this.carts)
+      if (!paid || isSameOrder(order, paid)) this.carts.delete(place);
+    this.write();
+  }
+
+  private write(): void {
+    LocalStorageHelper.setSessionStorage(KEY, [...this.carts.values()]);
+  }
+}
