@@ -161,7 +161,7 @@ test('an order that is sent twice is cooked once', async ({ request }) => {
   const id = await send();
   expect(await send()).toBe(id);
   const placed = await (await request.get(`/api/v1/menu/order/${id}.json`)).json();
-  expect(placed).toMatchObject({ data: { status: 'paid', grandTotal: 4.2 } });
+  expect(placed).toMatchObject({ data: { status: 'received', grandTotal: 4.2 } });
 });
 
 test('whoever has the link sees an order, but only its sender sees for whom it is', async ({ request }) => {
@@ -178,7 +178,7 @@ test('whoever has the link sees an order, but only its sender sees for whom it i
     expect(await read(sender)).toMatchObject(personal);
   for (const other of [{}, { headers: { sid: 'demo' } }, { params: { deviceId: 'other' } }]) {
     const seen = await read(other);
-    expect(seen).toMatchObject({ status: 'paid', grandTotal: 4.2 });
+    expect(seen).toMatchObject({ status: 'received', grandTotal: 4.2 });
     expect(JSON.stringify(seen)).not.toMatch(/maya|8111|deviceId/i);
   }
   const delivery = await (await request.get('/api/v1/menu/order/6003.json')).json();

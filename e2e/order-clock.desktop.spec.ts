@@ -6,6 +6,8 @@ test("the demo's orders move with their clock", () => {
   const curbside = { pickupMethod: 'curbside' };
   const cases: [seconds: number, order: object, expected: Record<string, unknown>, clock?: Clock][] = [
     [11, {}, { status: 'paid', ended: false }],
+    // In cash, at the counter
+    [11, { paid: false }, { status: 'received' }],
     [36, {}, { status: 'ready' }],
     [60, {}, { status: 'completed', ended: true }],
     [24, { type: 'delivery' }, { status: 'received', deliveryStatus: 'picked', driver: {} }],

@@ -47,7 +47,8 @@ export function progressOf(order: Order, { start, checkedIn }: Clock, now: numbe
   if (type === 'byod' && !order.paid) return { status: 'received' };
   if (Number(order['pickup'] ?? order['schedule']) > now) return { status: 'scheduled' };
 
-  const status = stepOf(STATUS, start, now);
+  const step = stepOf(STATUS, start, now);
+  const status = step === 'paid' && !order.paid ? 'received' : step;
   if (order['pickupMethod'] === 'curbside')
     return { status: status === 'completed' ? 'ready' : status, pickupStatus: 'pending' };
   const deliveryStatus = stepOf(DELIVERY, start, now);

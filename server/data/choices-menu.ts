@@ -30,12 +30,12 @@ export function weighedMenu(storeId: number): MenuBuilder {
   return menu;
 }
 
-/** Burgers go by two to four. With `checkItemMax` a dish without `max` can't be ordered; 0 sets no limit. */
+/** Burgers go by two to four. */
 export function limitedMenu(storeId: number): MenuBuilder {
   const menu = choicesMenu(storeId);
   const listed = new Set(menu.categories.flatMap(({ groupIds }) => groupIds));
   for (const item of menu.groups.flatMap(({ id, items }) => (listed.has(id) ? items : [])))
-    Object.assign(item, item.name === 'Your Way Burger' ? { min: 2, max: 4 } : { min: 1, max: 0 });
+    Object.assign(item, item.name === 'Your Way Burger' ? { min: 2, max: 4 } : { min: 1 });
   return menu;
 }
 

@@ -178,6 +178,8 @@ export class MenuBuilder {
   category(name: Texts, dishes: Dish[], rules: Partial<Omit<ItemGroup, 'items'>> = {}): Category {
     const ground = this.ground();
     const group = this.group(name, dishes, { max: 99, ...rules });
+    // No limit. Without any, a store that counts with limits would refuse the dish.
+    for (const item of group.items) item.max ??= 0;
     const emoji = dishes.flatMap((dish) => dish.emoji ?? []);
     // Without the garnish of each
     const three = emoji.slice(0, 3).map((pair) => [...new Intl.Segmenter().segment(pair)][0]?.segment);
