@@ -1,4 +1,4 @@
-import { Component, Injector, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
@@ -11,10 +11,6 @@ import { BasePage } from './base-page';
 class Page extends BasePage {
   interval = 0;
   refreshed = 0;
-
-  constructor() {
-    super(inject(Injector));
-  }
 
   override getUIRefreshInterval(): number {
     return this.route.snapshot.data['interval'] ?? 0;
