@@ -88,3 +88,16 @@ test('dishes that were chosen before the place come along to the link that names
   await bag(page).click();
   await expect(page.locator('.cart-line')).toHaveText([/Charcoal Beef Gyudon/]);
 });
+
+test('a cart for takeaway is still there after a look at the menu and at a table', async ({ page }) => {
+  await page.goto(menuOf(414));
+  await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
+  await expect(bag(page)).toContainText('1');
+  for (const other of [menuOf(414, 'view'), `${menuOf(414, 'byod')}?spot=A3`]) {
+    await page.goto(other);
+    await expect(page.locator('app-item-card').first()).toBeVisible();
+    await page.goto(menuOf(414));
+    await bag(page).click();
+    await expect(page.locator('.cart-line')).toHaveText([/Nasi Lemak/]);
+  }
+});

@@ -201,7 +201,7 @@ export class OrderContext extends BaseContext {
       this.copyOrderDataToContextId(storeId, mode);
       return;
     }
-    if (order?.orderitems.length && !order.spot) waitingCarts.leave({ order, saved });
+    if (order) waitingCarts.leave({ order, saved });
     if (waiting) {
       this.previousOrder = waiting.order;
       this.previousSavedOrderTimestamp = waiting.saved;

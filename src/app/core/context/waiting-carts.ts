@@ -5,6 +5,8 @@ import { hasEnded } from '../storage/endings';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
 
 const KEY = 'waitingCarts';
+/** Not those of a table, nor what is only looked at. */
+const WAITING_MODES = ['takeaway', 'delivery', 'dinein', 'web'];
 
 type Id = string | number;
 
@@ -27,6 +29,8 @@ export class WaitingCarts {
   );
 
   leave(cart: SavedCart): void {
+    const { type, spot, orderitems } = cart.order;
+    if (spot || !orderitems.length || !WAITING_MODES.includes(type)) return;
     this.carts.set(placeOf(cart.order), cart);
     this.write();
   }
