@@ -64,7 +64,7 @@ export class BadLine {
       this.diary.count('posts', `${request.postDataJSON().uuid}: ${id ?? (await response?.text())}`);
       if (id) await this.books.postArrives(id, shown);
       if (!id || (fault && fault !== 'late')) this.books.postFails();
-    }
+    } else if (fault !== 'late' && /confirm|verify/.test(path)) this.books.postFails();
     if (fault === 'late') await setTimeout(this.dice.pick('delay', [400, 1000, 2000]));
     if (fault?.startsWith('lost')) await route.abort('connectionreset');
     else if (fault?.startsWith('500'))

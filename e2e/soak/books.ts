@@ -69,7 +69,7 @@ export class Books {
     return this.shown;
   }
 
-  /** The second half of a slow double tap may then send it again. */
+  /** The order, or what pays it: the second half of a slow double tap may then send it again. */
   postFails(): void {
     this.mayPost = true;
   }

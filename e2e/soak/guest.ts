@@ -462,8 +462,10 @@ export class Guest {
   private async tapTwice(control: Locator, gap: number): Promise<void> {
     const { mouse } = this.page;
     await control.click({ trial: true });
-    const { x, y, width, height } = (await control.boundingBox())!;
-    await mouse.move(x + width / 2, y + height / 2);
+    const box = await control.boundingBox();
+    // The page has gone on.
+    if (!box) return;
+    await mouse.move(box.x + box.width / 2, box.y + box.height / 2);
     const tap = (clickCount: number) => Promise.all([mouse.down({ clickCount }), mouse.up({ clickCount })]);
     await Promise.all([tap(1), setTimeout(gap).then(() => tap(2))]);
   }
