@@ -483,7 +483,7 @@ export class Guest {
     const whim = this.dice.pick('whim', ['reloads', 'steps back']);
     this.diary.count(whim, `at ${this.page.url().replace(/^http:..[^/]+/, '')}`);
     const options = { waitUntil: 'commit', timeout: 5000 } as const;
-    this.hasGoneBack = whim === 'steps back';
+    this.hasGoneBack ||= whim === 'steps back';
     // The app may be leaving the page at this very moment.
     await (whim === 'reloads' ? this.page.reload(options) : this.page.goBack(options)).catch(() => undefined);
     await setTimeout(200);
