@@ -60,10 +60,12 @@ export class BadLine {
     // A connection that the server has just closed for being idle is no fault of the plan.
     const response = fault?.endsWith('before') ? undefined : await route.fetch({ maxRetries: 2 });
     if (shown) {
-      const id: number | undefined = (await response?.json())?.data?.id;
+      const order: { id: number; paid?: boolean } | undefined = (await response?.json())?.data;
+      const id = order?.id;
       this.diary.count('posts', `${request.postDataJSON().uuid}: ${id ?? (await response?.text())}`);
       if (id) await this.books.postArrives(id, shown);
       if (!id || (fault && fault !== 'late')) this.books.postFails();
+      else this.books.isKnownPaid ||= !!order.paid;
     } else if (fault !== 'late' && /confirm|verify/.test(path)) this.books.postFails();
     if (fault === 'late') await setTimeout(this.dice.pick('delay', [400, 1000, 2000]));
     if (fault?.startsWith('lost')) await route.abort('connectionreset');
