@@ -1,7 +1,10 @@
+import type { Page } from '@playwright/test';
 import { landedOrder, ledgerOf } from './card-steps';
 import { fillContact, paymentStep, settleAtMarina } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
 import { bag, button, menuOf } from './steps';
+
+const HOME = '/home/brand/10';
 
 test.use({ geolocation: { latitude: 1.2834, longitude: 103.8607 }, permissions: ['geolocation'] });
 
@@ -33,13 +36,18 @@ test("a hungry guest gets from the brand's home to an order paid with the phone'
   await expect(page.locator('app-order-card')).toContainText('We have your order');
 });
 
-test('dishes that were chosen before the place are still there for dining in, however quickly the guest goes on', async ({
-  page,
-}) => {
-  await page.goto('/home/brand/10');
+/** Before mode and store. */
+async function chooseDishFirst(page: Page, home = HOME): Promise<void> {
+  await page.goto(home);
   await button(page, 'Order Now').click();
   await page.locator('app-item-card').filter({ hasText: 'Charcoal Beef Gyudon' }).locator('.add-btn').click();
   await expect(bag(page)).toContainText('1');
+}
+
+test('dishes that were chosen before the place are still there for dining in, however quickly the guest goes on', async ({
+  page,
+}) => {
+  await chooseDishFirst(page);
   await page.reload();
   await expect(bag(page)).toContainText('1');
   await bag(page).click();
@@ -57,10 +65,7 @@ test('dishes that were chosen before the place are still there for dining in, ho
 test('who goes back while the menu of the chosen store is still on its way finds the cart', async ({
   page,
 }) => {
-  await page.goto('/home/brand/10');
-  await button(page, 'Order Now').click();
-  await page.locator('app-item-card').filter({ hasText: 'Charcoal Beef Gyudon' }).locator('.add-btn').click();
-  await expect(bag(page)).toContainText('1');
+  await chooseDishFirst(page);
   await bag(page).click();
   await button(page, 'Checkout').click();
   await button(page, 'Dine-in').click();
@@ -77,10 +82,7 @@ test('who goes back while the menu of the chosen store is still on its way finds
 test('dishes that were chosen before the place come along to the link that names it, also for another member', async ({
   page,
 }) => {
-  await page.goto(signedIn('/home/brand/10', ownMember()));
-  await button(page, 'Order Now').click();
-  await page.locator('app-item-card').filter({ hasText: 'Charcoal Beef Gyudon' }).locator('.add-btn').click();
-  await expect(bag(page)).toContainText('1');
+  await chooseDishFirst(page, signedIn(HOME, ownMember()));
 
   await page.goto(signedIn(menuOf(101, 'dinein'), ownMember()));
   await expect(page.locator('app-item-card').first()).toBeVisible();
