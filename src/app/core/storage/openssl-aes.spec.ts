@@ -7,6 +7,7 @@ describe('the cipher of stored values', () => {
   it.each([
     ['hello', 'U2FsdGVkX1/eY1bTfJ5V2NWZIQxnIWlxx3hfMGH5ggU='],
     ['{"name":"Zoë 福客里","n":1}', 'U2FsdGVkX1/sGZVrq7NKm6cn/G7/vfD5l/v80zPXOr0oCee5Z7jVIWjt8LruPFyg'],
+    ['0123456789abcdef', 'U2FsdGVkX19Gchmr66jGh1GI/RJnENt8MkWK1cms86sgojMkE45Zg4oWYgaOhd5s'],
   ])('reads what openssl wrote for %s, and its own form', (text, written) => {
     expect(decrypt(written, passphrase)).toBe(text);
     const own = encrypt(text, passphrase);
