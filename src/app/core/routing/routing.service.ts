@@ -59,9 +59,9 @@ export class RoutingService {
   private readonly home = new HomePath(this, this.menus, () => this.platform.getChannel());
 
   constructor() {
-    const reuse = inject(CustomRouteReuseStrategy);
-    // A kept menu would be left without its order.
-    inject(Owners).onEnd('order', () => reuse.clearAll());
+    const [reuse, owners] = [inject(CustomRouteReuseStrategy), inject(Owners)];
+    // A kept menu would be left without its order, and the way back would show the pages of a member who has left.
+    for (const owner of ['order', 'person'] as const) owners.onEnd(owner, () => reuse.clearAll());
     const ends = [NavigationEnd, NavigationCancel, NavigationError, NavigationSkipped];
     let entry: unknown;
     this.router.events.subscribe((event) => {

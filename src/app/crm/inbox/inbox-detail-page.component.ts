@@ -74,14 +74,19 @@ export class InboxDetailPageComponent extends BaseInboxPage implements OnInit {
   protected date = '';
   protected body = '';
 
-  private readonly params = inject(ActivatedRoute).params;
+  private readonly activated = inject(ActivatedRoute);
 
   override ngOnInit(): void {
     super.ngOnInit();
     // A tap on another push message keeps this page.
-    this.params
+    this.activated.params
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(({ type, msgId }) => this.open(type, msgId));
+    // Notices are for all.
+    this.context.leftElsewhere.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
+      if (this.activated.snapshot.params['type'] !== 'notice')
+        this.coreRoutingService.goHome(this.router.url);
+    });
   }
 
   protected orderDetailClicked(): void {

@@ -16,6 +16,7 @@ import type { PaymentDescriptor } from '../../payment/framework/methods/payment-
 import { PaymentSelectorComponent } from '../../payment/framework/methods/payment-selector.component';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { CrmCheckout } from '../payment/crm-checkout';
+import { AuthGuardService } from '../shell/auth-guard.service';
 import { BaseCrmPage } from '../shell/base-crm-page';
 import { type TopUpItem, createTopUpBody, insertAdditionalDetails } from './top-up-order';
 import { TopUpWays } from './top-up-ways';
@@ -46,6 +47,7 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
   /** The order is posted, and is paid by a code or a transfer. */
   protected pending?: { answer: PostedAnswer; params: PendingParams };
 
+  private readonly guard = inject(AuthGuardService);
   private readonly orderContext = inject(OrderContext);
   private readonly ewalletService = inject(EwalletService);
   private readonly destroyRef = inject(DestroyRef);
@@ -141,10 +143,12 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
   }
 
   private goTopUpStatusPage(ewalletTopUpOrder: PlacedOrder): void {
-    if (!this.destroyRef.destroyed || this.successUrl)
+    const isMember = this.context.isMember();
+    if (isMember && (!this.destroyRef.destroyed || this.successUrl))
       return this.routingService.goEwalletTopUpStatusPage({ ewalletTopUpOrder, topUpItem: this.topUpItem });
-    // The member has gone elsewhere meanwhile, and must not pay again.
-    this.ewalletService.updateMember();
+    // The member has gone elsewhere meanwhile, or has logged out in another tab, and must not pay again.
+    if (isMember) this.ewalletService.updateMember();
+    else this.guard.closePages();
     this.showToast(this.t.instant('crm.ewallet.ewallet-top-up-status-page.top-uo-success'), 5000);
   }
 }

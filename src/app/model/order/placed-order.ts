@@ -182,6 +182,22 @@ export interface PlacedOrder {
   currency?: string;
 }
 
+const personFields = [
+  'member',
+  'username',
+  'firstName',
+  'lastName',
+  'countryCode',
+  'phone',
+  'email',
+  'address',
+] as const;
+
+/** Whoever comes after the member who has ordered may see the order, but not whose it is. */
+export function forgetPerson(order: PlacedOrder): void {
+  for (const each of [order, ...(order.subs ?? [])]) for (const field of personFields) delete each[field];
+}
+
 export function getWaivePayments({ payments }: { payments?: readonly object[] | null }): PlacedPayment[] {
   return ((payments ?? []) as PlacedPayment[]).filter(({ waivePayment }) => waivePayment);
 }
