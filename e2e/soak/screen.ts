@@ -25,6 +25,7 @@ const SIGNS = {
   checkout: 'app-checkout-page app-action-bar',
   cart: 'app-cart .cart-line',
   menu: 'app-item-card',
+  storeHome: 'app-store-page',
   home: 'app-brand-page',
 };
 
