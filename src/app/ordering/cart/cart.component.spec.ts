@@ -1,5 +1,6 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import { DeepLinkService } from '../../core/platform/deep-link.service';
 import { Subject } from 'rxjs';
 import { enterStore } from '../../../testing/enter-store';
 import { type ConfirmResult, DialogService } from '../../core/dialog/dialog.service';
@@ -116,6 +117,14 @@ describe('the way from the cart to the checkout', () => {
     orderContext.enter(900, 'dinein', null);
     showPage();
     expect(navigate.mock.calls.map(([path]) => path)).toEqual(['/order/store/900/mode/dinein']);
+  });
+
+  it('is not opened once more by the next menu for a guest who has found it already', () => {
+    start([100]);
+    const links = TestBed.inject(DeepLinkService);
+    links.addPendingOpenCart();
+    showPage();
+    expect(links.orderActions).toEqual([]);
   });
 
   it('counts accessories and unlocked items, but gives them no row', () => {
