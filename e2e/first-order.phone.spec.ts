@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { landedOrder, ledgerOf } from './card-steps';
-import { fillContact, paymentStep, settleAtMarina } from './checkout-steps';
+import { fillCart, fillContact, paymentStep, settleAtMarina } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
 import { bag, button, menuOf } from './steps';
 
@@ -77,6 +77,21 @@ test('who goes back while the menu of the chosen store is still on its way finds
   await expect(page).toHaveURL(/\/mode\/dinein/);
   await page.goBack();
   await expect(page.locator('.cart-line')).toContainText('Charcoal Beef Gyudon');
+});
+
+test('a tap on the bag counts also while the menu is on its way', async ({ page }) => {
+  await fillCart(page, menuOf(414), ['Nasi Lemak']);
+  await expect(bag(page)).toContainText('1');
+  let answer = () => {};
+  await page.route('**/menu/store/414.json*', async (route) => {
+    await new Promise<void>((done) => (answer = done));
+    await route.continue();
+  });
+  await page.reload();
+  await expect(bag(page)).toContainText('1');
+  await bag(page).click();
+  answer();
+  await expect(page.locator('.cart-line')).toContainText('Nasi Lemak');
 });
 
 test('dishes that were chosen before the place come along to the link that names it, also for another member', async ({
