@@ -128,10 +128,10 @@ test.describe('a food court', () => {
     await button(page, 'Order Now').first().click();
     await modeBar(page).getByRole('button').first().click();
     await chooseTakeaway(page);
-    await stores(page).filter({ hasText: 'Orchard' }).click();
-    await expect(page).toHaveURL(/store\/102\/mode\/takeaway\?(?!.*courtId)/);
+    await stores(page).filter({ hasText: 'Marina' }).click();
+    await expect(page).toHaveURL(/store\/101\/mode\/takeaway\?(?!.*(courtId|confirmedStore))/);
     await expect(bag(page)).toBeHidden();
-    await page.locator('app-item-card', { hasText: 'Apple Pie' }).locator('.add-btn').click();
+    await page.locator('app-item-card', { hasText: 'Nasi Lemak' }).locator('.add-btn').click();
     await expect(bag(page)).toContainText('1');
 
     await goWithin(page, menuOf(202, 'takeaway?courtId=50'));
