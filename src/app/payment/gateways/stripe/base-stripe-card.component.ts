@@ -73,6 +73,12 @@ export abstract class BaseStripeCardComponent extends BaseStripeComponent implem
     if (isOn) this.paymentInfoIsValid = true;
   }
 
+  /** The gateway says itself what the card lacks. */
+  override touchFields(): void {
+    super.touchFields();
+    if (this.card() && !this.savedCard && !this.isNewCardValid()) void this.createToken(() => undefined);
+  }
+
   protected override isNewCardValid(): boolean {
     return this.isCardComplete || this.testCard;
   }
