@@ -1,9 +1,9 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { DeepLinkService } from '../../core/platform/deep-link.service';
 import { Subject } from 'rxjs';
 import { enterStore } from '../../../testing/enter-store';
 import { type ConfirmResult, DialogService } from '../../core/dialog/dialog.service';
+import { DeepLinkService } from '../../core/platform/deep-link.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { InventoryManager } from '../../engine/menu/inventory-manager';
 import type { OrderManager } from '../../engine/order/order-manager';
