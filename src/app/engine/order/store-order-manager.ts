@@ -57,6 +57,7 @@ export class StoreOrderManager extends OrderCalculation {
       storeId: store.id,
       orderitems: [],
       uuid: randomUuid(),
+      cartId: randomUuid(),
       deviceId: String(this.configService.getDeviceId()),
       takeout: false,
       sourceUrl: toComeBackTo(location.href),
