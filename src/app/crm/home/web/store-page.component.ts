@@ -196,7 +196,7 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
     this.failed = true;
     if (!String(error?.status).startsWith('4') || isOfOtherSession(error)) return;
     const { memberContext, dialogService } = this.homeService;
-    memberContext?.logout();
+    memberContext?.endSession();
     dialogService?.showAlert(this.t.instant('home.pages.store-page.you-have-been-logged-out'), '');
   }
 }
