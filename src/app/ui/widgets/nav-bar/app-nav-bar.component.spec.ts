@@ -59,11 +59,6 @@ describe('AppNavBarComponent', () => {
     await Promise.resolve();
     await setCart(2);
     expect(bar.querySelector('.bag-total')?.textContent).toContain('0');
-    url = '/order/store/4/mode/dinein';
-    await setCart(2);
-    expect(bar.querySelector('.bag-btn')).toBeNull();
-    url = '/order/store/3/mode/dinein';
-    await setCart(2);
     fixture.componentRef.setInput('noService', true);
     await fixture.whenStable();
     expect(bar.querySelector('.bag-btn')).toBeNull();

@@ -21,7 +21,6 @@ import { PlatformService } from '../../../core/platform/platform.service';
 import { MenuItem } from '../../../core/routing/menu-item';
 import { NavigationMenuService } from '../../../core/routing/navigation-menu.service';
 import { RoutingService } from '../../../core/routing/routing.service';
-import { primaryPath } from '../../../core/routing/url-params';
 import { PriceDisplayPipe } from '../../formatters/price-display.pipe';
 import { NavBarService } from '../../services/nav-bar.service';
 import { FavoriteItemsButtonComponent } from './favorite-items-button.component';
@@ -38,9 +37,6 @@ type NavbarConfig = Partial<Pick<AppNavBarComponent, (typeof routeInputs)[number
 
 /** Modes that a home address may bring into an address without a mode; the last one found counts. */
 const homeModes = ['web', 'catering', 'byod', 'prekiosk'];
-
-/** Modes that a guest chooses for the next order. */
-const CHOSEN = ['takeaway', 'pickup', 'delivery', 'dinein'];
 
 /** The bar at the top of full pages. The page asks for the controls, the route's `navbarConfig` has the last word. */
 @Component({
@@ -147,16 +143,8 @@ export class AppNavBarComponent implements OnInit, OnChanges, DoCheck {
     );
   }
 
-  /** Nothing while the menu of another store or mode is on its way: the stored count is of the former cart. */
   get cartCount(): number {
-    const { storeId, mode, totalCart = 0 } = this.directoryContext.state ?? {};
-    const url = primaryPath(this.routingService.getCurrentRoute());
-    const shown = (name: string) => this.routingService.getNavParams(url, name);
-    const isOtherStore = !!storeId && !this.context.courtId && ![null, `${storeId}`].includes(shown('store'));
-    // At a kiosk or a table the address names the place, the choice how the guest takes the meal.
-    const isOtherMode =
-      CHOSEN.includes(shown('mode') ?? '') && CHOSEN.includes(mode ?? '') && shown('mode') !== mode;
-    return isOtherStore || isOtherMode ? 0 : totalCart;
+    return this.directoryContext.state?.totalCart ?? 0;
   }
 
   canLogin(): boolean {
