@@ -87,9 +87,9 @@ test('a table stays behind on the way to another store', async ({ page, context 
   await modeBar(page)
     .getByRole('button', { name: /^Store/ })
     .click();
-  await page.getByTestId('select-store').filter({ hasText: 'Katong' }).first().click();
-  await expect(page).toHaveURL(/order\/store\/103\/mode\/dinein(?!.*spot)/);
-  await expect(modeBar(page)).toContainText('Katong');
+  await page.getByTestId('select-store').filter({ hasText: 'Marina' }).first().click();
+  await expect(page).toHaveURL(/order\/store\/101\/mode\/dinein(?!.*spot)/);
+  await expect(modeBar(page)).toContainText('Marina');
   await expect(modeBar(page)).not.toContainText('Table');
 });
 

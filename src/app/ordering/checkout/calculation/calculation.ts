@@ -95,6 +95,7 @@ export class Calculation implements OnDestroy {
     } finally {
       this.isHandlingAnswer = false;
       state.calingOrder = false;
+      state.toldRefusal = '';
     }
     // A free order has become one to pay, or the other way round.
     if (state.isCalculatedForOtherPayment) return this.send();
@@ -108,7 +109,6 @@ export class Calculation implements OnDestroy {
       if (!onlyAddsCode && hadCode) return this.send();
     }
     if (reply.data && this.rules.isCalFinalPriceFlow()) this.tellCardDiscount(reply.data, !!body.charge);
-    if (state.overrideMode) state.showCurrentOrder();
   }
 
   private tellCardDiscount({ maskedCard }: CalculatedOrder, wasCardSent: boolean): void {
