@@ -4,6 +4,7 @@ type Parts<T> = { [K in keyof T]?: T[K] extends unknown[] ? T[K] : T[K] extends 
 
 /** What a brand may leave out: no gateway, no map, and none of the looks that belong to single brands. */
 const plain: Omit<Edition, 'brandId' | 'hosts'> = {
+  production: true,
   images: {
     cloud: 'cloud.invalid',
     product: 'product.invalid',
