@@ -182,7 +182,37 @@ test('whoever has the link sees an order, but only its sender sees for whom it i
     expect(JSON.stringify(seen)).not.toMatch(/maya|8111|deviceId/i);
   }
   const delivery = await (await request.get('/api/v1/menu/order/6003.json')).json();
-  expect(JSON.stringify(delivery)).not.toMatch(/Mei Lin|81234567|meilin|Tiong Bahru Road, #05/);
+  expect(JSON.stringify(delivery)).not.toMatch(/Mei Lin|81234567|meilin|Tiong Bahru Road, #05|uuid/);
+});
+
+test('an order that comes again is answered in full, and changed, only where it was placed', async ({
+  request,
+}) => {
+  const find = await loadMenu(request, 602);
+  const [uuid, deviceId] = [crypto.randomUUID(), crypto.randomUUID()];
+  const order = {
+    ...{ storeId: 602, type: 'byod', spot: 'A12', uuid, deviceId, username: 'Maya', phone: '81112222' },
+    orderitems: [line(find('Kaya Toast'))],
+  };
+  const post = async (more = {}, sid = '') =>
+    (await request.post('/api/v1/menu/order.json', { data: { ...order, ...more }, headers: { sid } })).json();
+  const { data: placed } = await post({}, 'demo');
+  // The session has ended, somebody else has signed in here, and they are back.
+  for (const sid of ['', 'demo-lapsed', 'demo'])
+    expect((await post({}, sid)).data, sid).toMatchObject({ id: placed.id, username: 'Maya' });
+
+  const mate = { deviceId: crypto.randomUUID(), username: 'Jo', phone: '83334444' };
+  const table = { storeId: 602, mode: 'byod', spot: 'A12', deviceId: mate.deviceId };
+  const answers = [
+    await post(mate),
+    await (await request.get('/api/v1/menu/history.json', { params: table })).json(),
+    await (await request.post('/api/v1/menu/session.json', { data: table })).json(),
+  ];
+  for (const answer of answers) {
+    expect(JSON.stringify(answer)).toContain('Kaya Toast');
+    expect(JSON.stringify(answer)).not.toMatch(new RegExp(`Maya|81112222|${uuid}|${deviceId}`));
+  }
+  expect((await post()).data).toMatchObject({ username: 'Maya', phone: '81112222' });
 });
 
 test('files come compressed, and those with a hash are kept', async ({ request }) => {
@@ -222,13 +252,15 @@ test('the backend takes no order whose sum, code or passcode does not fit', asyn
 
 test('an order whose payment is refused keeps no stock, and can be paid again', async ({ request }) => {
   const orderitems = [line((await loadMenu(request, 408))('Oysters on Ice'), 3)];
-  const order = { storeId: 408, type: 'takeaway', uuid: crypto.randomUUID(), orderitems };
-  for (const uuid of [crypto.randomUUID(), order.uuid])
-    expect(await send(request, 'order.json', { ...order, uuid, charge: unknownWay })).toMatchObject({
+  const [uuid, deviceId] = [crypto.randomUUID(), crypto.randomUUID()];
+  const order = { storeId: 408, type: 'takeaway', uuid, deviceId, orderitems };
+  for (const each of [crypto.randomUUID(), uuid])
+    expect(await send(request, 'order.json', { ...order, uuid: each, charge: unknownWay })).toMatchObject({
       errorCode: 'FOREIGN_PAYMENT',
     });
-  expect(await send(request, `reprocesspayment.json?orderId=${order.uuid}`, { charge: cash })).toMatchObject({
-    data: { uuid: order.uuid, payment: 'cash' },
+  const again = { charge: cash, deviceId };
+  expect(await send(request, `reprocesspayment.json?orderId=${uuid}`, again)).toMatchObject({
+    data: { uuid, payment: 'cash' },
     charge: { gateway: 'cash' },
   });
   expect(await send(request, 'reprocesspayment.json?orderId=6001', { charge: cash })).toMatchObject({

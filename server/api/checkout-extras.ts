@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { findStore } from '../data/stores';
 import { ApiError, Upload, type Routes } from '../http';
 import { discountIdOf } from '../pricing/codes';
-import { findOrder, shownOrder } from './orders';
+import { findOrder, orderFor } from './orders';
 
 export const checkoutExtraRoutes: Routes = {
   /** Whether a promo code is known. */
@@ -20,5 +20,7 @@ export const checkoutExtraRoutes: Routes = {
     return { data: { imageId: randomUUID() } };
   },
 
-  'POST /api/demo/verify/{id}.json': ({ params }) => ({ data: [shownOrder(findOrder(params['id']))] }),
+  'POST /api/demo/verify/{id}.json': (request) => ({
+    data: [orderFor(request, findOrder(request.params['id']))],
+  }),
 };

@@ -22,9 +22,11 @@ import {
 } from './order-checks';
 import {
   allOrders,
+  answerAgain,
   findByUuid,
   findOrder,
   openTableOrders,
+  orderFor,
   recordCourtOrder,
   recordOrder,
   shownOrder,
@@ -86,8 +88,8 @@ function postTierOrder(request: ApiRequest) {
 async function postOrder(request: ApiRequest) {
   const { body } = request;
   await playBadDay(body);
-  const known = findByUuid(text(body['uuid']));
-  if (known?.paid) return { data: shownOrder(known) };
+  const again = answerAgain(request, findByUuid(text(body['uuid'])));
+  if (again) return again;
   if (isWalletOrder(body)) return postWalletOrder(request);
   if (body['memberTierItem']) return postTierOrder(request);
   checkTime(body);
@@ -102,8 +104,11 @@ function postCourtOrder(request: ApiRequest): object {
   const { body } = request;
   const stalls = priceStalls(body, senderOf(request));
   if (!stalls.length) throw new ApiError(400, 'EMPTY_ORDER', 'The order is empty.');
-  const known = findByUuid(text(body['uuid']));
-  if (known?.paid) return { data: shownOrder(known) };
+  const uuids = [body, ...readList(body['subs'])].map(({ uuid }) => text(uuid));
+  for (const uuid of uuids) {
+    const again = answerAgain(request, findByUuid(uuid));
+    if (again) return again;
+  }
 
   const { subs: _subs, ...priced } = priceCourt(stalls.map((stall) => stall.priced));
   checkFigures(body, priced);
@@ -121,7 +126,8 @@ async function answerTableBill(request: ApiRequest) {
   const postedAs = uuidOf(posted);
   if (!open.length) {
     const sentBefore = allOrders().find((order) => order['postedAs'] === postedAs && order.paid);
-    if (sentBefore && !query.has('calculate')) return { data: shownOrder(sentBefore) };
+    const again = query.has('calculate') ? undefined : answerAgain(request, sentBefore);
+    if (again) return again;
     throw new ApiError(409, 'NO_OPEN_BILL', 'This table has nothing left to pay.');
   }
 
@@ -156,6 +162,6 @@ export const checkoutRoutes: Routes = {
     const order = findOrder(request.query.get('orderId'));
     if (order.paid) throw new ApiError(409, 'ALREADY_PAID', 'This order has been paid already.');
     if (!request.body['charge']) throw new ApiError(400, 'NO_CHARGE', 'Please choose a way to pay.');
-    return chargeOrder(request, order);
+    return { ...chargeOrder(request, order), data: orderFor(request, order) };
   },
 };

@@ -170,13 +170,13 @@ export function tableBill(storeId: number, spot: string): { order?: Json; payabl
   if (!open[0]) return { payable: false };
   const { multi: _multi, ...figures } = courtFigures(open);
   const orderitems = open.flatMap((order) => order['orderitems']);
-  return { order: { ...shownOrder(open[0]), ...figures, orderitems }, payable: true };
+  return { order: { ...withoutPerson(shownOrder(open[0])), ...figures, orderitems }, payable: true };
 }
 
-/** Who the order is for, and the keys to it. */
+/** Who the order is for, and the keys to it. Whoever posts its `uuid` may change it. */
 const PERSONAL = [
   ...['member', 'username', 'firstName', 'lastName', 'countryCode', 'phone', 'email', 'address'],
-  ...['session', 'deviceId'],
+  ...['session', 'deviceId', 'uuid', 'postedAs'],
 ];
 
 function withoutPerson({ subs, ...order }: Json): Json {
@@ -188,15 +188,38 @@ function belongsTo(order: Order, member: { id: string; [field: string]: unknown 
   return past.includes(order) ? hasPastOrders(member) : order.owner?.id === member.id;
 }
 
-const isNamed = ({ query }: ApiRequest, order: Order, field: string) =>
-  !!query.get(field) && query.get(field) === text(order[field]);
+function isNamed({ query, body }: ApiRequest, order: Order, field: string): boolean {
+  const named = query.get(field) || text(body[field]);
+  return !!named && named === text(order[field]);
+}
+
+/** Whoever has signed in or out since, or whose session has ended, is still on the device. */
+const isFromSameDevice = (order: Order, request: ApiRequest) =>
+  isNamed(request, order, 'deviceId') || isNamed(request, order, 'session');
 
 /** The sender has made it: as this member or guest, or as a guest on the same device. */
 function isOwn(order: Order, request: ApiRequest): boolean {
   const sender = senderOf(request);
   if (sender && belongsTo(order, sender)) return true;
-  const isSame = (field: string) => isNamed(request, order, field);
-  return order.owner?.guest !== false && (isSame('deviceId') || isSame('session'));
+  return order.owner?.guest !== false && isFromSameDevice(order, request);
+}
+
+/** As far as the sender may know it: others see what was ordered, but not for whom. */
+export function orderFor(request: ApiRequest, order: Order): Json {
+  // The copies that tests make are nobody's.
+  const mayKnow = order['unlisted'] || isOwn(order, request);
+  return mayKnow ? shownOrder(order) : withoutPerson(shownOrder(order));
+}
+
+/**
+ * Answers a post that comes again, unless the order is unpaid and waits for what has come now. Only the session or device that has
+ * placed it gets it in full, or can change it.
+ */
+export function answerAgain(request: ApiRequest, known: Order | undefined): { data: Json } | undefined {
+  if (!known) return undefined;
+  if (!isOwn(known, request) && !isFromSameDevice(known, request))
+    return { data: withoutPerson(shownOrder(known)) };
+  return known.paid ? { data: shownOrder(known) } : undefined;
 }
 
 /** The orders of the table, else of the member, else of the device; the newest first. */
@@ -213,7 +236,7 @@ export function history(request: ApiRequest): Json[] {
     .filter((order) => order.create >= Number(query.get('since')))
     .sort((first, second) => second.create - first.create || second.id - first.id)
     .slice(0, Number(query.get('limit')) || undefined)
-    .map(shownOrder);
+    .map((order) => orderFor(request, order));
 }
 
 export const orderRoutes: Routes = {
@@ -224,9 +247,7 @@ export const orderRoutes: Routes = {
     const sender = senderOf(request);
     if (sender?.guest === false && order.owner?.guest === false && !belongsTo(order, sender))
       throw new ApiError(403, 'FOREIGN_ORDER', 'This order belongs to somebody else.');
-    // The copies that tests make are nobody's.
-    const mayKnow = order['unlisted'] || isOwn(order, request);
-    return { data: mayKnow ? shownOrder(order) : withoutPerson(shownOrder(order)) };
+    return { data: orderFor(request, order) };
   },
 
   /** The guest waits at the curb. */

@@ -10,7 +10,7 @@ import { standInRoutes } from '../pay/stand-ins';
 import { newIntent, stripeRoutes } from '../pay/stripe';
 import { tokenGatewayRoutes } from '../pay/token-gateways';
 import { requireAccount } from './members';
-import { findOrder, shownOrder } from './orders';
+import { findOrder, orderFor } from './orders';
 
 /** What a gateway needs before the order is posted. */
 const sessions = new Map<string, () => object>([
@@ -36,8 +36,8 @@ export const paymentRoutes: Routes = {
     return { data: open() };
   },
   /** Asks the gateway what became of a payment. */
-  'POST /api/v1/pay/verify.json': ({ query }) => ({
-    data: [shownOrder(findOrder(findAttempt(query.get('chargeId')).orderId))],
+  'POST /api/v1/pay/verify.json': (request) => ({
+    data: [orderFor(request, findOrder(findAttempt(request.query.get('chargeId')).orderId))],
   }),
 
   /** The member's saved cards. */

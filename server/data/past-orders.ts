@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { driverOf } from '../api/order-progress';
 import { courtFigures, newOrder, storeRecord, type Order } from '../api/order-record';
 import { billOf, lineOf, type Wish } from './past-order-lines';
@@ -210,7 +211,7 @@ function plans(now: number): Plan[] {
 export function pastOrders(now: number): Order[] {
   const made = (id: number, body: Json, priced: Json, fields: Json = {}): Order => {
     const age = id <= 6002 ? (id - 6000) * MINUTE : ((id % 100) - 2) * (DAY + 47 * MINUTE);
-    const order = newOrder(id, `past-${id}`, { ...body, session: `past-${id}` }, priced, now - age);
+    const order = newOrder(id, randomUUID(), { ...body, session: randomUUID() }, priced, now - age);
     return { ...order, ...guest, ...card, paid: true, status: 'completed', ended: true, ...fields };
   };
   const order = ({ id, type, storeId = 101, wishes, bill, fields }: Plan) => {

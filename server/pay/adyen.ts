@@ -1,4 +1,4 @@
-import { awaitPayment, findOrder, shownOrder, type Order } from '../api/orders';
+import { awaitPayment, findOrder, orderFor, type Order } from '../api/orders';
 import { text, type Routes } from '../http';
 import { sendToBank } from './bank';
 import { acceptCard, payByCard } from './card-payment';
@@ -39,10 +39,11 @@ export const adyen: Gateway = (attempt, order, request) => {
 };
 
 export const adyenRoutes: Routes = {
-  [`POST ${DETAILS}`]: ({ query, body }) => {
+  [`POST ${DETAILS}`]: (request) => {
+    const { query, body } = request;
     const attempt = findAttempt(query.get('charge'));
     if (body['authenticated'] !== true) refuse(attempt, 'Your bank could not confirm that it is you.');
     settle(attempt);
-    return { data: [shownOrder(findOrder(attempt.orderId))] };
+    return { data: [orderFor(request, findOrder(attempt.orderId))] };
   },
 };

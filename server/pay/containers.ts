@@ -1,5 +1,5 @@
 import { signIn } from '../api/members';
-import { awaitPayment, findOrder, shownOrder } from '../api/orders';
+import { awaitPayment, findOrder, orderFor } from '../api/orders';
 import { accountOfToken } from '../data/accounts';
 import { ApiError, type Routes } from '../http';
 import { sendToBank } from './bank';
@@ -49,9 +49,9 @@ export const containerRoutes: Routes = {
     const attempt = findAttempt(body['charge']);
     return { paid: (body['isAgreed'] ? settle(attempt) : abandon(attempt, 'cancelled')).paid };
   },
-  [`GET ${WALLET}/success`]: ({ query }) => {
-    const { orderId, gateway } = findAttempt(query.get('charge'));
-    const orders = [shownOrder(findOrder(orderId))];
+  [`GET ${WALLET}/success`]: (request) => {
+    const { orderId, gateway } = findAttempt(request.query.get('charge'));
+    const orders = [orderFor(request, findOrder(orderId))];
     return { data: gateway === 'gcash' ? { orders } : orders };
   },
 

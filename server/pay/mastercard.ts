@@ -1,4 +1,4 @@
-import { findOrder, shownOrder } from '../api/orders';
+import { findOrder, orderFor } from '../api/orders';
 import { escapeHtml, type Routes } from '../http';
 import { BANK, originOf, page, sendToBank } from './bank';
 import { acceptCard, payByCard } from './card-payment';
@@ -35,7 +35,7 @@ export const mastercardRoutes: Routes = {
   [`GET ${AUTHENTICATE}`]: (request) => {
     const { id, orderId } = findAttempt(request.query.get('charge'));
     const authPayerHtml = securePage(`${originOf(request)}${BANK}?charge=${id}`);
-    return { data: [shownOrder(findOrder(orderId))], charge: { paymentInfo: { authPayerHtml } } };
+    return { data: [orderFor(request, findOrder(orderId))], charge: { paymentInfo: { authPayerHtml } } };
   },
 
   'POST /api/demo/pay/acs/sample': () => page('<p>A sample of 3-D Secure: there is nothing to confirm.</p>'),
