@@ -12,6 +12,7 @@ const { window } = new JSDOM('', { url: 'http://localhost/' });
 for (const name of ['window', 'document', 'navigator', 'location', 'localStorage', 'sessionStorage']) {
   Object.defineProperty(globalThis, name, { value: window[name], configurable: true });
 }
+globalThis.addEventListener = window.addEventListener.bind(window);
 console.log = console.warn = () => undefined; // the services greet each start
 
 const { findStore } = await load('server/data/stores');

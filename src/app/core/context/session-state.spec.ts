@@ -81,7 +81,8 @@ describe('snapshots', () => {
   it('are written inside a host container only when the host allows it', async () => {
     const { plain } = startCore(brand);
     const context = TestBed.inject(AppContext);
-    await settle();
+    const isWritten = () => vi.waitFor(() => expect(plain.values.size).toBe(1));
+    await isWritten();
     plain.values.clear();
     vi.spyOn(TestBed.inject(PlatformService), 'isSDK').mockReturnValue(true);
     context.save();
@@ -89,8 +90,7 @@ describe('snapshots', () => {
     expect(plain.values.size).toBe(0);
     window.cachedOrderContext = true;
     context.save();
-    await settle();
-    expect(plain.values.size).toBe(1);
+    await isWritten();
   });
 
   it('of the member are encrypted, and come back for the same device', async () => {
