@@ -5,12 +5,16 @@ import type { Store } from '../../model/store/store';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { PlatformService } from '../platform/platform.service';
 import { ConfigService } from './config.service';
+import { edition } from './edition';
 import { SettingManager } from './setting-manager';
 import type { Settings } from './settings';
 import { TimeService } from './time.service';
 
 describe('ConfigService', () => {
-  afterEach(() => Reflect.deleteProperty(window, 'appConfig'));
+  afterEach(() => {
+    Reflect.deleteProperty(window, 'appConfig');
+    edition.production = false;
+  });
 
   it("uses the page's profile, and the second host on the China network", () => {
     pageGlobal().profile = { api: 'https://api.example', api2: 'https://cn.example', production: true };
@@ -21,6 +25,17 @@ describe('ConfigService', () => {
     configs.initFromContext();
     expect(configs.getApi()).toBe('https://cn.example');
     expect(pageGlobal().profile?.api).toBe('https://api.example');
+  });
+
+  it.each([
+    ['', true],
+    ['production', true],
+    ['test', false],
+  ])('takes a shop of its own with the mode "%s" for live: %s', (mode, isLive) => {
+    edition.production = true;
+    pageGlobal().profile = { api: '', ...(mode && { production: mode === 'production' }) };
+    startCore();
+    expect(TestBed.inject(ConfigService).isPrd()).toBe(isLive);
   });
 
   it('lets the host map decide under a console referer', () => {
