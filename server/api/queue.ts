@@ -4,12 +4,14 @@ import { ApiError, text, type Routes } from '../http';
 interface Ticket {
   id: number;
   storeId: number;
-  status: 'waiting' | 'cancelled';
+  status: 'waiting' | 'called' | 'cancelled';
   trackerUrl: string;
   session: string;
 }
 
 const FIRST_ID = 101;
+/** The store calls each number after so many milliseconds. */
+const WAIT = 600_000;
 /** Oldest first. */
 const tickets: Ticket[] = [];
 
@@ -43,6 +45,7 @@ export const queueRoutes: Routes = {
     const trackerUrl = text(body['trackerUrl']).replace('@ticketId', String(id));
     const ticket: Ticket = { id, storeId: store.id, status: 'waiting', trackerUrl, session };
     tickets.push(ticket);
+    setTimeout(() => ticket.status === 'waiting' && (ticket.status = 'called'), WAIT).unref();
     return { data: shown(ticket) };
   },
 

@@ -77,6 +77,11 @@ export class TicketPageComponent extends BasePage implements OnInit {
     this.send(cancelled, (answer) => (this.ticket = answer ?? { ...ticket, status: 'cancelled' }));
   }
 
+  /** A number that was called keeps nobody from taking the next one. */
+  protected isWaiting(): boolean {
+    return !!this.ticket && [undefined, '', 'waiting'].includes(this.ticket.status);
+  }
+
   /** The backend's own word where there is no text for it. */
   protected statusText(status: string): string {
     const key = `queue.status.${status}`;
