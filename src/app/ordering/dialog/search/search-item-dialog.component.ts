@@ -90,6 +90,9 @@ export class SearchItemDialogComponent extends BaseOrderPage implements OnInit {
   override ngOnInit(): void {
     super.ngOnInit();
     const { injector } = this;
+    const input = this.routingService.getAuxInput<{ takeTyped?: () => string }>();
+    // The field has the focus from then on.
+    afterNextRender(() => this.keyword.set(input?.takeTyped?.() ?? ''), { injector });
     toObservable(this.keyword, { injector })
       .pipe(debounceTime(WAIT), distinctUntilChanged(), takeUntilDestroyed(injector.get(DestroyRef)))
       .subscribe((text) => this.onSearch(text));

@@ -6,6 +6,21 @@ import { IconComponent } from '../pictures/icon.component';
 
 type Id = number | string;
 
+/** A guest types on after the click, while the dialog is on its way. The first field that takes the keys ends this. */
+function followKeys(): () => string {
+  let typed = '';
+  const follow = ({ key, target, ctrlKey, metaKey }: KeyboardEvent) => {
+    if (target instanceof HTMLInputElement) end();
+    else if (key.length === 1 && !ctrlKey && !metaKey) typed += key;
+  };
+  const end = () => removeEventListener('keydown', follow);
+  addEventListener('keydown', follow);
+  return () => {
+    end();
+    return typed;
+  };
+}
+
 /** Opens the item search, wherever ordering goes on. */
 @Component({
   selector: 'app-search-button',
@@ -44,7 +59,7 @@ export class SearchButtonComponent {
       this.deepLinkService.addPendingOpenSearchItemDialog();
       this.routingService.navigateByUrl('#ordering', url);
     } else {
-      this.routingService.navigateModal('order/dialog/search-item');
+      this.routingService.navigateModal('order/dialog/search-item', { takeTyped: followKeys() });
     }
   }
 }
