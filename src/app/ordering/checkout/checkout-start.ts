@@ -98,8 +98,9 @@ export class CheckoutStart {
       'cardprefix',
     );
     state.acceptMarketingInPaymentPage = this.isOn('acceptMarketingInPaymentPage');
-    if (state.acceptMarketingInPaymentPage && this.memberContext.isGuest())
-      orderManager.marketing = this.isOn('orderMarketingDefault', true);
+    // Only guests are asked: a member must not inherit the consent of whoever was here before.
+    if (state.acceptMarketingInPaymentPage)
+      orderManager.marketing = this.memberContext.isGuest() && this.isOn('orderMarketingDefault', true);
     orderManager.cutlery = this.isOn('defaultCutlery');
     orderManager.contactless = this.isOn('defaultContactless');
     this.unlockCategoryHandlerService.needCheckUnlock = true;
