@@ -37,6 +37,10 @@ test('only a room that the hotel knows opens the menu', async ({ page, problems 
   await page.reload();
   await expect(page.locator('.bag-count')).toHaveText('1');
   await expect(page.locator('app-mode-selector-directory:visible')).toContainText('1208');
+
+  // In another hotel the number is somebody else's.
+  await page.goto('/order/store/411/mode/dinein');
+  await expect(page).toHaveURL(/\/home\/brand\/10/);
 });
 
 test('a room can be left once it owes nothing', async ({ page, problems }) => {
@@ -63,6 +67,12 @@ test('a room can be left once it owes nothing', async ({ page, problems }) => {
   await expect(page.getByRole('main')).toContainText(
     /Checked out at: \d\d-\w{3}-\d{4} \d\d:\d\d.*1208.*Rahman.*noor@guest.example.*\d-\w{3}-\d{4} - \d+-\w{3}-\d{4}/,
   );
+
+  await page.goBack();
+  await expect(page).toHaveURL(/mode\/takeaway/);
+  await page.goForward();
+  await expect(page.getByRole('main')).toContainText('Thank you for staying');
+  await expect(page.getByRole('main')).not.toContainText('Rahman');
 });
 
 test('the side menu unfolds an entry, opens its page, and signs out', async ({ page }) => {

@@ -176,7 +176,8 @@ export const byodRoutes: Routes = [
       page(
         'brand/:brandId/hotel-checkout',
         'HotelCheckout',
-        { reuse: true },
+        // Not kept for the way back: it shows who has stayed in which room.
+        {},
         { loadComponent: hotelSummary, title: 'directory.pages.hotel-room.checkout' },
       ),
       ...scanRoutes,

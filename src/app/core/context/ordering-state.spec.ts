@@ -379,15 +379,16 @@ describe('OrderContext', () => {
     expect(context.seats).toBe(5);
   });
 
-  it('keeps nothing of the checks that a member has passed, also in carts that this run has not opened', async () => {
+  it('keeps nothing of what a member likes or has proved, also in carts that this run has not opened', async () => {
     const { context } = enter();
     const [storage, members] = [TestBed.inject(StorageService), TestBed.inject(MemberContext)];
     members.writeSignIn({ member: Data.toData(Member, { id: 'a' }), membership: null, sessionId: 'demo.a' });
     const key = 'type=order&groupId=1&courtId=53';
     context.verified = [4];
+    context.next('behavior', { food: {} });
     await storage.setStorage(key, { order: { courtId: 53 }, verified: [4] });
     members.logout();
-    expect(context.verified).toEqual([]);
+    expect([context.verified, context.behavior]).toEqual([[], null]);
     const left = { order: { courtId: 53 }, verified: null };
     await vi.waitFor(async () => expect(await storage.getStorage(key)).toEqual(left));
   });

@@ -71,8 +71,8 @@ export class OrderNow {
     const { storeId, key, catId, sdkDeeplinkParams: deeplink = {} } = record;
     let { spot } = record;
     if (mode === 'dinein' && this.needsRoom()) {
-      const room = LocalStorageHelper.getLocal<{ room?: Id }>('authHotelRoom');
-      if (!room) {
+      const room = LocalStorageHelper.getLocal<{ room: Id; storeId: Id }>('authHotelRoom');
+      if (!room || `${room.storeId}` !== `${store}`) {
         this.routing.navigateModal('directory/hotel-room-dining-auth', keepEntry(), {
           queryParams: {},
           skipLocationChange: false,

@@ -4,7 +4,7 @@ import { AppContext } from '../../core/context/app-context';
 import { DINE_IN } from '../../core/context/directory-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { RoutingService } from '../../core/routing/routing.service';
-import { HotelService } from '../../engine/choices/hotel.service';
+import { type HotelRoom, HotelService } from '../../engine/choices/hotel.service';
 import { TableNoService } from '../../engine/choices/table-no.service';
 import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
 import { orderPagePath } from '../hand-over';
@@ -39,20 +39,17 @@ export class HotelRoomDiningAuthPageComponent {
     if (refusal) this.dialogService.showAlert('', refusal);
     if (!found) return;
     this.isSignedIn = true;
-    this.hotelService.setLocal(found, values['room']);
     // As the hotel spells it, which is what the menu and the checkout compare.
-    const spot = this.hotelService.getHotelRoomData()?.room ?? values['room'];
-    this.tableNoService.sendTableNo(spot);
-    this.goOn(spot);
+    const { room, storeId } = this.hotelService.setLocal(found, values['room']);
+    this.tableNoService.sendTableNo(room);
+    this.goOn(room, storeId);
   };
 
-  private goOn(spot: string): void {
-    const { context } = this;
+  private goOn(spot: string, storeId: HotelRoom['storeId']): void {
     if (this.isAtCheckout) {
-      context.next('newGuestDataConfirmed', { data: Math.random() });
+      this.context.next('newGuestDataConfirmed', { data: Math.random() });
       this.dialogService.submitAuxDialog({ spot }, true);
     } else {
-      const storeId = context.store?.id ?? context.storeId ?? context.defaultStoreId ?? '';
       this.routingService.navigate(orderPagePath(storeId, DINE_IN), { queryParams: { spot, back: true } });
     }
   }

@@ -86,6 +86,7 @@ export class ModeSelectorPageComponent extends BaseModePage implements OnInit {
     if (!hotelService.authRoomDining(mode) || hotelService.getRoomDiningAuthAtPlace() === 'checkout')
       return this.directoryService.confirmAndNavigateToStartOrder(true);
 
+    hotelService.leaveOtherStore(this.storeId);
     const room = hotelService.getHotelRoomData();
     if (room?.id)
       routingService.navigate(orderPagePath(this.storeId, DINE_IN), {

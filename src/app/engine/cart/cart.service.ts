@@ -214,6 +214,7 @@ export class CartService extends BaseCartService {
     if (!offer) {
       return;
     }
+    this.orderManager.brought.add(offer.id);
     if (this.settingManager.get('isMultiOffer', false)) {
       if (!this.isUsingOffer(this.orderManager.selectedOffers, offer)) {
         this.orderManager.selectedOffers.push(offer);

@@ -230,7 +230,7 @@ export class DeepLinkManager {
 
   private takeCode(code: string): void {
     const { orderManager } = this;
-    orderManager.linkedCodes.add(code);
+    orderManager.brought.add(code);
     if (!this.settingManager.get('isMultiPromoCode', false)) orderManager.setPromoCode(code);
     else if (!orderManager.promoCodes.includes(code)) orderManager.setPromoCodes(code);
   }

@@ -228,7 +228,7 @@ describe('OrderManager', () => {
     [
       'from a link waits for the first order',
       (code) => {
-        manager.linkedCodes.add(code);
+        manager.brought.add(code);
         manager.setPromoCode(code);
       },
       'TEN',

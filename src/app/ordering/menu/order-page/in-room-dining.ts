@@ -13,10 +13,12 @@ export class InRoomDining {
     return !this.hotelService && this.settingManager.get('verifiedByPmsForRoomNumber', false);
   }
 
-  async load(): Promise<void> {
-    if (!this.lacksCode()) return;
-    const { HotelService } = await import('../../../engine/choices/hotel.service');
-    this.hotelService = this.injector.get(HotelService);
+  async load(storeId: unknown): Promise<void> {
+    if (this.lacksCode()) {
+      const { HotelService } = await import('../../../engine/choices/hotel.service');
+      this.hotelService = this.injector.get(HotelService);
+    }
+    this.hotelService?.leaveOtherStore(storeId);
   }
 
   needsRoom(mode: string | null | undefined): boolean {

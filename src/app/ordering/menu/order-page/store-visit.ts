@@ -85,7 +85,7 @@ export class StoreVisit {
   /** Begins at the address, with what the guest has chosen and ordered before. */
   enter(confirmed = false): void {
     const begin = () => this.destroyRef.destroyed || this.readAddress(confirmed);
-    this.inRoomDining.load().then(
+    this.inRoomDining.load(this.state.view.navParams.get('storeId')).then(
       () => this.earlierChoice.restore(this.state.view.navParams, begin),
       (error: unknown) => this.showLoadError(error),
     );
@@ -111,7 +111,9 @@ export class StoreVisit {
         .pipe(
           // It may be the store's own settings that ask for a room.
           switchMap((answer) =>
-            this.inRoomDining.lacksCode() ? this.inRoomDining.load().then(() => answer) : of(answer),
+            this.inRoomDining.lacksCode()
+              ? this.inRoomDining.load(state.storeId).then(() => answer)
+              : of(answer),
           ),
           tap(([store, session]) => this.enterStore(store, session, replacesPickup)),
         )

@@ -24,7 +24,7 @@ interface RoomGuest {
   templateUrl: './hotel-checkout-summary-page.component.html',
 })
 export class HotelCheckoutSummaryPageComponent extends BaseOrderPage {
-  private readonly checkoutData = inject(HotelService).checkoutData;
+  private readonly checkoutData = inject(HotelService).takeCheckoutData();
 
   protected readonly checkoutTime = momentText(this.checkoutData?.checkoutTime as Time);
   protected readonly dayText = dayText;
