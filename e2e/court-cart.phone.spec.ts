@@ -140,6 +140,37 @@ test.describe('a food court', () => {
     await expect(bag(page)).toContainText('2');
   });
 
+  test('is awaited while its record fails, unless the guest goes elsewhere', async ({ page, problems }) => {
+    problems.expect('court/50.json');
+    let isDown = true;
+    let asked = 0;
+    await page.route('**/menu/court/50.json*', (route) => {
+      asked++;
+      return isDown ? route.fulfill({ status: 500, json: {} }) : route.fallback();
+    });
+    await page.goto(menuOf(414));
+    await expect(page.locator('app-item-card').first()).toBeVisible();
+    const notice = page.getByRole('alert').getByText(/can't reach the server/);
+    await page.clock.install();
+    await goWithin(page, menuOf(201, 'takeaway?courtId=50'));
+    await expect(notice).toBeVisible();
+    await goWithin(page, menuOf(510));
+    await expect(notice).toBeHidden();
+    const before = asked;
+    await page.clock.runFor(60_000);
+    expect(asked).toBe(before);
+
+    await goWithin(page, menuOf(201, 'takeaway?courtId=50'));
+    await expect(notice).toBeVisible();
+    isDown = false;
+    await page.clock.runFor(5000);
+    await expect(modeBar(page)).toContainText('Uncle Lim’s Satay');
+    await addFirst(page);
+    await expect(bag(page)).toContainText('1');
+    await page.reload();
+    await expect(bag(page)).toContainText('1');
+  });
+
   test('has no part in the order of another store, whatever the address says', async ({ page }) => {
     await page.goto(menuOf(101, 'takeaway?courtId=50'));
     await expect(modeBar(page)).toContainText('Marina');

@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto';
 import type { Page } from '@playwright/test';
 import { expect } from './shop';
-import { button, goWithin } from './steps';
+import { button, field, goWithin } from './steps';
 
 export const PASSWORD = 'Demo1234!';
 
@@ -14,6 +14,12 @@ export const newPhone = () => `91${randomInt(100_000, 999_999)}`;
 export async function submitByEnter(page: Page): Promise<void> {
   await expect(page.locator('form:focus-within button:not([type="button"])')).toBeEnabled();
   await page.keyboard.press('Enter');
+}
+
+export async function logIn(page: Page, email: string, password = PASSWORD): Promise<void> {
+  await field(page, 'Email').fill(email);
+  await field(page, 'Password').fill(password);
+  await submitByEnter(page);
 }
 
 export async function openLogin(page: Page, menu: string): Promise<void> {

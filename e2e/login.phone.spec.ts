@@ -1,5 +1,4 @@
 import { randomUUID } from 'node:crypto';
-import type { Page } from '@playwright/test';
 import { fillCart } from './checkout-steps';
 import {
   followLink,
@@ -11,18 +10,13 @@ import {
   newPhone,
   openLogin,
   PASSWORD,
+  logIn,
   submitByEnter,
 } from './login-steps';
 import { checkAccessibility, emailOf, expect, ownMember, test } from './shop';
 import { button, dismiss, field, menuOf } from './steps';
 
 const MENU = menuOf(101);
-
-async function logIn(page: Page, email: string, password = PASSWORD): Promise<void> {
-  await field(page, 'Email').fill(email);
-  await field(page, 'Password').fill(password);
-  await submitByEnter(page);
-}
 
 test('signing in keeps the cart, through a wrong password, a cut line and a double tap', async ({
   page,

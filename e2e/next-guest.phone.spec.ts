@@ -43,6 +43,59 @@ async function linkLoyaltyId(page: Page): Promise<void> {
   await page.goBack();
 }
 
+async function addGift(page: Page): Promise<void> {
+  const field = (name: RegExp) => modal(page).getByRole('textbox', { name });
+  await page.locator('app-item-card').filter({ hasText: '$50 Gift Voucher' }).click();
+  await field(/Sender Name/).fill('Mei Lin');
+  await button(page, 'Happy Birthday').click();
+  await field(/Email Address/).fill('ann@mail.example');
+  await field(/Message/).fill('Enjoy!');
+  await button(page, 'ADD TO MY CART $ 50.00').click({ delay: 320 });
+  await expect(bag(page)).toContainText('1');
+}
+
+const kept = (page: Page) => page.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }));
+
+test('a gift goes with the member who gives it, wherever it waits, and the dishes stay', async ({
+  page,
+  context,
+}) => {
+  const member = ownMember();
+  const checkout = await context.newPage();
+  for (const tab of [page, checkout]) {
+    await tab.goto(signedIn(menuOf(338, 'web'), member));
+    await addGift(tab);
+  }
+  await openCheckout(checkout);
+  await goWithin(page, menuOf(414));
+  await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
+  await expect(bag(page)).toContainText('1');
+
+  await button(page, 'My account').click();
+  await page.getByText('Log out').click();
+  await expect(button(page, 'My account')).toHaveCount(0);
+  await expect(checkout).toHaveURL(menuOf(338, 'web'));
+  for (const tab of [page, checkout]) expect(await kept(tab)).not.toMatch(/ann@mail|Enjoy!/);
+  await goWithin(page, menuOf(338, 'web'));
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await expect(bag(page)).toBeHidden();
+  await goWithin(page, menuOf(414));
+  await expect(bag(page)).toContainText('1');
+});
+
+test("a gift stays in its member's cart when another member leaves the device", async ({ page, context }) => {
+  await page.goto(signedIn(menuOf(414), ownMember()));
+  await expect(button(page, 'My account')).toBeVisible();
+  const other = await context.newPage();
+  await other.goto(signedIn(menuOf(338, 'web'), ownMember()));
+  await addGift(other);
+  await button(page, 'My account').click();
+  await page.getByText('Log out').click();
+  await expect(button(page, 'My account')).toHaveCount(0);
+  await other.reload();
+  await expect(bag(other)).toContainText('1');
+});
+
 /** What a member adds to the order. */
 const additions: [what: string, menu: string, add: (page: Page) => Promise<void>][] = [
   ['senior card', `${menuOf(720)}?brandId=73`, enterSeniorCard],

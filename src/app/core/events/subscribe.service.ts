@@ -188,10 +188,11 @@ export class SubscribeService extends ContextFields {
     const stored = await this.#storage.getStorage(this.getMemberKey()).catch(console.warn);
     const { member, membership, session = null } = this.readSnapshot(stored);
     if (member && !this.#isSettled) {
-      // Its long lists are stored once.
-      if (member.membership && membership) member.membership = membership;
       // Each membership programme has a snapshot of its own: this tab goes on with the one of this page.
       LocalStorageHelper.setLocal('session', session);
+      LocalStorageHelper.setLocal('member', member);
+      // Its long lists are stored once.
+      if (member.membership && membership) member.membership = membership;
       this.next('membership', membership ?? member.membership ?? null);
       this.next('sessionId', session);
       this.next('member', member);

@@ -154,23 +154,27 @@ describe('who is signed in', () => {
     expect(await signedIn()).toEqual([null, null, null]);
   });
 
-  it.each([
-    ['ben', true],
-    ['ana', false],
-  ])('leaves the device to %s, whom another tab has signed in: %s', async (session, stays) => {
+  it.each<['logout' | 'endSession', string, Member, boolean]>([
+    ['logout', 'nobody else', ana(), false],
+    ['logout', 'the member by another session', record({ id: 7, sessionId: 'new' }), false],
+    ['logout', 'another member', ben(), true],
+    ['endSession', 'the member by another session', record({ id: 7, sessionId: 'new' }), true],
+  ])('after "%s" in a tab, while another tab has signed in %s', async (end, _, other, stays) => {
     const { http, manager, members } = start();
     const [bus, storage] = [TestBed.inject(SubscribeService), TestBed.inject(StorageService)];
     manager.setMemberData(ana());
     await settle();
+    const session = other.sessionId!;
     LocalStorageHelper.setLocal('session', session);
-    const snapshot = JSON.stringify({ member: record({ id: 8, sessionId: session }), session });
+    LocalStorageHelper.setLocal('member', other);
+    const snapshot = JSON.stringify({ member: other, session });
     await storage.setStorage(bus.getMemberKey(), encryptText(getSnapshotPassphrase()!, snapshot));
-    members.logout();
+    members[end]();
     expect(LocalStorageHelper.getLocal('session')).toBe(stays ? session : null);
     http.expectOne(({ url }) => url.endsWith('/devicelogin.json')).flush({ data: guest() });
     await settle();
     const stored = bus.readSnapshot(await storage.getStorage(bus.getMemberKey()));
-    expect([members.member?.id, stored.member?.id]).toEqual([9, stays ? 8 : 9]);
+    expect([members.member?.id, stored.member?.id]).toEqual([9, stays ? other.id : 9]);
   });
 
   it('is whom a host container names, and nobody once it names nobody', async () => {

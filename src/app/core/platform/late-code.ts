@@ -1,5 +1,18 @@
 import { Injectable, computed, signal } from '@angular/core';
-import { Subject, firstValueFrom, fromEvent, merge, timer } from 'rxjs';
+import {
+  type Observable,
+  type ObservableInput,
+  Subject,
+  catchError,
+  defer,
+  finalize,
+  firstValueFrom,
+  fromEvent,
+  merge,
+  switchMap,
+  take,
+  timer,
+} from 'rxjs';
 
 const FIRST_PAUSE = 2000;
 const LONGEST_PAUSE = 16_000;
@@ -25,25 +38,33 @@ export class LateCode {
   }
 
   /** For what the screen needs without a tap: tries until it is there, and the guest is told meanwhile. */
-  async keepTrying<T>(load: () => Promise<T>, mayPass = isOutOfReach): Promise<T> {
+  keepTrying<T>(load: () => Promise<T>, mayPass = isOutOfReach): Promise<T> {
+    return firstValueFrom(this.keepAsking(load, mayPass));
+  }
+
+  /** The same until nobody waits for it any more. */
+  keepAsking<T>(load: () => ObservableInput<T>, mayPass: (error: unknown) => boolean): Observable<T> {
     let isCounted = false;
-    try {
-      for (let pause = FIRST_PAUSE; ; pause = Math.min(pause * 2, LONGEST_PAUSE)) {
-        try {
-          return await load();
-        } catch (error) {
+    const ask = (pause: number): Observable<T> =>
+      defer(load).pipe(
+        catchError((error: unknown) => {
           if (!mayPass(error)) throw error;
-        }
-        if (!isCounted) {
-          isCounted = true;
-          this.waiting.update((count) => count + 1);
-          this.isHidden.set(false);
-        }
-        await firstValueFrom(merge(timer(pause), fromEvent(window, 'online'), this.taps));
-      }
-    } finally {
-      if (isCounted) this.waiting.update((count) => count - 1);
-    }
+          if (!isCounted) {
+            isCounted = true;
+            this.waiting.update((count) => count + 1);
+            this.isHidden.set(false);
+          }
+          return merge(timer(pause), fromEvent(window, 'online'), this.taps).pipe(
+            take(1),
+            switchMap(() => ask(Math.min(pause * 2, LONGEST_PAUSE))),
+          );
+        }),
+      );
+    return ask(FIRST_PAUSE).pipe(
+      finalize(() => {
+        if (isCounted) this.waiting.update((count) => count - 1);
+      }),
+    );
   }
 
   /** The guest goes on: this tap either works or tells anew. */
