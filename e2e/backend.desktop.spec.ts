@@ -14,6 +14,8 @@ async function loadMenu(request: APIRequestContext, storeId = 101) {
   };
 }
 
+const cash = { id: 'cash', gateway: 'cash', method: 'cash' };
+
 type Find = Awaited<ReturnType<typeof loadMenu>>;
 
 function line({ group, item }: ReturnType<Find>, quantity = 1, mgroups: object[] = []) {
@@ -156,7 +158,12 @@ test('the backend refuses what the menu does not offer', async ({ request }) => 
 
 test('an order that is sent twice is cooked once', async ({ request }) => {
   const find = await loadMenu(request);
-  const data = { storeId: 101, uuid: crypto.randomUUID(), orderitems: [line(find('Kaya Toast'))] };
+  const data = {
+    storeId: 101,
+    uuid: crypto.randomUUID(),
+    charge: cash,
+    orderitems: [line(find('Kaya Toast'))],
+  };
   const send = async () => (await (await request.post('/api/v1/menu/order.json', { data })).json()).data.id;
   const id = await send();
   expect(await send()).toBe(id);
@@ -170,7 +177,7 @@ test('whoever has the link sees an order, but only its sender sees for whom it i
   const deviceId = crypto.randomUUID();
   const signIn = await request.post('/api/v1/store/devicelogin.json', { data: { deviceId } });
   const headers = { sid: (await signIn.json()).sessionId };
-  const data = { storeId: 101, deviceId, ...personal, orderitems: [line(find('Kaya Toast'))] };
+  const data = { storeId: 101, deviceId, ...personal, charge: cash, orderitems: [line(find('Kaya Toast'))] };
   const { id } = (await (await request.post('/api/v1/menu/order.json', { data, headers })).json()).data;
   const read = async (options = {}) =>
     (await (await request.get(`/api/v1/menu/order/${id}.json`, options)).json()).data;
@@ -228,16 +235,16 @@ test('files come compressed, and those with a hash are kept', async ({ request }
     expect((await request.get(path)).status(), path).toBe(404);
 });
 
-const cash = { id: 'cash', gateway: 'cash', method: 'cash' };
 const unknownWay = { gateway: 'shells', method: 'shells' };
 
 async function send(request: APIRequestContext, path: string, data: object) {
   return (await request.post(`/api/v1/menu/${path}`, { data })).json();
 }
 
-test('the backend takes no order whose sum, code or passcode does not fit', async ({ request }) => {
+test('the backend takes no order whose payment, sum, code or passcode does not fit', async ({ request }) => {
   const cases: [number, object, string][] = [
     [101, { grandTotal: 4.19 }, 'PRICE_CHANGED'],
+    [101, { charge: undefined }, 'NO_CHARGE'],
     [101, { promoCode: 'NOPE' }, '464'],
     [101, { type: 'delivery' }, '492'],
     [404, { note: 'late' }, '403'],

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { landedOrder, ledgerOf } from './card-steps';
 import { applyPayment, fillCart, openCheckout, placeOrderButton } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
-import { button, dismiss, menuOf, modeBar } from './steps';
+import { bag, button, dismiss, menuOf, modeBar } from './steps';
 import { loseAnswer } from './wallet-steps';
 
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 1.3026, longitude: 103.8345 } });
@@ -57,6 +57,37 @@ test('with one more dish it is an order of its own, after a question', async ({ 
   expect(second).not.toBe(String(lost));
   const [[first], [next]] = [await ledgerOf(page, lost), await ledgerOf(page, second)];
   expect(next!.amount).toBeGreaterThan(first!.amount);
+});
+
+test('a table is asked before a dish whose answer was lost is cooked a second time', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('/menu/order.json');
+  const menu = '/order/store/602/mode/byod?spot=A7';
+  const place = page.locator('app-action-bar .ui-btn-primary');
+  await fillCart(page, menu, ['Nasi Lemak']);
+  await loseAnswer(page, /menu\/order\.json/);
+  await openCheckout(page);
+  await place.click();
+  await dismiss(page, 'Your network is unstable');
+  await fillCart(page, menu, ['Paella for One']);
+  await openCheckout(page);
+  await place.click();
+  await expect(question(page)).toBeVisible();
+  await button(page, 'Order History').click();
+  await expect(page.locator('app-order-card')).toHaveText(/Nasi Lemak/);
+
+  await page.goto(menu);
+  await bag(page).click();
+  await button(page.locator('.cart-line').filter({ hasText: 'Nasi Lemak' }), 'Delete').click();
+  await button(page, 'OK').click();
+  await expect(page.locator('.cart-line')).toHaveText([/Paella for One/]);
+  await button(page, 'Confirm').click();
+  await place.click();
+  await landedOrder(page);
+  await expect(page.locator('app-order-card')).toContainText('Paella for One');
+  await expect(page.locator('app-order-card')).not.toContainText('Nasi Lemak');
 });
 
 test('a takeaway that was paid at the bank is not taken for the delivery that follows', async ({ page }) => {

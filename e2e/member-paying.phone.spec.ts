@@ -9,6 +9,8 @@ import {
   placeOrderButton,
 } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
+import { button, dismiss } from './steps';
+import { postedOrders } from './wallet-steps';
 
 const MENU = '/order/store/512/mode/takeaway';
 
@@ -98,4 +100,26 @@ test('the e-wallet pays one order, and offers a top-up for a dearer one', async 
   await placeOrderButton(page).click();
   await expect(page.getByRole('button', { name: 'Top up now' })).toBeVisible();
   await expect(page).toHaveURL(/checkout/);
+});
+
+test('nothing is posted for a member who logs out in another tab while the e-wallet asks', async ({
+  page,
+  context,
+}) => {
+  const menu = '/order/store/414/mode/takeaway';
+  const posts = postedOrders(page);
+  await fillCart(page, signedIn(menu, ownMember()), ['Nasi Lemak']);
+  await openCheckout(page);
+  await applyPayment(page, /^E-wallet/);
+  await placeOrderButton(page).click();
+  await expect(button(page, 'Pay')).toBeVisible();
+
+  const other = await context.newPage();
+  await other.goto(menu);
+  await button(other, 'My account').click();
+  await other.getByText('Log out').click();
+  await expect(button(other, 'My account')).toHaveCount(0);
+  await button(page, 'Pay').click();
+  await dismiss(page, 'Your login has expired.');
+  expect(posts).toEqual([]);
 });

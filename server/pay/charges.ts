@@ -1,8 +1,8 @@
 import { roomGuest } from '../api/hotel';
 import { requireAccount, senderOf } from '../api/members';
-import { acceptUnpaid, changeOrder, markPaid, shownOrder, type Order } from '../api/orders';
+import { acceptUnpaid, changeOrder, markFailed, markPaid, shownOrder, type Order } from '../api/orders';
 import { movement, movementsOf } from '../data/wallet';
-import type { ApiRequest } from '../http';
+import { ApiError, type ApiRequest } from '../http';
 import { adyen } from './adyen';
 import { containerGateways } from './containers';
 import type { Gateway } from './gateway';
@@ -60,7 +60,7 @@ const gateways: Record<string, Gateway> = {
 
 /**
  * Pays a recorded order with what was posted, and gives the whole answer. A paid order takes no further charge; one that comes
- * without any is free, paid from the e-wallet, or paid later.
+ * without any is free, paid from the e-wallet, or paid later, at the table or the till.
  */
 export function chargeOrder(
   request: ApiRequest,
@@ -72,7 +72,9 @@ export function chargeOrder(
   if (sent) return attemptPayment(request, order, sent);
   if (Number(order['chargeAmount'] ?? order['grandTotal']) <= 0 && !isPaidLater(order))
     return { data: shownOrder(markPaid(order, { payment: 'free' })) };
-  return { data: shownOrder(acceptUnpaid(order)) };
+  if (isPaidLater(order) || order.type === 'byod') return { data: shownOrder(acceptUnpaid(order)) };
+  markFailed(order);
+  throw new ApiError(400, 'NO_CHARGE', 'Please choose a way to pay.');
 }
 
 function attemptPayment(request: ApiRequest, order: Order, sent: Json): { data: Json; charge?: Json } {

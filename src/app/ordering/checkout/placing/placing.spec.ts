@@ -27,6 +27,7 @@ import { DialogService } from '../../../core/dialog/dialog.service';
 import { BrowserService } from '../../../core/platform/browser.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { RoutingService } from '../../../core/routing/routing.service';
+import { readPosts, writePosts } from '../../../core/storage/posts';
 import { CartService } from '../../../engine/cart/cart.service';
 import { OrderFlowManager } from '../../../engine/flow/order-flow-manager';
 import { Data, type Json } from '../../../model/data';
@@ -550,12 +551,48 @@ describe('soon after another post', () => {
     expect([posts().length, dialogs.confirm.mock.calls.length]).toEqual([0, 1]);
   });
 
+  it.each<[string, Json | number, string | undefined, boolean]>([
+    ['is being cooked and not paid yet', { status: 'received' }, undefined, true],
+    ['waits for the money', { status: 'paying' }, undefined, false],
+    ['has failed', { status: 'failed' }, undefined, false],
+    ['has not arrived', {}, undefined, false],
+    ['is that of a member whose session has ended', {}, 'a member', true],
+    ['can be found nowhere', 404, undefined, true],
+  ])(
+    'asks about another one without an answer where it may have been taken: it %s',
+    async (_, found, member, asks) => {
+      await ready();
+      get(OrderBody).forPost(orders.order!, { charge: {} });
+      get(OrderBody).beginPost(orders.order!);
+      const { uuid } = orders.order!;
+      writePosts(readPosts().map((post) => ({ ...post, member })));
+      orders.order!.orderitems[0]!.note = 'No nuts';
+      await tap();
+      const [history] = sent('history.json');
+      if (typeof found === 'number') history.flush({}, refusal(found));
+      else history.flush({ data: found['status'] ? [{ ...placed, uuid, ...found }] : [] });
+      await settle();
+      expect([posts().length, dialogs.confirm.mock.calls.length]).toEqual(asks ? [0, 1] : [1, 0]);
+    },
+  );
+
   it('asks the backend nothing once the interval is over', async () => {
     expect([await tapAgain(6), posts().length]).toEqual([undefined, 1]);
   });
 
+  it('asks once when the history is out of reach', async () => {
+    const history = await tapAgain();
+    dialogs.confirm.mockReturnValue(of('cancel'));
+    history.flush({}, refusal(404));
+    await settle();
+    posts()[0].flush({}, refusal(402));
+    await tap();
+    sent('history.json')[0].flush({}, refusal(404));
+    await settle();
+    expect([posts().length, dialogs.confirm.mock.calls.length]).toEqual([1, 1]);
+  });
+
   it.each<[string, (history: Awaited<ReturnType<typeof tapAgain>>) => void, number]>([
-    ['the history fails', (history) => history.flush({}, refusal(500)), 1],
     [
       'a gateway is being opened',
       (history) => ((state.submitingRedirectForm = true), history.flush({ data: [] })),
@@ -644,6 +681,14 @@ describe('paying again', () => {
     (await repay()).flush(paid);
     fixture.destroy();
     expect([navigate.mock.lastCall?.[0], orders.order]).toEqual(['/order/store/1/order/5', null]);
+  });
+
+  it("leads to the order's page after a lost answer: only that can tell whether it is paid", async () => {
+    (await repay()).error(new ProgressEvent('error'));
+    expect([alerts(), navigate.mock.lastCall?.[0]]).toEqual([
+      [[key('payment-failed'), key('network-error')]],
+      '/order/store/1/order/5',
+    ]);
   });
 
   it('tells of a refusal, and gives the cart back to a guest who leaves', async () => {

@@ -75,6 +75,13 @@ it.each<[string, Json, number, string[]]>([
   expect(posts()).toHaveLength(1);
 });
 
+it("leads to the order's page after a lost answer, which may have been a yes", async () => {
+  const { payment, posts, alert, navigate } = await open([cash]);
+  await payment.payClicked();
+  posts()[0].error(new ProgressEvent('error'));
+  expect([alert.mock.calls.length, navigate.mock.lastCall?.[0]]).toEqual([1, '/order/store/900/order/7']);
+});
+
 it('goes on to the code to pay with, and leaves nothing behind for the next checkout', async () => {
   const { payment, posts, navigate, fixture, orderContext, orderManager, cart } = await open([payNow]);
   await payment.payClicked();
