@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
 import { checkAccessibility, expect, test } from './shop';
 import { applyPayment, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
-import { bag, dismiss, menuOf, modeBar } from './steps';
+import { bag, dismiss, goWithin, menuOf, modeBar } from './steps';
 import { pickTomorrowAt, tomorrow } from './time-steps';
-import { landedId } from './tracking-steps';
+import { closePopup, landedId } from './tracking-steps';
 
 const timeDialog = (page: Page) => page.locator('app-time-selection-directory');
 
@@ -142,28 +142,57 @@ test("a store in another zone goes by its own clock, also after a reload: the ch
   }
 });
 
-test('a catering order keeps its time and the store where it is picked up through a reload', async ({
+test('a catering order waits, with its time and place, for a guest who looks elsewhere; the next one is ordinary', async ({
   page,
   context,
 }) => {
   await context.grantPermissions(['geolocation']);
   await context.setGeolocation({ latitude: 1.2834, longitude: 103.8607 });
+  const store = (name: string) => page.getByTestId('select-store').filter({ hasText: name });
+  const chooseNow = async () => {
+    await page.locator('app-schedule-choice').getByText('Now').click();
+    await page.getByRole('button', { name: 'Confirm' }).click();
+  };
+  const orderTakeaway = async () => {
+    await page.getByRole('button', { name: 'Order Now' }).first().click();
+    await page.locator('app-mode-store-selector-page').getByText('Takeaway', { exact: true }).click();
+    await chooseNow();
+    await store('Bayfront').click();
+    await expect(modeBar(page)).toContainText(/Takeaway:\sNow/);
+  };
   await page.goto('/order/store/700/mode/catering?brandId=70');
   await page.locator('app-item-card').filter({ hasText: 'Salmon Chirashi' }).locator('.add-btn').click();
   await modeBar(page).getByRole('button').first().click();
-  await page.locator('app-schedule-choice').getByText('Now').click();
-  await page.getByRole('button', { name: 'Confirm' }).click();
+  await chooseNow();
   // Whatever is known of the store has come with the list.
   await page.route('**/store/store/704.json*', (route) => route.abort());
-  await page.getByTestId('select-store').filter({ hasText: 'Tampines' }).click();
+  await store('Tampines').click();
   await pickTomorrowAt(page, '12:00', page.locator('app-time-selection-page'));
   await page.getByRole('button', { name: 'Continue' }).click();
   const noon = `${tomorrow({ day: '2-digit' })} ${tomorrow({ month: 'short' })} 12:00`;
   await expect(modeBar(page)).toContainText(noon);
+  await expect(bag(page)).toContainText('1');
 
-  await page.reload();
+  await page.goto('/home/brand/70');
+  await closePopup(page);
+  await orderTakeaway();
+  await expect(bag(page)).toBeHidden();
+  await goWithin(page, '/home/brand/70');
   await expect(modeBar(page)).toContainText(noon);
-  await openCheckout(page);
+  await page.reload();
+  await bag(page).click();
+  await page.getByRole('button', { name: 'Checkout' }).click();
   for (const text of ['4 Tampines Central', noon])
     await expect(page.locator('app-mode-card')).toContainText(text);
+  await fillContact(page);
+  await applyPayment(page, 'Cash');
+  await placeOrderButton(page).click();
+  const order = await page.request.get(`/api/v1/menu/order/${await landedId(page)}.json`);
+  expect((await order.json()).data).toMatchObject({
+    storeId: 700,
+    type: 'catering',
+    pickupStore: { id: 704 },
+  });
+  await page.goto('/home/brand/70');
+  await orderTakeaway();
 });

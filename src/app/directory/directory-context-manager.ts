@@ -112,7 +112,8 @@ export class DirectoryContextManager {
     const names = Object.fromEntries(Object.entries(store).filter(([field]) => /name|hint/.test(field)));
     const { state, tempState } = this.directoryContext;
     tempState.store = names;
-    if (state) state.store = names;
+    // That of a catering order is where it is picked up.
+    if (state && !state.menuStoreId) state.store = names;
   }
 
   setSelectedDeliveryAddress(address: Address | null): void {

@@ -71,9 +71,9 @@ export class DirectoryService extends DirectoryTimes {
     this.handOver.confirmCatering();
   }
 
-  /** After a reload. False when the choice in force names no place of a catering order. */
-  resumeCatering(): boolean {
-    return this.handOver.resumeCatering();
+  /** For the menu that is being entered. */
+  takeCateringPlace(): void {
+    this.handOver.takeCateringPlace();
   }
 
   /** The store at which a catering order is picked up. */

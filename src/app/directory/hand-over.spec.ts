@@ -33,6 +33,14 @@ function start(choice: DirectoryState, context: Json = {}, menu: Json = {}) {
   return { ...entered, directory, routing, navigate, answer, service: TestBed.inject(DirectoryService) };
 }
 
+/** The directory lies over the menu of a catering order. */
+function openCatering(directory: DirectoryContext): void {
+  vi.spyOn(TestBed.inject(Location), 'path').mockReturnValue(
+    '/order/store/900/mode/catering(modal:directory)',
+  );
+  directory.state = { asap: true, mode: 'catering', storeId: 900 };
+}
+
 describe('the hand-over to the menu', () => {
   it.each([
     ['the choice', { storeId: 7, mode: 'dinein' }, '/order/store/7/mode/dinein'],
@@ -112,7 +120,7 @@ describe('the hand-over to the menu', () => {
       deliveryAddress: { id: 4 } as never,
     });
     const modal = vi.spyOn(routing, 'navigateModal').mockReturnValue();
-    directory.setIsCatering(true);
+    openCatering(directory);
     service.confirmAndNavigateToStartOrder();
     await settle();
     expect(TestBed.inject(CateringService)).toMatchObject({
@@ -131,14 +139,17 @@ describe('the hand-over to the menu', () => {
     const { service, directory, routing } = start({ mode: 'takeaway', storeId: 704, store });
     const catering = TestBed.inject(CateringService);
     vi.spyOn(routing, 'navigateModal').mockReturnValue();
-    catering.setPickupStore({ id: 700 } as Store);
-    expect(service.resumeCatering()).toBe(false);
-    directory.setIsCatering(true);
+    openCatering(directory);
     service.confirmAndNavigateToStartOrder();
     expect(catering.pickupStore).toMatchObject(store);
 
     catering.resetCatering();
-    expect([service.resumeCatering(), catering.getPickupStoreId()]).toEqual([true, 704]);
+    service.takeCateringPlace();
+    expect(catering.getPickupStoreId()).toBe(704);
+    // Another menu, whose order has no place yet.
+    directory.followMenu('catering', null, 701);
+    service.takeCateringPlace();
+    expect(catering.hasPlace()).toBe(false);
   });
 
   it('opens the queue without choosing the store', async () => {

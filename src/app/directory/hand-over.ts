@@ -3,7 +3,7 @@ import { Injector, inject } from '@angular/core';
 import type { Params } from '@angular/router';
 import { SettingManager } from '../core/config/setting-manager';
 import { AppContext } from '../core/context/app-context';
-import { CATERING, DELIVERY, DirectoryContext, TAKEAWAY } from '../core/context/directory-context';
+import { DELIVERY, DirectoryContext } from '../core/context/directory-context';
 import { OrderContext } from '../core/context/order-context';
 import { DeepLinkService } from '../core/platform/deep-link.service';
 import { PlatformService } from '../core/platform/platform.service';
@@ -12,7 +12,6 @@ import { NativeCommunicateAppSdkService } from '../device/native/native-communic
 import { CateringService } from '../engine/choices/catering.service';
 import { clearInvalidCartDialog } from '../engine/flow/clear-invalid-cart-dialog';
 import { OrderFlowManager } from '../engine/flow/order-flow-manager';
-import type { DirectoryState } from '../model/store/directory-state';
 import type { Store } from '../model/store/store';
 import { DirectoryContextManager } from './directory-context-manager';
 
@@ -87,27 +86,18 @@ export class HandOver {
 
   /** The menu stays the same; only the time is still missing. */
   confirmCatering(): void {
-    const { state } = this.directoryContext;
-    if (!state) return;
-    state.distributeMethod = state.mode === DELIVERY ? DELIVERY : TAKEAWAY;
-    state.mode = CATERING;
-    this.directoryContext.save();
-    this.takeCateringPlace(state);
+    this.takeCateringPlace();
     this.injector.get(OrderFlowManager).showTimeSelection(clearInvalidCartDialog);
   }
 
-  resumeCatering(): boolean {
-    const { state } = this.directoryContext;
-    if (state?.mode !== CATERING || !state.distributeMethod) return false;
-    if (!this.cateringService.hasPlace()) this.takeCateringPlace(state);
-    this.directoryContext.setIsCatering(true);
-    return true;
-  }
-
   /** The choice mostly brings the whole record of the store along, which counts at once. */
-  private takeCateringPlace({ distributeMethod, deliveryAddress, store, storeId }: DirectoryState): void {
+  takeCateringPlace(): void {
     const { cateringService } = this;
-    cateringService.setDistributeMethod(distributeMethod ?? TAKEAWAY);
+    const { distributeMethod, deliveryAddress, store, storeId } = this.directoryContext.state ?? {};
+    // That of another menu doesn't count here.
+    cateringService.resetCatering();
+    if (!distributeMethod) return;
+    cateringService.setDistributeMethod(distributeMethod);
     if (distributeMethod === DELIVERY) cateringService.setDeliveryAddress(deliveryAddress ?? null);
     else if (store && String(store['id']) === String(storeId)) cateringService.setPickupStore(store as Store);
     else if (storeId) cateringService.setPickupStoreId(storeId);

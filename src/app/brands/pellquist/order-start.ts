@@ -22,7 +22,7 @@ export class OrderStart {
   constructor(private readonly place: LinkPlace) {}
 
   private get storeId(): number | string | undefined {
-    const id = this.place.storeId ?? this.directory.state?.storeId;
+    const id = this.place.storeId ?? this.directory.lastChoice?.storeId;
     return isPlainId(id) ? id : undefined;
   }
 

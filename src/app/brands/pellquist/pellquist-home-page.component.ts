@@ -71,7 +71,7 @@ export class PellquistHomePageComponent extends BaseCrmPage implements OnInit {
   private readonly visit = new HomeVisit();
 
   protected get shownStore(): object | null | undefined {
-    return this.directoryContext.state?.store ?? this.directoryContext.tempState.store;
+    return this.directoryContext.lastChoice?.store ?? this.directoryContext.tempState.store;
   }
 
   protected get tiles(): Tile[] {

@@ -1,7 +1,7 @@
 import { Location } from '@angular/common';
 import { DestroyRef, inject } from '@angular/core';
 import { ActivatedRoute, PRIMARY_OUTLET, Router } from '@angular/router';
-import { CATERING, DirectoryContext } from '../../core/context/directory-context';
+import { DirectoryContext } from '../../core/context/directory-context';
 import { MemberContext } from '../../core/context/member-context';
 import { isPlainId } from '../../core/platform/outside-links';
 import { isAux } from '../../core/routing/url-params';
@@ -40,7 +40,7 @@ export class StoreStep {
     const { mode, spot, storeId } = this.place;
     if (!directory.state)
       directory.restoreFromStorage(mode, spot, storeId, this.context.brand?.id, () => this.resetState());
-    const id = directory.state?.storeId || storeId;
+    const id = directory.lastChoice?.storeId || storeId;
     if (!isPlainId(id) || !this.standFor(id)) return;
     this.fetchStore(id, (_, record) => {
       this.mergeIntoAddress(id);
@@ -49,10 +49,9 @@ export class StoreStep {
   }
 
   private resetState(): void {
-    const { state } = this.directory;
-    if (state?.mode === CATERING) Object.assign(state, { mode: null, storeId: null, store: null });
-    const id = this.place.storeId ?? state?.storeId;
-    const mode = this.place.mode ?? state?.mode ?? null;
+    const { lastChoice } = this.directory;
+    const id = this.place.storeId ?? lastChoice?.storeId;
+    const mode = this.place.mode ?? lastChoice?.mode ?? null;
     if (!isPlainId(id) || !this.standFor(id)) return;
     this.mergeIntoAddress(id);
     this.fetchStore(id, (store, record) => {
@@ -83,8 +82,8 @@ export class StoreStep {
   }
 
   private hasChosenAnother(id: Id): boolean {
-    const { state, tempState } = this.directory;
-    const chosen = [state?.storeId, !this.isInView() && tempState.storeId];
+    const { lastChoice, tempState } = this.directory;
+    const chosen = [lastChoice?.storeId, !this.isInView() && tempState.storeId];
     return chosen.some((other) => other && String(other) !== String(id));
   }
 

@@ -50,17 +50,18 @@ export class OrderingHandOff {
   }
 
   bagClicked(): void {
-    const { state } = this.directoryContext;
+    const { state, chosenMenu } = this.directoryContext;
     if (this.isLeaving() || this.routingService.canOpenSdkBrowser(sdkOrdering(state, { openCart: true })))
       return;
-    const storeId = state?.storeId || this.context.storeId;
+    const { mode } = chosenMenu;
+    const storeId = chosenMenu.storeId || this.context.storeId;
     const extras = { queryParams: { back: true } };
     if (storeId && this.orderContext.currentOrder?.getOrder()) {
       this.routingService.navigate(`/order/store/${storeId}/cart`, extras);
-    } else if (storeId && state?.mode) {
+    } else if (storeId && mode) {
       // After a restart only the menu can rebuild the stored cart.
       this.deepLinkService.addPendingOpenCart();
-      this.routingService.navigate(`/order/store/${storeId}/mode/${state.mode}`, extras);
+      this.routingService.navigate(`/order/store/${storeId}/mode/${mode}`, extras);
     } else {
       this.goOrderingPage();
     }

@@ -157,8 +157,9 @@ export class OrderNow {
     const store = record.storeId || inAddress || live.defaultStoreId;
     const menuFirst = this.routing.isMenuFirstFlow();
     const loose = !record.checkMenuFirstEvenConfirmed || menuFirst;
+    const isSettled = (loose && inAddress) || (record.hasCart && record.storeId);
 
-    if (!record.ignoreMenuFirstFlow && ((menuFirst && store) || (loose && inAddress && mode))) {
+    if (!record.ignoreMenuFirstFlow && ((menuFirst && store) || (isSettled && mode))) {
       const chosen = mode || live.defaultStoreMode;
       const valid = this.routing.getValidModeForBrand(modesOf(live.brand));
       const onlyMode = valid.length === 1 && valid[0] === chosen;

@@ -73,6 +73,7 @@ export class PseudoLinks {
       courtMode,
       storeId: params['storeId'] ?? this.first(url, 'store', 'storeId'),
       mode: params['mode'] ?? this.param(url, 'mode') ?? live?.defaultStoreMode,
+      hasCart: params['hasCart'],
       key: this.param(url, 'key'),
       spot: this.param(url, 'spot'),
     };

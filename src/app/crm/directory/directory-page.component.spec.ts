@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, type Params } from '@angular/router';
 import { startServices } from '../../../testing/enter-store';
@@ -35,6 +36,7 @@ it.each<[string, Json, Params, string | null, string]>([
   start(settings);
   const directory = TestBed.inject(DirectoryContext);
   directory.state = { mode };
+  vi.spyOn(TestBed.inject(Location), 'path').mockReturnValue('/order/store/700/mode/catering(modal:crm)');
   if (mode) TestBed.inject(OrderContextManager).setAllConfirmed();
   const page = open(query);
   expect([page.selectedMode(), directory.tempState.mode]).toEqual([tab, tab]);

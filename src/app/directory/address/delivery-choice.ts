@@ -49,6 +49,9 @@ export class DeliveryChoice {
     const isCurrent = () => turn === this.turn;
     this.directoryContextManager.setSelectedMode(DELIVERY);
     if (this.directoryContext.isCatering()) {
+      // It comes from the store of the menu, not from one where it was to be picked up.
+      this.directoryContextManager.setSelectedStoreId();
+      this.directoryContextManager.setSelectedTempStore(null);
       this.directoryContextManager.setSelectedDeliveryAddress(address);
       return this.directoryService.confirmAndNavigateToStartOrder();
     }

@@ -131,7 +131,13 @@ export class StoreListSelectorPageComponent extends BaseModePage implements OnIn
   }
 
   private takeMode(): string {
-    if (this.storeSelectionOnly) this.directoryContext.cloneStateToTemp();
-    return this.directoryContext.tempState.mode ?? '';
+    const { directoryContext } = this;
+    if (this.storeSelectionOnly) {
+      directoryContext.cloneStateToTemp();
+      const { distributeMethod, mode } = directoryContext.tempState;
+      // A catering order is picked up or delivered.
+      directoryContext.tempState.mode = distributeMethod ?? mode;
+    }
+    return directoryContext.tempState.mode ?? '';
   }
 }

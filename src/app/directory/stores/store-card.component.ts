@@ -3,7 +3,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { edition } from '../../core/config/edition';
 import { TimeService } from '../../core/config/time.service';
 import { AppContext } from '../../core/context/app-context';
-import { CATERING, DirectoryContext } from '../../core/context/directory-context';
+import { DirectoryContext } from '../../core/context/directory-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { OrderFlowManager } from '../../engine/flow/order-flow-manager';
@@ -68,7 +68,9 @@ export class StoreCardComponent {
   protected readonly isShowSelected = computed(() => {
     const { mode, storeId } = this.directoryContext.state ?? {};
     if (String(storeId) !== String(this.store().id)) return false;
-    return mode === CATERING || (mode === this.mode() && this.orderFlowManager.isAllConfirmed());
+    return (
+      this.directoryContext.isCatering() || (mode === this.mode() && this.orderFlowManager.isAllConfirmed())
+    );
   });
 
   storeCardClicked(): void {

@@ -216,7 +216,7 @@ describe('a search', () => {
 
   it('for catering keeps the places that still have room', () => {
     const { search, asked, directory, ids } = start();
-    directory.setIsCatering(true);
+    vi.spyOn(directory, 'isCatering').mockReturnValue(true);
     search.search();
     asked().flush({ data: [0, 3].map((quota) => ({ quota, store: { id: quota }, location: {} })) });
     expect(ids()).toEqual([3]);

@@ -21,6 +21,8 @@ export class DirectoryState {
   declare humanScheduleTime?: string | null;
   declare formattedHumanScheduleTime?: string | null;
   declare deliveryAddress?: Address | null;
+  /** The menu of a catering order, which names as its store the one where it is picked up. */
+  declare menuStoreId?: string | number | null;
   /** How a catering order gets to the guest; missing until its place is chosen. */
   declare distributeMethod?: 'takeaway' | 'delivery' | null;
   /** "ASAP", or date and time as the guest sees them. */

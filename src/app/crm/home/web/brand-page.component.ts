@@ -2,6 +2,7 @@ import { Component, OnInit, afterNextRender } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Subscription } from 'rxjs';
 import { edition } from '../../../core/config/edition';
+import { OrderContext } from '../../../core/context/order-context';
 import type { Store } from '../../../model/store/store';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
@@ -48,7 +49,12 @@ export class BrandPageComponent extends BaseHomePage implements OnInit {
   }
 
   ngOnInit(): void {
+    this.returnToCart();
     this.restoreDirectoryLater();
+  }
+
+  protected override onReturn(): void {
+    this.returnToCart();
   }
 
   canLogin(): boolean {
@@ -77,6 +83,12 @@ export class BrandPageComponent extends BaseHomePage implements OnInit {
           else console.warn('No gift store', error);
         },
       });
+  }
+
+  /** The bag leads to the cart also after a look at another menu. */
+  private returnToCart(): void {
+    const orderContext = this.injector.get(OrderContext);
+    this.directoryContext.returnToCart((place) => orderContext.hasWaitingCart(place));
   }
 
   private loadOrdering(): void {

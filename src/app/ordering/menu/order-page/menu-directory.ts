@@ -32,8 +32,8 @@ export class MenuDirectory {
     // The choice may have been stored before its guest signed in on another page.
     void this.chosenAddress.claim();
     this.lastVisitedStoreContext.recordLastVisitStore(store);
-    // The choice for a catering order names the store where it is picked up.
-    if (!this.directoryService.resumeCatering()) this.directoryContextManager.setSelectedStore(store);
+    this.directoryService.takeCateringPlace();
+    this.directoryContextManager.setSelectedStore(store);
   }
 
   setCartCount(count: number): void {

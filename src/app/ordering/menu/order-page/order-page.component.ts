@@ -121,7 +121,7 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
     this.directoryContext.debugTimestamp = time || undefined;
     this.pickLayout();
     this.follow(this.orderContext.listen('language'), () => {
-      if (this.directoryContext.isCatering())
+      if (this.directoryContext.state?.distributeMethod)
         this.actions.later(({ directory }) => directory.setPickupStoreId());
     });
   }

@@ -126,6 +126,7 @@ describe('AppNavBarComponent', () => {
     url = '/home/brand/2';
     bag.click();
     expect(TestBed.inject(DeepLinkService).orderActions).toMatchObject([{ action: 'openCart' }]);
-    expect(navigateByUrl).toHaveBeenCalledWith('#ordering', url, { storeId: 3, mode: 'dinein' }, false);
+    const cart = { storeId: 3, mode: 'dinein', hasCart: true };
+    expect(navigateByUrl).toHaveBeenCalledWith('#ordering', url, cart, false);
   });
 });

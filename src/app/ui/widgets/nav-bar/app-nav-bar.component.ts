@@ -205,7 +205,7 @@ export class AppNavBarComponent implements OnInit, OnChanges, DoCheck {
     this.routingService.navigateByUrl(
       item.route || item.link || '',
       this.routingService.getCurrentRoute(),
-      item.route === '#ordering' ? this.chosenStore() : {},
+      item.route === '#ordering' ? this.directoryContext.chosenMenu : {},
       !!(this.location.getState() as { brandId?: unknown } | null)?.brandId,
     );
   }
@@ -213,8 +213,11 @@ export class AppNavBarComponent implements OnInit, OnChanges, DoCheck {
   bagClicked(): void {
     const url = this.routingService.getCurrentRoute();
     if (url.includes('home')) {
+      const { chosenMenu } = this.directoryContext;
+      // Only its code leads back to a table.
+      const hasCart = !!this.cartCount && chosenMenu.mode !== 'byod';
       this.deepLinkService.addPendingOpenCart();
-      this.routingService.navigateByUrl('#ordering', url, this.chosenStore(), false);
+      this.routingService.navigateByUrl('#ordering', url, { ...chosenMenu, hasCart }, false);
     } else if (this.platformService.isDesktop()) {
       // The keyboard would have to pass all dishes on its way there.
       if (this.navBarService.showCart())
@@ -235,11 +238,6 @@ export class AppNavBarComponent implements OnInit, OnChanges, DoCheck {
     for (const name of routeInputs) {
       if (config && name in config) Object.assign(this, { [name]: config[name] });
     }
-  }
-
-  private chosenStore(): Params {
-    const { storeId, mode } = this.directoryContext.state ?? {};
-    return { storeId, mode };
   }
 
   private isWebMode(): boolean {
