@@ -197,6 +197,16 @@ test.describe('the reorder page', () => {
     expect(await landedId(page)).toBeGreaterThan(100_000);
   });
 
+  test('repeats an order, and a single dish, at the branch where it was made', async ({ page }) => {
+    const menu = /\/order\/store\/600\/mode\/takeaway/;
+    await repeat(page, orderAgain(page, 4));
+    await expect(page).toHaveURL(menu);
+    await expect(bagCount(page)).toHaveText('3');
+    await repeat(page, button(page, 'Kaya Toast'));
+    await expect(page).toHaveURL(menu);
+    await expect(bagCount(page)).toHaveText('5');
+  });
+
   test('announces a dish that is no longer on the menu and leaves it out', async ({ page }) => {
     const { data } = await (await page.request.get('/api/v1/menu/order/6002.json')).json();
     await repeat(page, orderAgain(page, 1));

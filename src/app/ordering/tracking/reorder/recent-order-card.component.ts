@@ -4,9 +4,9 @@ import { timeStringLabel } from '../../../model/time-texts';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { FlattenItemPipe } from '../../../ui/formatters/flatten-item.pipe';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { LineBlockComponent } from '../receipt/line-block.component';
+import { PriceColumnComponent } from '../receipt/price-column.component';
 import { ReceiptView } from '../receipt/receipt-view';
 import { RepeatOrder } from './repeat-order';
 
@@ -18,7 +18,7 @@ import { RepeatOrder } from './repeat-order';
     IconComponent,
     LineBlockComponent,
     LocaleStringPipe,
-    PriceDisplayPipe,
+    PriceColumnComponent,
     ThrottleClickDirective,
     TranslatePipe,
   ],

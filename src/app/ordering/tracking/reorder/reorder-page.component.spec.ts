@@ -59,6 +59,6 @@ describe('the reorder page', () => {
       [5, 5, 1],
       [6, 7, 8],
     ].map((ids, id) => ({ id, orderitems: ids.map(line) }));
-    expect(sortItem(history).map(({ itemIds }) => itemIds?.[0])).toEqual([1, 2, 3, 4, 5, 6]);
+    expect(sortItem(history).map(({ line }) => line.itemIds?.[0])).toEqual([1, 2, 3, 4, 5, 6]);
   });
 });

@@ -4,19 +4,20 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { type Subscription, debounceTime, skip } from 'rxjs';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
-import type { PlacedLine, PlacedOrder } from '../../../model/order/placed-order';
+import type { PlacedOrder } from '../../../model/order/placed-order';
 import { pageGlobal } from '../../../model/page-global';
 import { currentTimeString, isSameDay } from '../../../model/time-texts';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
 import { StateComponent } from '../../../ui/widgets/status/state.component';
+import { OrderAgain } from '../detail/order-again';
 import { LastUpdateComponent } from '../last-update.component';
 import { OrderFollower } from '../order-follower';
 import { OrderHistoryService } from '../order-history.service';
 import { PagePresence } from '../page-presence';
 import { RecentItemGridComponent } from './recent-item-grid.component';
-import { sortItem } from './recent-lines';
+import { type RecentLine, sortItem } from './recent-lines';
 import { RecentOrderCardComponent } from './recent-order-card.component';
 import { RepeatOrder } from './repeat-order';
 
@@ -36,7 +37,7 @@ const MEMBER_SETTLES = 1000;
     ThrottleClickDirective,
     TranslatePipe,
   ],
-  providers: [OrderFollower, PagePresence, RepeatOrder],
+  providers: [OrderAgain, OrderFollower, PagePresence, RepeatOrder],
   host: { class: 'ui-page bg-page' },
   templateUrl: './reorder-page.component.html',
 })
@@ -44,7 +45,7 @@ export class ReorderPageComponent extends BaseOrderPage implements OnDestroy {
   orders: PlacedOrder[] = [];
   todayOrders: PlacedOrder[] = [];
   pastOrders: PlacedOrder[] = [];
-  recentItemList: PlacedLine[] = [];
+  recentItemList: RecentLine[] = [];
   isHistoryLoading = true;
   hasError = false;
   lastUpdateTime = '';
