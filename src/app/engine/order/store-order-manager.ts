@@ -265,7 +265,9 @@ export class StoreOrderManager extends OrderCalculation {
     }
     line.quantity = toZero ? 0 : line.quantity - 1;
     if (line.quantity <= 0) {
-      this.order.orderitems = this.lines.filter((kept) => kept !== line);
+      const rest = this.lines.filter((kept) => kept !== line);
+      // Without the menu the calculation doesn't know the packages.
+      this.order.orderitems = !this.store.menu && rest.every(isPackageLine) ? [] : rest;
     }
     this.trackRemoved(line);
     this.calculateOrder();

@@ -17,6 +17,15 @@ const setMenu = (item: Json = {}) =>
     serviceCharge: 10,
   });
 
+const packedMenu = () => {
+  const menu = Object.assign(setMenu({ packing: 1 }), {
+    settings: { packageCode: 'BAG' },
+    unlocks: [{ id: 2, name: 'Packages', groupIds: [30], type: 'unlock', published: true }],
+  });
+  (menu['groups'] as Json[]).push({ id: 30, items: [{ id: 300, backendId: 'BAG', price: 0.5 }] });
+  return menu;
+};
+
 /** A set of stall 1 for 12.00, after a reload at stall 2. */
 function reload(menu = setMenu()) {
   const http = startServices();
@@ -70,11 +79,7 @@ describe('a line of another stall, after a reload', () => {
   });
 
   it('brings its stall’s menu, and with it as many packages as it needs, before it grows or goes', () => {
-    const packed = Object.assign(setMenu({ packing: 1 }), {
-      settings: { packageCode: 'BAG' },
-      unlocks: [{ id: 2, name: 'Packages', groupIds: [30], type: 'unlock', published: true }],
-    });
-    (packed['groups'] as Json[]).push({ id: 30, items: [{ id: 300, backendId: 'BAG', price: 0.5 }] });
+    const packed = packedMenu();
     const { actions, line, answer, orders } = reload(packed);
     const stall = () =>
       orders.findOm(1)!.order!.orderitems.map(({ items, quantity }) => [items[0].id, quantity]);
@@ -95,6 +100,18 @@ describe('a line of another stall, after a reload', () => {
       .order!.orderitems.slice(0, 2)
       .forEach((each) => actions.removeIconClick(each));
     expect(stall().filter(([, quantity]) => quantity)).toEqual([]);
+  });
+
+  it('goes with its packages when its stall has closed, though no more of it are added', () => {
+    const { actions, line, request, alert, orders } = reload(packedMenu());
+    for (const [change, alerts, total] of [
+      [() => actions.addIconClick(line), 1, 12.5],
+      [() => actions.removeIconClick(line), 1, 0],
+    ] as const) {
+      change();
+      request().flush({}, { status: 404, statusText: 'Closed' });
+      expect([alert.mock.calls.length, orders.order!.total]).toEqual([alerts, total]);
+    }
   });
 
   it('is edited with its own menu, which is asked for once and again after a failure', () => {
