@@ -99,9 +99,9 @@ const articles = [
 
 export const directoryRoutes: Routes = {
   /** Days, times or places for an order for later. */
-  'GET /api/v1/shop/slots.json': ({ query }) => {
+  'GET /api/v1/shop/slots.json': ({ query, headers }) => {
     if (query.get('type') === 'location') {
-      const stores = searchStores(query, `modes:${query.get('mode')}`);
+      const stores = searchStores({ query, headers }, `modes:${query.get('mode')}`);
       return { data: stores.map(({ location, ...store }) => ({ quota: 20, store, location })) };
     }
     const storeId = query.get('storeId');

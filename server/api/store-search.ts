@@ -1,8 +1,8 @@
 import { brandIdOf } from '../data/context';
 import { metresBetween } from '../data/places';
 import { regions } from '../data/regions';
-import { listStores } from '../data/stores';
-import type { Routes } from '../http';
+import { findStore, listStores, ownerOfStore, withoutMenu } from '../data/stores';
+import type { ApiRequest, Routes } from '../http';
 
 type Listed = ReturnType<typeof listStores>[number];
 interface Position {
@@ -47,9 +47,20 @@ function originOf(query: URLSearchParams, stores: Listed[]): Position | undefine
     ?.location;
 }
 
+/** Those of the showcase are in no list. Whoever orders at one of them finds it all the same. */
+function findableStores(brandId: number, referer = ''): Listed[] {
+  const stores = listStores(brandId);
+  const own = Number(/\/order\/store\/(\d+)\//.exec(referer)?.[1]);
+  const isUnlisted = ownerOfStore(own) === brandId && !stores.some(({ id }) => id === own);
+  return isUnlisted ? [...stores, withoutMenu(findStore(own))] : stores;
+}
+
 /** One page of the brand's stores, the nearest first. */
-export function searchStores(query: URLSearchParams, ...required: string[]) {
-  const stores = listStores(brandIdOf(query));
+export function searchStores(
+  { query, headers }: Pick<ApiRequest, 'query' | 'headers'>,
+  ...required: string[]
+) {
+  const stores = findableStores(brandIdOf(query), headers.referer);
   const terms = [...(query.get('q') ?? '').split(/\s+/), ...required];
   const origin = originOf(query, stores);
   const offset = Number(query.get('offset'));
@@ -67,9 +78,9 @@ export function searchStores(query: URLSearchParams, ...required: string[]) {
 
 export const storeSearchRoutes: Routes = {
   /** Searches the stores. */
-  'GET /api/v1/store/store.json': ({ query }) => ({ data: searchStores(query) }),
+  'GET /api/v1/store/store.json': (request) => ({ data: searchStores(request) }),
   /** Searches the stores for the members' locator. */
-  'POST /api/v1/store/store.json': ({ body }) => ({
-    data: searchStores(new URLSearchParams(body as Record<string, string>)),
+  'POST /api/v1/store/store.json': ({ body, headers }) => ({
+    data: searchStores({ query: new URLSearchParams(body as Record<string, string>), headers }),
   }),
 };
