@@ -38,3 +38,11 @@ export async function ledgerOf(
 ): Promise<{ id: string; gateway: string; method: string; amount: number; status: string }[]> {
   return (await (await page.request.get(`/api/demo/pay/ledger?order=${orderId}`)).json()).data;
 }
+
+/** The bank takes the money, and the guest doesn't follow its way back, which is the answer. */
+export async function payWithoutWayBack(page: Page): Promise<string> {
+  await expect(page.getByRole('button', { name: 'Pay', exact: true })).toBeVisible();
+  const decision = (await page.locator('form').getAttribute('action'))!;
+  const paid = await page.request.post(decision, { form: { decision: 'pay' }, maxRedirects: 0 });
+  return paid.headers()['location']!;
+}

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { landedOrder, ledgerOf } from './card-steps';
+import { landedOrder, ledgerOf, payWithoutWayBack } from './card-steps';
 import { applyPayment, fillCart, openCheckout, placeOrderButton } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
 import { bag, button, dismiss, menuOf, modeBar } from './steps';
@@ -97,9 +97,7 @@ test('a takeaway that was paid at the bank is not taken for the delivery that fo
   await placeOrderButton(page).click();
   await expect(button(page, 'Pay')).toBeVisible();
   const takeaway = /Order (\d+)/.exec(await page.locator('body').innerText())?.[1];
-  const decision = (await page.locator('form').getAttribute('action'))!;
-  // The bank takes the money, and its way back leads nowhere.
-  await page.request.post(decision, { form: { decision: 'pay' }, maxRedirects: 0 });
+  await payWithoutWayBack(page);
 
   await page.goto(menuOf(PLAIN));
   await modeBar(page).getByRole('button').first().click();

@@ -142,21 +142,6 @@ test('a page that was left stops asking, and goes on when the guest is back', as
   await expect(status(page)).toHaveText('Ready');
 });
 
-test('the return from a gateway empties the paid cart, but never the next one', async ({ page }) => {
-  const returnAddress = `/order/store/101/order/${await copyOf(page, 6001)}?clearOrder=true`;
-  await fillCart(page, menuOf(101));
-  await expect(page.locator('.bag-count')).toHaveText('2');
-  await page.goto(returnAddress);
-  await button(page, 'Order Again').click();
-  await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
-  await expect(page.locator('.bag-count')).toHaveText('1');
-
-  await page.goto(returnAddress);
-  await button(page, 'Order Again').click();
-  await expect(page.locator('app-item-card').first()).toBeVisible();
-  await expect(page.locator('.bag-count')).toHaveText('1');
-});
-
 test('a guest at the curb checks in once, and hears when the store was not reached', async ({
   page,
   problems,

@@ -4,8 +4,9 @@ export class LocalStorageHelper {
     return read(() => localStorage.getItem(key));
   }
 
-  static setLocal(key: string, value: unknown): void {
-    write(() => localStorage.setItem(key, this.serialize(value)));
+  /** False when the store hasn't taken it. */
+  static setLocal(key: string, value: unknown): boolean {
+    return write(() => localStorage.setItem(key, this.serialize(value)));
   }
 
   /** For the few keys that hold bare text. */
@@ -71,10 +72,12 @@ function attempt<T>(get: () => T): T | null {
   }
 }
 
-function write(set: () => void): void {
+function write(set: () => void): boolean {
   try {
     set();
+    return true;
   } catch (error) {
     console.warn('Cannot write to the page store', error);
+    return false;
   }
 }

@@ -6,11 +6,11 @@ const REMEMBERED = 10;
 
 const remembered = () => LocalStorageHelper.getLocal<string[]>(KEY) ?? [];
 
-/** Marks an order that was not made of the cart: on whatever way its payment ends, also after a reload, the cart stays. */
-export function keepCartAfter(orderId: number | string | undefined, isKept = true): void {
+/** Marks what no cart is known for, as a sale or a bill: on whatever way its payment ends, also after a reload, the cart stays. */
+export function keepCartAfter(orderId: number | string | undefined): void {
   if (!orderId) return;
   const others = remembered().filter((id) => id !== String(orderId));
-  LocalStorageHelper.setLocal(KEY, [...others, ...(isKept ? [String(orderId)] : [])].slice(-REMEMBERED));
+  LocalStorageHelper.setLocal(KEY, [...others, String(orderId)].slice(-REMEMBERED));
 }
 
 export function isCartKeptAfter(orderId: number | string): boolean {

@@ -5,9 +5,11 @@ import { makeStore, menuOf } from '../../../testing/make-store';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { Owners } from '../../core/events/owners';
+import { writePosts } from '../../core/storage/posts';
 import { StorageService } from '../../core/storage/storage.service';
 import { Data, type Json } from '../../model/data';
 import { Order } from '../../model/order/order';
+import { unitsOf } from '../../model/order/units';
 import { Court } from '../../model/store/court';
 import type { Store } from '../../model/store/store';
 import type { TaxRule } from '../../model/store/store-records';
@@ -171,10 +173,10 @@ describe('OrderManager', () => {
 
   it('forgets the order and its stored copies, but nothing else', async () => {
     const storage = TestBed.inject(StorageService);
-    await storage.setStorage('type=order&groupId=1&brandId=2', { saved: 1 });
-    await storage.setStorage('type=member&groupId=1', { saved: 1 });
     const store = storeWith(1, 8);
-    manager.createOrder(store, 'dinein');
+    const { cartId } = manager.createOrder(store, 'dinein');
+    await storage.setStorage('type=order&groupId=1&brandId=2', { order: { cartId, orderitems: [] } });
+    await storage.setStorage('type=member&groupId=1', { saved: 1 });
     manager.bundledOffer = [{ id: 7 } as never];
     manager.clear();
     expect(manager.isEmpty()).toBe(true);
@@ -204,21 +206,25 @@ describe('OrderManager', () => {
   });
 
   it.each([
-    ['leaves the cart alone', true, 8, ['type=order&groupId=1']],
-    ['empties the cart that it was made of', false, undefined, []],
-  ])('an earlier order that is paid again %s', async (_, isKept, total, stored) => {
+    ['leaves the cart alone', 'another', 8, ['type=order&brandId=1', 'type=order&brandId=2']],
+    ['ends the cart that it was made of, and no other', 'this', undefined, ['type=order&brandId=2']],
+  ])('an earlier order that is paid again %s', async (_, madeOf, total, stored) => {
     const storage = TestBed.inject(StorageService);
     const store = storeWith(1, 8);
-    manager.createOrder(store, 'dinein');
+    const { cartId } = manager.createOrder(store, 'dinein');
     addFrom(manager, store);
-    await storage.setStorage('type=order&groupId=1', { saved: 1 });
-    keepCartAfter(7, isKept);
+    await storage.setStorage('type=order&brandId=1', {
+      order: { ...Order.toOrderData(manager.order!), cartId },
+    });
+    await storage.setStorage('type=order&brandId=2', { order: { cartId: 'elsewhere', orderitems: [] } });
+    writePosts([{ uuid: 'A', cart: madeOf === 'this' ? cartId : 'another', units: unitsOf(manager.order!) }]);
+    keepCartAfter(7);
 
     manager.standIn(Data.toData(Order, { id: 7, total: 5 }));
     // As some gateways do on the way to their page.
     manager.clearOrderItems();
     expect(manager.order?.total).toBe(5);
-    manager.clear({ id: 7 });
+    manager.clear({ id: 7, uuid: 'A' });
     expect(manager.order?.total).toBe(total);
     await vi.waitFor(async () => expect(await storage.getStorageKeys()).toEqual(stored));
   });

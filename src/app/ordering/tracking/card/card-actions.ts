@@ -16,7 +16,6 @@ import { Data } from '../../../model/data';
 import { withoutSession } from '../../../model/links';
 import { Order } from '../../../model/order/order';
 import type { PlacedBrand, PlacedOrder } from '../../../model/order/placed-order';
-import { isSameOrder } from '../../../model/order/same-order';
 import { MiniAppService } from '../../../payment/framework/containers/mini-app.service';
 import { AddToCalendarService } from '../share/add-to-calendar.service';
 import { calendarEvent } from './calendar-event';
@@ -68,9 +67,7 @@ export class CardActions {
   retryPayment(order: PlacedOrder): void {
     const { orderContext, orderManager } = this;
     const pay = (storeId: number) => {
-      // Of all carts, the payment ends only the one that the order was made of. A gateway's page forgets which that is.
-      const cart = orderManager.order ?? orderContext.previousOrder;
-      keepCartAfter(order.id, !isSameOrder(cart, order));
+      keepCartAfter(order.id);
       orderManager.standIn(Data.toData(Order, structuredClone(order)));
       this.routingService.navigate(`/order/store/${storeId}/checkout`, {
         queryParams: { back: true, repayment: order.id },

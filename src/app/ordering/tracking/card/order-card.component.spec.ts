@@ -4,11 +4,8 @@ import { type Surroundings, showOrder } from '../../../../testing/order-card';
 import { OrderContext } from '../../../core/context/order-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { RoutingService } from '../../../core/routing/routing.service';
-import { isCartKeptAfter } from '../../../engine/order/kept-cart';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
-import { Data } from '../../../model/data';
-import { Order } from '../../../model/order/order';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { calendarEvent } from './calendar-event';
 import { OrderCardComponent } from './order-card.component';
@@ -202,22 +199,6 @@ describe("the buttons of an order's card", () => {
       queryParams: { back: true, repayment: 7 },
     });
     expect(overlay).toHaveBeenLastCalledWith(false);
-  });
-
-  it.each([
-    ['ends the cart that the order was made of', 1, false],
-    ['leaves another cart alone', 2, true],
-  ])('lead to a new payment that %s', async (_, quantity, isKept) => {
-    const line = { quantity: 1, items: [{ id: 5 }] };
-    const { tapAgain, check, buttons, navigate } = show({ ...failed, orderitems: [line] });
-    const cart = { storeId: 101, orderitems: [{ quantity, groups: [{ items: [{ id: 5 }] }] }] };
-    TestBed.inject(OrderManager).order = Data.toData(Order, cart);
-    tapAgain('Check Payment Status');
-    check().flush({ failed: true });
-    expect(buttons()).toEqual(['Retry Payment']);
-    tapAgain('Retry Payment');
-    await vi.waitFor(() => expect(navigate).toHaveBeenCalled());
-    expect(isCartKeptAfter(7)).toBe(isKept);
   });
 
   it('offer no second payment while the first is in progress', () => {

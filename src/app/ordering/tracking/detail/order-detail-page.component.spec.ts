@@ -7,6 +7,7 @@ import { OrderContext } from '../../../core/context/order-context';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { FirestoreService } from '../../../core/realtime/firestore.service';
 import { RoutingService } from '../../../core/routing/routing.service';
+import { writePosts } from '../../../core/storage/posts';
 import { StorageService } from '../../../core/storage/storage.service';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { keepCartAfter } from '../../../engine/order/kept-cart';
@@ -64,14 +65,30 @@ describe("an order's page", () => {
     expect([speak('ja'), speak('zh')]).toEqual([1, 0]);
   });
 
-  it.each([
-    ['the paid cart', '/store/101/order/31?clearOrder=true', true],
-    ['no cart that the order was not made of', '/store/101/order/32?clearOrder=true', false],
-  ])('empties %s when the guest is back from a gateway', async (_, address, isEmptied) => {
+  it.each<[string, Fields, string, boolean]>([
+    ['back from a gateway, ends the cart', { uuid: 'A', status: 'paying' }, '?clearOrder=true', true],
+    ['without its uuid, too', {}, '?clearOrder=true', true],
+    ['found after a lost answer, too', { uuid: 'A' }, '', true],
+    ['that has failed at the gateway leaves it', { uuid: 'A', status: 'failed' }, '?clearOrder=true', false],
+    ['of another cart leaves it', { uuid: 'B' }, '?clearOrder=true', false],
+    ['that was made on another device leaves it', { uuid: 'C' }, '?clearOrder=true', false],
+    ['that is no food leaves it', { id: 32 }, '?clearOrder=true', false],
+    ['of earlier days leaves it', {}, '', false],
+  ])('%s', async (_, fields, query, isOver) => {
+    const cart = Object.assign(new Order(), {
+      cartId: 'own',
+      orderitems: [{ quantity: 1, items: [{ id: 5 }] }],
+    });
+    const units = { 5: 1 };
+    writePosts([
+      { uuid: 'A', cart: 'own', units },
+      { uuid: 'B', cart: 'another', units },
+    ]);
     keepCartAfter(32);
-    const prepare = () => void (TestBed.inject(OrderManager).order = new Order());
-    await open(address, { prepare });
-    expect(TestBed.inject(OrderManager).order === null).toBe(isEmptied);
+    const prepare = () => void (TestBed.inject(OrderManager).order = cart);
+    const { id = 7 } = fields;
+    await afterPost(orderOf(fields), { prepare }, `/store/101/order/${id}${query}`);
+    expect(TestBed.inject(OrderManager).order === null).toBe(isOver);
   });
 
   it("keeps an address's id inside the request's path", async () => {

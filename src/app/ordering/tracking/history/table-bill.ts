@@ -44,7 +44,7 @@ export class TableBill {
     orderManager.endStandIn();
     const { order } = orderManager;
     if (order) {
-      orderContext.previousOrder = Order.toOrderData(order) as unknown as Order;
+      orderContext.previousOrder = { ...Order.toOrderData(order), cartId: order.cartId } as unknown as Order;
       orderContext.previousSavedOrderTimestamp = Date.now();
     }
     this.forgetMenuPage();
