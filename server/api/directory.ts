@@ -2,7 +2,7 @@ import { brandDocument } from '../data/brands';
 import { manila } from '../data/brands/abroad';
 import { countryPolicy } from '../data/id-card-discounts';
 import { clock, hoursOn, storeDate, storeMinutes } from '../data/opening-hours';
-import { findStore } from '../data/stores';
+import { findStore, isFullyBooked } from '../data/stores';
 import { texts } from '../data/texts';
 import { ApiError, type ApiRequest, type Routes } from '../http';
 import { bookmarkStore, storeBookmarks } from './locator';
@@ -30,7 +30,7 @@ function takesOrdersAhead(storeId: unknown, mode: string | null): boolean {
 function slotsOn(storeId: unknown, date: string) {
   const store = findStore(storeId);
   const hours = hoursOn(store.openings, date);
-  if (!hours || store.fullyBooked) return [];
+  if (!hours || isFullyBooked(storeId)) return [];
   const opens = hours[0];
   // Slots end with the day, even where the hours go on.
   const closes = hours[1] > opens ? hours[1] : 24 * 60;

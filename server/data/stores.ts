@@ -94,7 +94,6 @@ function store(plan: StorePlan) {
     modes: plan.modes ?? ['takeaway', 'dinein'],
     suspended: plan.suspended ?? [],
     features: plan.features ?? [],
-    fullyBooked: !!plan.fullyBooked,
     phone: plan.phone ?? '+65 6555 0100',
     location: locationOf(plan),
     images: { default: picture(emoji, 'f7e1d3', 'wide'), logo: picture([...emoji][0] ?? '', 'f7e1d3') },
@@ -103,10 +102,7 @@ function store(plan: StorePlan) {
     pos: {
       requireSpot: false,
       inputSpot: !plan.codesOnly,
-      basePrep: 10,
-      prepScale: 1,
       pickupDelay: 15,
-      deliveryDelay: 35,
     },
     menu: {
       categories,
@@ -159,6 +155,10 @@ export function findStore(id: unknown): Store {
   const store_ = stores.get(plan.id) ?? changed(store(plan), plan.changes);
   stores.set(plan.id, store_);
   return store_;
+}
+
+export function isFullyBooked(id: unknown): boolean {
+  return !!plans.get(Number(id))?.fullyBooked;
 }
 
 export function ownerOfStore(id: unknown): number | undefined {

@@ -23,7 +23,6 @@ export const manila: BrandPlan = {
   id: 73,
   name: ['Forkly Manila', '福客里馬尼拉', 'フォークリー・マニラ'],
   storeId: 611,
-  brand: philippines,
   settings: {
     openPhDiscountCardFeature: true,
     nav: { 'side-menu': manilaMenu, tabbar: tabsOf(MANILA_HOME) },
@@ -78,7 +77,6 @@ export const taipei: BrandPlan = {
   id: 62,
   name: ['Forkly Taipei', '福客里台北', 'フォークリー・台北'],
   storeId: 612,
-  brand: taiwan,
   settings: { showReceiptOptionFields: true },
   context: { ...taiwan, form: { receiptOptionFields } },
 };

@@ -26,6 +26,8 @@ export const forkly: BrandPlan = {
 
 const LANGUAGES = ['en', 'zh', 'ja'];
 
+const { timezone, ...country } = place;
+
 /** The order's card greets the guest, so its page needs no greeting of its own. */
 const orderPages = Object.fromEntries(
   ['takeaway', 'dinein', 'byod', 'delivery', 'catering', 'checkout', 'prekiosk', 'web', 'membership'].map(
@@ -47,7 +49,7 @@ export function standardDocument(plan: BrandPlan) {
     id,
     groupId,
     ...name,
-    ...place,
+    timezone,
     languages: LANGUAGES,
     modes: ['takeaway', 'dinein', 'byod', 'delivery'],
     features: FEATURES,
@@ -85,7 +87,7 @@ export function standardDocument(plan: BrandPlan) {
     brand,
     crm: { ...crm, brandId: id },
     form,
-    ...place,
+    ...country,
     languages: LANGUAGES,
     language: 'en',
     defaultLocation: { latitude: 1.2843, longitude: 103.8511 },

@@ -16,7 +16,13 @@ export class Discount extends Data {
   declare enabled?: boolean;
   declare periods?: string[];
   declare brandIds?: number[];
+  /** Only at these stores; an empty list means all. */
+  declare enabledStoreIds?: number[];
+  /** Only in these modes; an empty list means all. */
+  declare modes?: string[] | null;
+  /** All must hold: each has a `type`, such as `total` with an `amount`, or `code` with the promo `code`. */
   declare conditions?: Condition[];
+  /** The first applies: `percent` or `amount` with a field of that name, or `unlock` with the `code` of a category. */
   declare benefits?: Benefit[];
   declare unlocks?: Category[];
   /** Categories whose first group lists the gift items. */

@@ -17,9 +17,12 @@ export class Reward extends Data {
   declare cost?: number;
   /** May hold markup. */
   declare desc?: string;
+  /** Not after. */
   declare end?: number;
   declare images?: ImageMap;
+  /** Without it the reward is redeemed at the counter alone. */
   declare discountId?: number;
+  /** The discount that an order gets: `id`. */
   declare discount?: Discount;
   declare extra?: { alone?: boolean };
 
@@ -62,8 +65,10 @@ export class Offer extends Data {
   declare backendId?: string;
   declare campaignId?: number;
   declare rewardId?: number;
+  /** What staff scan to redeem it. */
   declare qrcode?: string;
   declare create?: number;
+  /** Not before. */
   declare start?: number;
   declare expire?: number;
   declare used?: boolean;

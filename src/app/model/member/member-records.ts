@@ -20,14 +20,21 @@ export class Address extends Data {
 export class Agreement extends Data {
   class = 'Agreement';
   declare id: number | string;
+  /** Without `true` it never shows. */
   declare enabled?: boolean;
+  /** Where guests meet it: `register`, `summary` (before the checkout), `pay`, `tokenize-card`, `delete-member` …. */
   declare trigger?: string[];
   declare channels?: string[];
+  /** Only in these modes. */
   declare modes?: string[];
+  /** Only at these stores. */
   declare storeIds?: (number | string)[];
+  /** A link beside the button. Otherwise a page that guests have to accept. */
   passive = false;
+  /** With `passive`: guests have to tick it. */
   declare activeAccept?: boolean;
   declare frequency?: string;
+  /** `text/plain` or `text/html` of the `body`, or `application/pdf` of a file at `url`. */
   declare mime?: string;
   declare url?: string;
   declare title?: string;

@@ -3,27 +3,33 @@ import { Moment, addDays, clockOn, dayFromText, endOn, startOfDay } from '../tim
 
 /** Hours of a weekday or of a range of dates. */
 export interface SlotRecord {
-  /** 0 (Sunday) to 6 (Saturday); 101 and 102 give the hours of the two public-holiday lists. */
+  /** 0 (Sunday) to 6 (Saturday). Among `holidays`, 101 and 102 stand for the dates of `ph1` and `ph2`. */
   weekday?: number;
   /** "HH:mm"; an end earlier than the start is on the next day. */
   startTime?: string;
   endTime?: string;
-  /** "YYYY-MM-DD", both inclusive. */
+  /** For dates in place of a weekday: the first day. */
   startDate?: string;
+  /** The last day. */
   endDate?: string;
-  /** Absent or "open"; anything else marks a closed slot. */
+  /** "open" or nothing; anything else means closed. */
   type?: string;
   /** Minutes before the start during which a period takes no orders. */
   prestopFromStart?: number;
 }
 
 export interface OpeningHoursRecord {
+  /** Open day and night. */
   always?: boolean;
+  /** One for each day of the week. */
   weekdays?: SlotRecord[];
+  /** Other hours on some dates, or on the public holidays of the brand. */
   holidays?: SlotRecord[];
+  /** Opens on these dates, whatever the others say. */
   overwrites?: SlotRecord[];
-  /** Dates of the two public-holiday lists, on a brand's hours only. */
+  /** The dates of public holidays: only in the brand's record. */
   ph1?: SlotRecord[];
+  /** A second list of them. */
   ph2?: SlotRecord[];
   _desc?: string[];
 }

@@ -33,15 +33,20 @@ export interface OrderSession {
   /** Milliseconds since the epoch; absent means that it stays valid. */
   expire?: number;
   form?: Record<string, unknown>;
+  /** `food`: what the guest likes, for a menu that puts it first. */
   behavior?: { food?: TasteProfile; [field: string]: unknown };
+  /** Who orders. */
   member?: Member;
+  /** The `sid` of the next requests. */
   sessionId?: string;
   membership?: Membership;
+  /** The table. */
   spot?: SpotData;
+  /** Passes that the member has bought; the `marker` of their `item` opens more categories. */
   passes?: { item?: { marker?: string }; [field: string]: unknown }[];
   /** The open order of the table. */
   order?: Order;
-  /** That order can be paid now. */
+  /** The open order of a table can be paid now. */
   payable?: boolean;
   addresses?: Address[];
   memberFlow?: unknown;

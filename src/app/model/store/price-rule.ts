@@ -12,14 +12,23 @@ export const NO_MATCH = -10000;
 export class PriceRule extends Data {
   class = 'PriceRule';
   declare name?: string;
+  /** Which of a dish's prices counts: 2 is `price2`. */
   level = 1;
+  /** Of the rules that fit, a later one needs a better fit and a higher priority than the first. */
   declare priority?: number;
+  /** When it holds. */
   declare openings?: OpeningHours;
+  /** Only for `member` or `guest`. */
   declare users?: string[];
+  /** Only in these modes. */
   declare modes?: string[];
+  /** Only for members of this tier. */
   declare tier?: string;
+  /** `strikethrough` shows a higher one crossed out, `displaySpecial` a lower one as the special price. */
   declare displayPriceType?: 'strikethrough' | 'displaySpecial';
+  /** Another of its prices, to show beside that one. */
   declare displayPriceLevel?: number;
+  /** Stands before the special price. */
   declare displayPriceName?: string | Record<string, string>;
 
   override toProperty(key: string, value: unknown): unknown {
