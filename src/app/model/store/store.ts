@@ -290,7 +290,7 @@ export class Store extends Data {
   declare phone?: string;
   /** With the code of the country, to call from the page of an order. */
   declare fullPhone?: string;
-  /** Where the context has none. */
+  /** With more than one, guests can change the language above the menu. */
   declare languages?: string[];
   /** As with the brand. */
   declare modes?: string[];
