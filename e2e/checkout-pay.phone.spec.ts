@@ -407,7 +407,7 @@ test('a room that the store itself asks for is checked before its menu', async (
   await expect(page).not.toHaveURL(/411\/mode/);
 
   await page.evaluate(() => {
-    const room = { id: 1, room: '1208', sessionExpired: Date.now() + 600_000 };
+    const room = { id: 1, room: '1208', storeId: 411, sessionExpired: Date.now() + 600_000 };
     localStorage.setItem('authHotelRoom', JSON.stringify(room));
   });
   await fillCart(page, menuOf(411, 'dinein'));
