@@ -146,7 +146,7 @@ describe('snapshots', () => {
 describe('the stamp cards of a member', () => {
   it('are stored after the sign-in, once, and come back with it', async () => {
     const key = 'type=member&crm=std';
-    const membership = { id: 5, stampCards: [{ id: 'tea card' }] };
+    const membership = { id: 5, stampCards: [{ template: { name: 'tea card' } }] };
     LocalStorageHelper.setLocal('deviceId', 'device');
     const first = startCore({ ...brand, seed: 'seed', crm: { type: 'std' } });
     const write = vi.spyOn(TestBed.inject(StorageService), 'setStorage');
