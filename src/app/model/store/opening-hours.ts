@@ -46,7 +46,7 @@ export class Slot {
     const start = hasDates ? dayFromText(slot.startDate || slot.endDate) : startOfDay(time);
     const lastDay = hasDates ? dayFromText(slot.endDate || slot.startDate) : startOfDay(time);
     const overnight = clockOn(lastDay, slot.endTime) < clockOn(lastDay, slot.startTime);
-    return Slot.between(start, overnight ? clockOn(lastDay, slot.endTime, 1) : addDays(lastDay, 1), time);
+    return Slot.between(start, overnight ? endOn(lastDay, slot.endTime, 1) : addDays(lastDay, 1), time);
   }
 
   static between(start: Moment, end: Moment, time: Moment, endExclusive = true): boolean {

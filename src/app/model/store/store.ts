@@ -4,7 +4,7 @@ import { Category } from '../items/category';
 import type { EgiftCard } from '../items/egift';
 import { Item, ItemGroup } from '../items/item';
 import type { PaymentConfig } from '../order/payment';
-import { MINUTE, Moment, convertNowDateToStoreTimeZone, zoneHours } from '../time-texts';
+import { MINUTE, Moment, clockOn, convertNowDateToStoreTimeZone, lastMoment, zoneHours } from '../time-texts';
 import { MenuPeriodHelper } from './menu-period-helper';
 import { OpeningHours, OpeningHoursRecord } from './opening-hours';
 import { Period } from './period';
@@ -415,7 +415,10 @@ export class Store extends Data {
       return [isPeriodClosed(store, day, time), day];
     }
     if (!periods.length) {
-      return [+time >= getTodayMillisecondsFromTimeString(getClosedTime(store, time), time), undefined];
+      const closes = lastMoment(getTodayMillisecondsFromTimeString(getClosedTime(store, time), time));
+      const opens = clockOn(time, store.openings?.weekdays?.[new Date(time).getDay()]?.startTime);
+      // Hours that have begun and run past midnight end tomorrow.
+      return [+time >= closes && !(closes < opens && opens <= +time), undefined];
     }
     const current = periods.find((period) => isAvailablePeriod(store, period, time));
     return [!current || isPeriodClosed(store, current, time), current];

@@ -40,5 +40,13 @@ it('lets a double tap pay once and keeps it from the card around the button', fa
   expect(paidAfter).toEqual([1, 1, 2]);
   expect(fixture.componentInstance.opened).toBe(0);
   expect(location.hash).toBe('');
+  // The second half is handed over late, by a phone that was busy with the first.
+  tick(300);
+  button.click();
+  tick(100);
+  const half = new MouseEvent('click', { cancelable: true });
+  tick(400);
+  button.dispatchEvent(half);
+  expect(fixture.componentInstance.paid).toBe(3);
   tick(300);
 }));

@@ -26,9 +26,9 @@ export class ThrottleClickDirective implements OnInit, OnDestroy {
   protected stopAndThrottle(event: MouseEvent): void {
     event.preventDefault();
     event.stopPropagation();
-    const now = Date.now();
-    if (paused?.button === this && now < paused.end) return;
-    paused = { button: this, end: now + this.pause };
+    // A busy phone hands taps over late: a second one counts if it was made well after the first had its effect.
+    if (paused?.button === this && event.timeStamp < paused.end) return;
+    paused = { button: this, end: new Event('').timeStamp + this.pause };
     this.throttleClick.emit(event);
   }
 }

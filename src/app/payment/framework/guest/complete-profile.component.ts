@@ -56,12 +56,12 @@ import type { GuestInputOptions } from './guest-options';
         <label class="ui-label" for="profile-phone"
           >{{ 'pay.components.phone' | translate }}{{ mark('phone') }}</label
         >
-        <div class="flex items-start gap-2">
+        <div class="flex flex-wrap items-start gap-2">
           <app-calling-code
             [control]="form().controls['completeProfileCountryCode']"
             [countries]="countryCodes"
           />
-          <mat-form-field appearance="outline" class="min-w-0">
+          <mat-form-field appearance="outline" class="min-w-0 flex-[1_1_6rem]">
             <input
               matInput
               id="profile-phone"
