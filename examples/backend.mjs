@@ -81,7 +81,7 @@ function listStores({ offset, limit }) {
   return page.map((store) => ({ ...store, menu: undefined }));
 }
 
-const isCount = (quantity) => Number.isInteger(quantity) && quantity > 0;
+const isCount = (quantity) => Number.isSafeInteger(quantity) && quantity > 0;
 
 /** A posted dish or choice, with the menu's own name and price. */
 function readItem(groups, groupId, { id, quantity, mgroups }) {

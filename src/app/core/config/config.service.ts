@@ -71,7 +71,9 @@ export class ConfigService {
 
   getConfig(): ProfileRecord {
     const regional = this.region ? (this.profiles[this.region] as ProfileRecord | undefined) : undefined;
-    return { production: edition.production, ...(regional ?? this.profiles.default) };
+    const profile = regional ?? this.profiles.default;
+    // Some backends write null for what they leave out.
+    return { ...profile, production: profile?.production ?? edition.production };
   }
 
   getApi(): string {

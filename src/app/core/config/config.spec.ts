@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { startCore } from '../../../testing/core';
-import { pageGlobal } from '../../model/page-global';
+import { type ProfileRecord, pageGlobal } from '../../model/page-global';
 import type { Store } from '../../model/store/store';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { PlatformService } from '../platform/platform.service';
@@ -28,12 +28,13 @@ describe('ConfigService', () => {
   });
 
   it.each([
-    ['', true],
-    ['production', true],
-    ['test', false],
-  ])('takes a shop of its own with the mode "%s" for live: %s', (mode, isLive) => {
+    [{}, true],
+    [{ production: null }, true],
+    [{ production: true }, true],
+    [{ production: false }, false],
+  ])('takes a shop of its own with the profile %j for live: %s', (profile, isLive) => {
     edition.production = true;
-    pageGlobal().profile = { api: '', ...(mode && { production: mode === 'production' }) };
+    pageGlobal().profile = { api: '', ...(profile as ProfileRecord) };
     startCore();
     expect(TestBed.inject(ConfigService).isPrd()).toBe(isLive);
   });
