@@ -142,11 +142,13 @@ test.describe('a food court', () => {
 
   test('is awaited while its record fails, unless the guest goes elsewhere', async ({ page, problems }) => {
     problems.expect('court/50.json');
-    let isDown = true;
+    let state: 'failing' | 'silent' | 'up' = 'failing';
     let asked = 0;
-    await page.route('**/menu/court/50.json*', (route) => {
+    await page.route('**/menu/court/50.json*', async (route) => {
       asked++;
-      return isDown ? route.fulfill({ status: 500, json: {} }) : route.fallback();
+      if (state === 'failing') await route.fulfill({ status: 500, json: {} });
+      else if (state === 'up') await route.fallback();
+      else state = 'up';
     });
     await page.goto(menuOf(414));
     await expect(page.locator('app-item-card').first()).toBeVisible();
@@ -160,10 +162,10 @@ test.describe('a food court', () => {
     await page.clock.runFor(60_000);
     expect(asked).toBe(before);
 
+    state = 'silent';
     await goWithin(page, menuOf(201, 'takeaway?courtId=50'));
-    await expect(notice).toBeVisible();
-    isDown = false;
-    await page.clock.runFor(5000);
+    await expect.poll(() => asked).toBe(before + 1);
+    await page.clock.runFor(60_000);
     await expect(modeBar(page)).toContainText('Uncle Lim’s Satay');
     await addFirst(page);
     await expect(bag(page)).toContainText('1');

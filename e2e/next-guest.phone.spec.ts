@@ -96,6 +96,26 @@ test("a gift stays in its member's cart when another member leaves the device", 
   await expect(bag(other)).toContainText('1');
 });
 
+test('a checkout that held only a gift closes when the session has ended, and leads to the login', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('401');
+  const member = ownMember();
+  await page.goto(signedIn(menuOf(338, 'web'), member));
+  await addGift(page);
+  const sid = await page.evaluate(() => JSON.parse(localStorage.getItem('session')!));
+  await page.route('**/api/**', (route) =>
+    route.request().headers()['sid'] === sid ? route.fulfill({ status: 401, json: {} }) : route.fallback(),
+  );
+  await openCheckout(page);
+  await button(page, 'Go to login').click();
+  await expect(page).toHaveURL(new RegExp(`${menuOf(338, 'web')}.*modal:auth/login`));
+  await button(modal(page), 'Close').click();
+  await expect(page).toHaveURL(menuOf(338, 'web'));
+  await expect(bag(page)).toBeHidden();
+});
+
 /** What a member adds to the order. */
 const additions: [what: string, menu: string, add: (page: Page) => Promise<void>][] = [
   ['senior card', `${menuOf(720)}?brandId=73`, enterSeniorCard],

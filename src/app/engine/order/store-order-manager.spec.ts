@@ -338,6 +338,14 @@ describe('StoreOrderManager', () => {
       expect(new Set(units.map(({ addTime }) => addTime)).size).toBe(500);
     });
 
+    it('goes back to its checkpoint without what a member has taken along since', () => {
+      [100, 101].forEach((id) => add(id));
+      manager.saveOrderCheckpoint();
+      manager.giveUp(({ groups }) => groups[0].items[0].id === 100);
+      manager.restoreLastOrderCheckpoint();
+      expect(itemIds(manager)).toEqual([101]);
+    });
+
     it('goes back to its checkpoint without unlocked lines', () => {
       add(101);
       manager.addOrderItem(

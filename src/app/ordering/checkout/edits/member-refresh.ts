@@ -9,6 +9,8 @@ import { RoutingService } from '../../../core/routing/routing.service';
 import { GREEN_POINTS, isInGreenPoints } from '../../../model/member/green-points';
 import { CheckoutState } from '../state/checkout-state';
 
+const BEFORE_LOGIN = 300;
+
 /** Points and credit may have changed since the member signed in, and the session may have run out. */
 @Injectable()
 export class MemberRefresh {
@@ -41,6 +43,13 @@ export class MemberRefresh {
     this.state.orderManager.programs = isInGreenPoints(this.memberContext.member) ? [GREEN_POINTS] : [];
   }
 
+  /** All that was to be ordered may have left with the member. A bill is no cart. */
+  leaveEmpty(): void {
+    const { orderContext, orderManager } = this.state;
+    if (orderManager.isEmpty() && !orderContext.isCartSetAside)
+      this.routingService.navigateBackAndForward(1 + (history.state?.auxDepth ?? 0));
+  }
+
   private offerLogin(): void {
     const text = (key: string) => this.translate.instant(key) as string;
     this.dialogService
@@ -52,6 +61,10 @@ export class MemberRefresh {
           okText: text('byod.pages.checkout-page.continue-as-guest'),
         },
       )
-      .subscribe((answer) => answer === 'cancel' && this.routingService.goLogin());
+      .subscribe((answer) => {
+        this.leaveEmpty();
+        if (answer === 'cancel')
+          this.routingService.afterStep(BEFORE_LOGIN, () => this.routingService.goLogin());
+      });
   }
 }

@@ -111,7 +111,9 @@ export class ChargePosting {
   tellFailure(message = '', errorCode?: string): void {
     this.dialogService.superloading(this.isBusy);
     const title: string = this.t.instant('byod.pages.checkout-page.payment-failed');
-    this.dialogService.showAlert(title, message, null, false, false, {}, errorCode);
+    // A checkout that its member has left closes after it.
+    const options = { closeOnNavigation: false };
+    this.dialogService.showAlert(title, message, null, false, false, options, errorCode);
   }
 
   tellRefusal({ message, summary, errorCode }: Refusal): void {
