@@ -10,7 +10,7 @@ export function tomorrow(part: Intl.DateTimeFormatOptions): string {
 /** Picks a time of tomorrow in the open time dialog, or on the time page, whatever is left of today. */
 export async function pickTomorrowAt(
   page: Page,
-  time: string,
+  time: string | RegExp,
   dialog = page.locator('app-time-selection-directory'),
 ): Promise<void> {
   // Late in the evening only "ASAP" is left of today, in a plain field.
