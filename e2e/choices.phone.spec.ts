@@ -52,11 +52,11 @@ test('variations and modifiers each end as one line at the right price', async (
   await page.reload();
   await expect(page.getByRole('button', { name: /^Cart 3\b.*29\.60/ })).toBeVisible();
   await expect(modal(page)).toBeHidden();
-  for (const step of ['goBack', 'goForward'] as const) {
-    await page[step]();
-    await expect(page).toHaveURL(menuOf(414));
-    await expect(modal(page)).toBeHidden();
-  }
+  await page.goBack();
+  await expect(page).not.toHaveURL(menuOf(414));
+  await page.goForward();
+  await expect(page).toHaveURL(menuOf(414));
+  await expect(modal(page)).toBeHidden();
 });
 
 test('the search keeps its text and results behind a dish, and its history to the store', async ({

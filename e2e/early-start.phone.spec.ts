@@ -88,7 +88,7 @@ test('a guest who is sent to the new app gets no context', async ({ page }) => {
 
 test('a configuration that fails is not asked for again, and the menu comes', async ({ page, problems }) => {
   problems.expect(CONFIG);
-  await page.route(`**${CONFIG}?*brandId=*`, (route) => route.fulfill({ status: 502, body: 'Bad Gateway' }));
+  await page.route(`**${CONFIG}?*brandId=*`, (route) => route.fulfill({ status: 502, body: '' }));
   const paths = watch(page);
   await page.goto(MENU);
   await expect(firstItem(page)).toBeVisible();
