@@ -145,3 +145,34 @@ test.describe('on a phone', { tag: '@phone' }, () => {
     await expect(cart(page)).toContainText(/Items 1\s*Total\s*\$ 5\.80/);
   });
 });
+
+test(
+  'a look at another menu keeps the bag with its cart, and each dish with its store',
+  { tag: '@desktop' },
+  async ({ page }) => {
+    const bag = page.locator('.bag-btn');
+    const add = (name: string) =>
+      page.locator('app-item-card').filter({ hasText: name }).first().locator('.add-btn').click();
+    const goHome = async () => {
+      await page.locator('.navbar-menu-btn').filter({ hasText: 'Home' }).click();
+      await expect(page).toHaveURL(/\/home\/brand\/10/);
+    };
+    await page.goto(`${menuOf(414)}?brandId=10`);
+    await add('Nasi Lemak');
+    await expect(bag).toContainText('1');
+    await goWithin(page, `${menuOf(510)}?brandId=10`);
+    await expect(bag).toBeHidden();
+    await goHome();
+    await expect(bag).toContainText('1');
+
+    await page.goBack();
+    await expect(bag).toBeHidden();
+    await add('Paella for One');
+    await expect(bag).toContainText('17.50');
+    await goHome();
+    await bag.click();
+    await expect(page).toHaveURL(new RegExp(menuOf(510)));
+    await expect(line(page, 'Paella for One')).toBeVisible();
+    await expect(line(page, 'Nasi Lemak')).toBeHidden();
+  },
+);

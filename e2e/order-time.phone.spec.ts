@@ -196,3 +196,25 @@ test('a catering order waits, with its time and place, for a guest who looks els
   await page.goto('/home/brand/70');
   await orderTakeaway();
 });
+
+test('a catering order that is picked up needs no address, also where riders need a complete one', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 1.2834, longitude: 103.8607 });
+  await page.goto(menuOf(412, 'catering'));
+  await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
+  await bag(page).click();
+  await page.getByRole('button', { name: /dining preference/i }).click();
+  await page.locator('app-schedule-choice').getByText('Now').click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await page.getByTestId('select-store').click();
+  await pickTomorrowAt(page, '12:00', page.locator('app-time-selection-page'));
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('button', { name: 'Checkout' }).click();
+  await fillContact(page);
+  await applyPayment(page, 'Cash');
+  await placeOrderButton(page).click();
+  await landedId(page);
+});

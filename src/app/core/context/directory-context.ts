@@ -133,14 +133,15 @@ export class DirectoryContext extends BaseContext {
     return !!earlier;
   }
 
-  /** For a guest who has only looked at another menu since: back to the last choice whose cart `isWaiting`. */
-  returnToCart(isWaiting: (place: string) => boolean): void {
-    if (this.state?.totalCart || this.appContext.courtId) return;
+  /** For a guest who has only looked at another menu since: back to the last choice whose cart `isWaiting`. True if there is one. */
+  returnToCart(isWaiting: (place: string) => boolean): boolean {
+    if (this.state?.totalCart || this.appContext.courtId) return false;
     const place = [...this.earlier.keys()].reverse().find(isWaiting);
-    if (!place) return;
+    if (!place) return false;
     this.rememberChoice();
     this.state = deepCopy(this.earlier.get(place)!);
     this.save();
+    return true;
   }
 
   /** What to go on with from a home page. A catering order begins at its own menu. */

@@ -27,7 +27,8 @@ export class HomePath {
       names.map((name) => this.routing.getNavParams(url, name)).find((value) => value !== null) ?? null;
     const mode = first('mode');
     // A table stays behind, unless it is one of the food court whose home this is.
-    const isLeft = mode === 'web' || (mode === 'byod' && first('courtId', 'court') === null);
+    const isLeft =
+      ['web', 'catering'].includes(mode ?? '') || (mode === 'byod' && first('courtId', 'court') === null);
     const query: Params = mode && !isLeft ? { mode } : {};
     let path = this.menus.getHomePath(this.channel());
 

@@ -153,6 +153,7 @@ describe('home', () => {
       { storeId: '8', brandId: '5', mode: 'dinein' },
     ],
     ['/order/store/8/mode/web', false, 'home/store/8', {}],
+    ['/order/store/8/mode/catering', false, 'home/store/8', {}],
     ['/order/store/8/mode/byod', false, 'home/store/8', {}],
     ['/order/store/8/mode/byod?courtId=50', false, 'home/court/50', { mode: 'byod' }],
     ['/order/store/8/mode/dinein', true, 'home/brand/5', { brandId: 5, mode: 'dinein' }],

@@ -59,7 +59,7 @@ export class MobileCartPageComponent extends BaseOrderPage implements OnInit {
   override ngOnInit(): void {
     super.ngOnInit();
     // The guest has come back from a store whose menu was still on its way, and nobody loads it any more.
-    if (!this.orderContext.menu) return this.menuPage.open(({ mode }) => mode);
+    if (!this.orderContext.menu) return this.menuPage.open(this.orderContext);
     this.deepLinkService.forgetOpenCart();
     if (this.orderManager.order) this.analyticsService.trackViewCart(this.orderManager.order);
   }

@@ -151,7 +151,7 @@ export class CheckoutPageComponent extends BaseOrderPage implements OnInit, OnDe
 
   /** A saved cart comes back only with its menu, which may have failed to load after a reload. */
   protected goToMenuClicked(): void {
-    this.menuPage.open(({ mode }) => mode);
+    this.menuPage.open(this.orderContext);
   }
 
   /** A phone has no other way out of the payment step that keeps what the guest has typed. */

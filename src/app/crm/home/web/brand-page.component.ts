@@ -5,6 +5,7 @@ import { edition } from '../../../core/config/edition';
 import { OrderContext } from '../../../core/context/order-context';
 import type { Store } from '../../../model/store/store';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { NavBarService } from '../../../ui/services/nav-bar.service';
 import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
 import { FooterDirectoryComponent } from '../../../ui/widgets/footer/footer-directory.component';
 import { BaseHomePage } from './base-home-page';
@@ -88,7 +89,10 @@ export class BrandPageComponent extends BaseHomePage implements OnInit {
   /** The bag leads to the cart also after a look at another menu. */
   private returnToCart(): void {
     const orderContext = this.injector.get(OrderContext);
-    this.directoryContext.returnToCart((place) => orderContext.hasWaitingCart(place));
+    if (!this.directoryContext.returnToCart((place) => orderContext.hasWaitingCart(place))) return;
+    // The other menu is left, with its sum; on the way back it begins anew.
+    orderContext.storeId = null;
+    this.injector.get(NavBarService).totalPrice = undefined;
   }
 
   private loadOrdering(): void {

@@ -218,7 +218,7 @@ export class AppNavBarComponent implements OnInit, OnChanges, DoCheck {
       const hasCart = !!this.cartCount && chosenMenu.mode !== 'byod';
       this.deepLinkService.addPendingOpenCart();
       this.routingService.navigateByUrl('#ordering', url, { ...chosenMenu, hasCart }, false);
-    } else if (this.platformService.isDesktop()) {
+    } else if (this.platformService.isDesktop() && url.includes('/mode/')) {
       // The keyboard would have to pass all dishes on its way there.
       if (this.navBarService.showCart())
         setTimeout(() => document.querySelector<HTMLElement>('app-cart section')?.focus());
