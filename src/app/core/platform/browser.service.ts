@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { agent, getUserAgentContainer } from './user-agent';
 
 declare global {
   interface Window {
@@ -51,6 +52,7 @@ export class BrowserService {
   canApplePay = BrowserService.canApplePay;
   canAndroidPay = BrowserService.canAndroidPay;
   isSupportNativeGooglePay = BrowserService.isSupportNativeGooglePay;
+  getUserAgentContainer = getUserAgentContainer;
 
   isWeChatMiniProgramWebview(): boolean {
     return page().__wxjs_environment === 'miniprogram';
@@ -70,17 +72,6 @@ export class BrowserService {
   isIos(): boolean {
     return isIosDevice();
   }
-
-  /** The wallet app that shows the page, by the name that requests use. */
-  getUserAgentContainer(): 'alipay-cn' | 'alipay-hk' | 'wechat' | undefined {
-    if (agent().includes('alipayhk')) return 'alipay-hk';
-    if (BrowserService.isAlipay()) return 'alipay-cn';
-    return agent().includes('micromessenger') ? 'wechat' : undefined;
-  }
-}
-
-function agent(): string {
-  return navigator.userAgent.toLowerCase();
 }
 
 function isAndroidDevice(): boolean {

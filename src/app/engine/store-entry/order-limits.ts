@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { SettingManager } from '../../core/config/setting-manager';
+import { DirectoryContext, TAKEAWAY } from '../../core/context/directory-context';
 import { OrderContext } from '../../core/context/order-context';
 import { PreorderContext } from '../../core/context/preorder-context';
 import {
@@ -7,7 +8,6 @@ import {
   getOrderAmountLimit,
   MaxOrderAmountCheck,
 } from '../../model/order/order-limits';
-import { CateringService } from '../choices/catering.service';
 import { OrderManager } from '../order/order-manager';
 
 /** Minimum and maximum amounts of the current order, and whether the guest may go to checkout. */
@@ -16,12 +16,12 @@ export class OrderLimits {
   private readonly preorderContext = inject(PreorderContext);
   private readonly orderManager = inject(OrderManager);
   private readonly settingManager = inject(SettingManager);
-  private readonly cateringService = inject(CateringService);
+  private readonly directoryContext = inject(DirectoryContext);
 
   /** Catering orders are limited as what they are distributed by. */
   getOrderMode(): string | null | undefined {
     const mode = this.orderContext.mode;
-    return mode === 'catering' ? this.cateringService.getDistributeMethod() : mode;
+    return mode === 'catering' ? (this.directoryContext.state?.distributeMethod ?? TAKEAWAY) : mode;
   }
 
   getMinOrderAmount(): number | null {

@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { OrderContext } from '../../core/context/order-context';
-import { BrowserService } from '../../core/platform/browser.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { ContextRecord } from '../../model/page-global';
 import { AdFilterOptions, AdRecord } from './ad-rules';
@@ -19,7 +18,6 @@ describe('AdService', () => {
       providers: [
         { provide: OrderContext, useValue: { mode: 'takeaway' } },
         { provide: PlatformService, useValue: { platform: 'mobile', getContainer: () => 'mini' } },
-        { provide: BrowserService, useValue: { getUserAgentContainer: () => undefined } },
       ],
     });
     service = TestBed.inject(AdService);

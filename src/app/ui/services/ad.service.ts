@@ -1,7 +1,7 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import { OrderContext } from '../../core/context/order-context';
-import { BrowserService } from '../../core/platform/browser.service';
 import { PlatformService } from '../../core/platform/platform.service';
+import { getUserAgentContainer } from '../../core/platform/user-agent';
 import { LocalStorageHelper } from '../../core/storage/local-storage-helper';
 import { pageGlobal } from '../../model/page-global';
 import { AdFilterOptions, AdRecord, canShowAd, compareAds } from './ad-rules';
@@ -11,7 +11,6 @@ import { asSeenMap, SeenMap } from './seen-map';
 @Injectable({ providedIn: 'root' })
 export class AdService {
   private readonly platformService = inject(PlatformService);
-  private readonly browserService = inject(BrowserService);
   private readonly injector = inject(Injector);
   private readonly seenByBrand = new Map<unknown, { once: SeenMap; session: SeenMap }>();
 
@@ -28,7 +27,7 @@ export class AdService {
       mode: options.orderMode || this.injector.get(OrderContext).mode,
       storeId: options.menuStoreId ?? pageGlobal().context?.storeId,
       device: this.platformService.platform,
-      containers: [this.browserService.getUserAgentContainer(), this.platformService.getContainer()],
+      containers: [getUserAgentContainer(), this.platformService.getContainer()],
       isSeen: (ad: AdRecord) => this.isSeen(ad),
     };
     return this.sortAds(ads.filter((ad) => canShowAd(ad, trigger, options, where)));
