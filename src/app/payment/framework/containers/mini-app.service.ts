@@ -3,6 +3,7 @@ import { type Observable, map } from 'rxjs';
 import { BaseService } from '../../../core/context/base.service';
 import { MemberContext } from '../../../core/context/member-context';
 import type { Envelope } from '../../../core/http/request-builder';
+import { goesWith } from '../../../core/storage/endings';
 import { OrderManager } from '../../../engine/order/order-manager';
 import type { Member } from '../../../model/member/member';
 import type { PostedAnswer } from '../../../model/order/payment';
@@ -90,11 +91,11 @@ export class MiniAppService extends BaseService {
     this.bridgeService.invokeMethod('tradePay', [trade], callback);
   }
 
-  /** Adopts the container's member. The cart of somebody else is emptied. */
+  /** Adopts the container's member, who has a new session with each login. The cart of somebody else is emptied. */
   setMember(member: Member | null | undefined): void {
     if (!member) return;
-    const stored = this.configs.getLocal<Member>('member');
-    if (!stored || stored.sessionId !== member.sessionId) {
+    const { id, sessionId: session } = this.configs.getLocal<Member>('member') ?? {};
+    if (!goesWith({ id, session }, { id: member.id, session: member.sessionId })) {
       this.echoLog(['container member switched']);
       this.orderManager.clearOrderItems();
     }

@@ -68,17 +68,21 @@ describe('the bridge', () => {
   });
 
   it.each([
-    ['same', 0],
-    ['other', 1],
-  ])("empties the cart for the container's member with the %s session %i times", (sessionId, times) => {
-    const { orderManager } = openInContainer('hk');
-    const service = TestBed.inject(MiniAppService);
-    service.configs.setLocal('member', { id: 1, sessionId: 'same' });
-    const clear = vi.spyOn(orderManager, 'clearOrderItems');
-    service.setMember({ id: 1, sessionId } as unknown as Member);
-    expect(clear).toHaveBeenCalledTimes(times);
-    expect(service.configs.getSessionId()).toBe(sessionId);
-  });
+    [1, 'same', 0],
+    [1, 'new', 0],
+    [2, 'new', 1],
+  ])(
+    "empties the cart for the container's member %i with the %s session %i times",
+    (id, sessionId, times) => {
+      const { orderManager } = openInContainer('hk');
+      const service = TestBed.inject(MiniAppService);
+      service.configs.setLocal('member', { id: 1, sessionId: 'same' });
+      const clear = vi.spyOn(orderManager, 'clearOrderItems');
+      service.setMember({ id, sessionId } as unknown as Member);
+      expect(clear).toHaveBeenCalledTimes(times);
+      expect(service.configs.getSessionId()).toBe(sessionId);
+    },
+  );
 });
 
 describe("a mini-program's wallet", () => {
