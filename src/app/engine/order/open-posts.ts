@@ -27,7 +27,7 @@ export class OpenPosts {
     const known = posts.find((post) => isIts(post) && this.isSameWish(post, wanted));
     if (known) return known.uuid;
     const post = { uuid: randomUuid(), content: wanted, cart, member: this.member() };
-    writePosts([...posts.filter((other) => other.sent || other.cart !== cart), post]);
+    writePosts([...posts.filter((other) => other.sent || other.isPlaced || other.cart !== cart), post]);
     return post.uuid;
   }
 

@@ -5,7 +5,7 @@ import { makeStore, menuOf } from '../../../testing/make-store';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { Owners } from '../../core/events/owners';
-import { writePosts } from '../../core/storage/posts';
+import { keepCartAfter, writePosts } from '../../core/storage/posts';
 import { StorageService } from '../../core/storage/storage.service';
 import { Data, type Json } from '../../model/data';
 import { Order } from '../../model/order/order';
@@ -13,7 +13,6 @@ import { unitsOf } from '../../model/order/units';
 import { Court } from '../../model/store/court';
 import type { Store } from '../../model/store/store';
 import type { TaxRule } from '../../model/store/store-records';
-import { keepCartAfter } from './kept-cart';
 import { OrderManager } from './order-manager';
 
 const storeWith = (id: number, price: number, menu: Json = {}) =>
@@ -218,7 +217,7 @@ describe('OrderManager', () => {
     });
     await storage.setStorage('type=order&brandId=2', { order: { cartId: 'elsewhere', orderitems: [] } });
     writePosts([{ uuid: 'A', cart: madeOf === 'this' ? cartId : 'another', units: unitsOf(manager.order!) }]);
-    keepCartAfter(7);
+    keepCartAfter({ id: 7, uuid: 'A' });
 
     manager.standIn(Data.toData(Order, { id: 7, total: 5 }));
     // As some gateways do on the way to their page.

@@ -5,9 +5,9 @@ import { DELIVERY, DINE_IN, DirectoryContext } from '../../../core/context/direc
 import { MemberContext } from '../../../core/context/member-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { LocalStorageHelper } from '../../../core/storage/local-storage-helper';
+import { keepCartAfter } from '../../../core/storage/posts';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { HotelService } from '../../../engine/choices/hotel.service';
-import { keepCartAfter } from '../../../engine/order/kept-cart';
 import type { Order } from '../../../model/order/order';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { ChargePosting, type Refusal, isRefusal } from '../../../payment/framework/base/charge-posting';
@@ -86,7 +86,7 @@ export class OrderPosting {
 
   private noteTaken(order: PlacedOrder): void {
     this.state.tempSentOrder = order;
-    if (this.state.overrideMode) keepCartAfter(order.id);
+    if (this.state.overrideMode) keepCartAfter(order);
   }
 
   private asksForMissingDetail(): boolean {

@@ -8,8 +8,8 @@ import { DialogService } from '../../../core/dialog/dialog.service';
 import { DataService } from '../../../core/http/data.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { RoutingService } from '../../../core/routing/routing.service';
+import { keepCartAfter } from '../../../core/storage/posts';
 import { ShareService } from '../../../device/share.service';
-import { keepCartAfter } from '../../../engine/order/kept-cart';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
 import { Data } from '../../../model/data';
@@ -67,7 +67,7 @@ export class CardActions {
   retryPayment(order: PlacedOrder): void {
     const { orderContext, orderManager } = this;
     const pay = (storeId: number) => {
-      keepCartAfter(order.id);
+      keepCartAfter(order);
       orderManager.standIn(Data.toData(Order, structuredClone(order)));
       this.routingService.navigate(`/order/store/${storeId}/checkout`, {
         queryParams: { back: true, repayment: order.id },

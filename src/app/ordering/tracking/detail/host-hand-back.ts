@@ -5,7 +5,7 @@ import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { StorageService } from '../../../core/storage/storage.service';
-import { isCartKeptAfter } from '../../../engine/order/kept-cart';
+import { OrderManager } from '../../../engine/order/order-manager';
 
 /** A host app may want to show a finished order on a page of its own. */
 @Injectable()
@@ -14,6 +14,7 @@ export class HostHandBack {
   private readonly platformService = inject(PlatformService);
   private readonly routingService = inject(RoutingService);
   private readonly storageService = inject(StorageService);
+  private readonly orderManager = inject(OrderManager);
   private isHandedBack = false;
 
   /** The host has said what it wants; at once when it has done so before. */
@@ -31,16 +32,12 @@ export class HostHandBack {
     const closedData = this.deepLinkService.deeplinkMember?.closedData;
     if (this.isHandedBack || !this.platformService.isSDK() || !closedData?.toAppDetailPage) return;
     this.isHandedBack = true;
-    // Nothing may save the paid cart again while the container closes.
-    this.storageService.prohibitWritingToStorage = true;
     Object.assign(closedData, { orderId, storeId });
-    const isReady = isCartKeptAfter(orderId) ? Promise.resolve() : this.clearOrderFromStorage();
-    void isReady.then(() => this.routingService.finish(closedData));
-  }
-
-  private async clearOrderFromStorage(): Promise<void> {
-    const keys = await this.storageService.getStorageKeys().catch(() => []);
-    const orders = keys.filter((key) => key.startsWith('type=order'));
-    await Promise.allSettled(orders.map((key) => this.storageService.removeItem(key)));
+    const finish = () => {
+      // The container closes in the midst of whatever is being saved.
+      this.storageService.prohibitWritingToStorage = true;
+      void this.routingService.finish(closedData);
+    };
+    this.orderManager.removeSavedOrders().then(finish, finish);
   }
 }

@@ -7,10 +7,9 @@ import { OrderContext } from '../../../core/context/order-context';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { FirestoreService } from '../../../core/realtime/firestore.service';
 import { RoutingService } from '../../../core/routing/routing.service';
-import { writePosts } from '../../../core/storage/posts';
+import { keepCartAfter, writePosts } from '../../../core/storage/posts';
 import { StorageService } from '../../../core/storage/storage.service';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
-import { keepCartAfter } from '../../../engine/order/kept-cart';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { Order } from '../../../model/order/order';
 import type { PlacedOrder } from '../../../model/order/placed-order';
@@ -84,7 +83,7 @@ describe("an order's page", () => {
       { uuid: 'A', cart: 'own', units },
       { uuid: 'B', cart: 'another', units },
     ]);
-    keepCartAfter(32);
+    keepCartAfter({ id: 32 });
     const prepare = () => void (TestBed.inject(OrderManager).order = cart);
     const { id = 7 } = fields;
     await afterPost(orderOf(fields), { prepare }, `/store/101/order/${id}${query}`);
