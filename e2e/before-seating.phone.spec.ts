@@ -25,6 +25,7 @@ test('a guest in the queue saves an order, edits it after a reload, and gives th
   await page.goto('/queue/store/604');
   await button(page, 'Take a Ticket').dblclick({ delay: 60 });
   await expect(page.getByRole('main')).toContainText('Waiting');
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
   const number = await ticket.innerText();
   await checkAccessibility(page);
 

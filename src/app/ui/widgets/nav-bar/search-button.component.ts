@@ -7,11 +7,15 @@ import { IconComponent } from '../pictures/icon.component';
 type Id = number | string;
 
 /** A guest types on after the click, while the dialog is on its way. The first field that takes the keys ends this. */
-function followKeys(): () => string {
+function followKeys(button: EventTarget | null): () => string {
   let typed = '';
-  const follow = ({ key, target, ctrlKey, metaKey }: KeyboardEvent) => {
-    if (target instanceof HTMLInputElement) end();
-    else if (key.length === 1 && !ctrlKey && !metaKey) typed += key;
+  const follow = (event: KeyboardEvent) => {
+    const { key, target, ctrlKey, metaKey } = event;
+    if (target instanceof HTMLInputElement) return end();
+    if (key.length !== 1 || ctrlKey || metaKey) return;
+    // Between two words the space would tap the button again, which still has the focus.
+    if (typed && target === button) event.preventDefault();
+    typed += key;
   };
   const end = () => removeEventListener('keydown', follow);
   addEventListener('keydown', follow);
@@ -31,7 +35,7 @@ function followKeys(): () => string {
       type="button"
       class="search-btn icon-button"
       [attr.aria-label]="'ux.action.search' | translate"
-      (click)="searchClicked()"
+      (click)="searchClicked($event.currentTarget)"
     >
       <app-icon source="mat" name="search" [size]="20" />
     </button>
@@ -45,7 +49,7 @@ export class SearchButtonComponent {
   private readonly routingService = inject(RoutingService);
   private readonly deepLinkService = inject(DeepLinkService);
 
-  searchClicked(): void {
+  searchClicked(button: EventTarget | null = null): void {
     const opensElsewhere = this.routingService.canOpenSdkBrowser({
       storeId: this.storeId(),
       mode: this.mode(),
@@ -59,7 +63,7 @@ export class SearchButtonComponent {
       this.deepLinkService.addPendingOpenSearchItemDialog();
       this.routingService.navigateByUrl('#ordering', url);
     } else {
-      this.routingService.navigateModal('order/dialog/search-item', { takeTyped: followKeys() });
+      this.routingService.navigateModal('order/dialog/search-item', { takeTyped: followKeys(button) });
     }
   }
 }

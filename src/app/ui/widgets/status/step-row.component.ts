@@ -27,7 +27,7 @@ export interface Step {
         >
           @if (!$last) {
             <span
-              class="absolute top-[17px] left-1/2 h-0.5 w-full transition-colors"
+              class="way absolute top-[17px] left-1/2 h-0.5 w-full transition-colors"
               [class]="isReached ? 'bg-primary' : 'bg-line'"
             ></span>
           }
@@ -57,12 +57,31 @@ export interface Step {
   `,
   styles: `
     @layer utilities {
+      :host {
+        container-type: inline-size;
+      }
       /* Five titles share a small phone's width: no word may break. */
       @media (width < 600px) {
         .many {
           padding: 0;
           font-size: 11px;
           letter-spacing: -0.02em;
+        }
+      }
+      /* Large letters: below one another there is room for whole words. */
+      @container (width < 16rem) {
+        ol {
+          flex-direction: column;
+          gap: 12px;
+        }
+        li {
+          flex-direction: row;
+        }
+        .way {
+          top: 50%;
+          left: 1.125rem;
+          width: 2px;
+          height: calc(100% + 12px);
         }
       }
     }
