@@ -5,4 +5,6 @@ export interface CurrentOrder {
   getOrder(): Order | null | undefined;
   /** Rebuilds a saved order against today's menu. */
   reconstructOrder(order: Order): void;
+  /** It has been ordered. */
+  forget(): void;
 }

@@ -236,9 +236,7 @@ export class OrderManager extends ActiveStoreOrder {
     const post = placed && findPost(placed);
     placePost(placed ?? cart ?? {}, cart);
     if (placed && (cart ? !isOrdered(cart) : post && !post.cart)) return;
-    this.forgetCart();
-    this.brought.clear();
-    this.owners.begin('order');
+    this.forget();
     orderContext.previousOrder = null;
     void this.removeSavedOrders();
     // The bag in the navigation bar counts from here, also where no menu is open.
@@ -249,6 +247,13 @@ export class OrderManager extends ActiveStoreOrder {
     } else {
       directory.emptyBag();
     }
+  }
+
+  /** The cart has been ordered, here or in another tab. */
+  forget(): void {
+    this.forgetCart();
+    this.brought.clear();
+    this.owners.begin('order');
   }
 
   /**

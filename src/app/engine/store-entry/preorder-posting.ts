@@ -81,7 +81,12 @@ export class PreorderPosting {
     });
   }
 
-  private makeBody(order: Json, type: 'preorder' | 'prekiosk', mode: string | null | undefined): Json {
+  /** What only this device's copies of the cart need stays here. */
+  private makeBody(
+    { cartId, ownerId, ...order }: Json,
+    type: 'preorder' | 'prekiosk',
+    mode: string | null | undefined,
+  ): Json {
     const body: Json = {
       ...order,
       type,

@@ -5,7 +5,7 @@ import { DELIVERY, DINE_IN, DirectoryContext } from '../../../core/context/direc
 import { MemberContext } from '../../../core/context/member-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { LocalStorageHelper } from '../../../core/storage/local-storage-helper';
-import { keepCartAfter } from '../../../core/storage/posts';
+import { keepCartAfter, numberPost } from '../../../core/storage/posts';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { HotelService } from '../../../engine/choices/hotel.service';
 import type { Order } from '../../../model/order/order';
@@ -86,6 +86,7 @@ export class OrderPosting {
 
   private noteTaken(order: PlacedOrder): void {
     this.state.tempSentOrder = order;
+    numberPost(this.state.orderManager.order?.uuid, order.id);
     if (this.state.overrideMode) keepCartAfter(order);
   }
 

@@ -66,7 +66,8 @@ describe("an order's page", () => {
 
   it.each<[string, Fields, string, boolean]>([
     ['back from a gateway, ends the cart', { uuid: 'A', status: 'paying' }, '?clearOrder=true', true],
-    ['without its uuid, too', {}, '?clearOrder=true', true],
+    ['without its uuid, too', { id: 8 }, '?clearOrder=true', true],
+    ['that somebody has sent a link to leaves it', {}, '?clearOrder=true', false],
     ['found after a lost answer, too', { uuid: 'A' }, '', true],
     ['that has failed at the gateway leaves it', { uuid: 'A', status: 'failed' }, '?clearOrder=true', false],
     ['of another cart leaves it', { uuid: 'B' }, '?clearOrder=true', false],
@@ -80,7 +81,7 @@ describe("an order's page", () => {
     });
     const units = { 5: 1 };
     writePosts([
-      { uuid: 'A', cart: 'own', units },
+      { uuid: 'A', id: 8, cart: 'own', units },
       { uuid: 'B', cart: 'another', units },
     ]);
     keepCartAfter({ id: 32 });

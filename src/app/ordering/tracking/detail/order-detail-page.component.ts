@@ -229,13 +229,12 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
 
   /** Who comes back from a gateway, or finds an order whose answer was lost, may still have its cart. */
   private endCart(order: PlacedOrder): void {
+    // Not `clearOrder` alone: whoever is sent this address has a cart of their own.
     const post = findPost(order);
-    // An order without its uuid can only be told from an older one by the way that has led here.
-    const isFromHere = post ? !post.isPlaced : this.clearOrder && !order.uuid;
     const state = orderState(order);
     const isPlaced =
       order.paid || ['success', 'paid'].includes(state) || (this.clearOrder && state === 'pending');
-    if (isFromHere && isPlaced) this.orderManager.endCart(order);
+    if (post && !post.isPlaced && isPlaced) this.orderManager.endCart(order);
   }
 
   private followLanguage(): void {
