@@ -95,6 +95,7 @@ describe('CheckoutPageComponent', () => {
       const goLogin = vi.spyOn(TestBed.inject(RoutingService), 'goLogin').mockReturnValue();
       sent('crm/member.json')[0].flush({}, { status: 401, statusText: 'No' });
       dialogs.question.next('cancel');
+      await vi.advanceTimersByTimeAsync(300);
       expect([TestBed.inject(MemberContext).isMember(), goLogin.mock.calls.length]).toEqual([false, 1]);
       expect(orders.getCount()).toBe(1);
     });
