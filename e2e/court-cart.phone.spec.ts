@@ -120,6 +120,19 @@ test.describe('a food court', () => {
     await expect(page.locator('app-item-card').first()).toBeVisible();
   });
 
+  test('has its bag on its home and its order history, also after a fresh load', async ({ page }) => {
+    await page.goto(menuOf(201, 'takeaway?courtId=50'));
+    await addFirst(page);
+    await expect(bag(page)).toContainText('1');
+    for (const path of ['/home/court/50', '/order/court/50/order-history']) {
+      await page.goto(path);
+      await bag(page).click();
+      await expect(line(page, 'Satay')).toBeVisible();
+      await page.reload();
+      await expect(bag(page)).toContainText('1');
+    }
+  });
+
   test("keeps its cart while the guest orders from the brand's home", async ({ page }) => {
     await page.goto(menuOf(201, 'takeaway?courtId=50'));
     await addFirst(page);

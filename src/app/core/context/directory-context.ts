@@ -114,6 +114,16 @@ export class DirectoryContext extends BaseContext {
     });
   }
 
+  /** For pages without a menu, after a reload: the last choice counts only with its cart, and never at a table, which is forgotten. */
+  restoreBag(): void {
+    if (this.state) return;
+    this.restore(() => {
+      const { totalCart, mode } = this.state ?? {};
+      if (totalCart && (mode === TAKEAWAY || mode === DELIVERY)) this.restoreFromStorage();
+      else this.state = null;
+    });
+  }
+
   /**
    * The back button and links lead to a menu past the directory: the choice follows, with the time and address that it had there.
    * True when the guest has returned to an earlier choice.

@@ -34,7 +34,7 @@ export class OrderNow {
     if (record.storeMode) this.startAtStore(record);
     else if (record.miniapp) this.startInMiniProgram(record);
     else if (record.courtMode && record.isFromLink) this.openCourt(record);
-    else if (record.courtMode) void this.startAtCourt();
+    else if (record.courtMode) void this.startAtCourt(record);
     else this.startAtBrand(record);
   }
 
@@ -129,7 +129,7 @@ export class OrderNow {
     }
   }
 
-  private async startAtCourt(): Promise<void> {
+  private async startAtCourt({ hasCart, storeId, mode, spot }: OrderNowRecord): Promise<void> {
     const { court, courtId } = context();
     // Only the directory can read the hours of a court. Out of reach, it says so itself when it is opened.
     if (!court?.['closed'])
@@ -141,6 +141,9 @@ export class OrderNow {
       this.routing.navigate(`order/court/${courtId}/no-service`, { queryParams: { code } });
     if (court?.['closed']) closed('courtClosed');
     else if (!this.isCourtOpen(court)) closed('courtOpeninghours');
+    // Without its table a dine-in order might be brought to nobody.
+    else if (hasCart && storeId && mode && (mode !== 'dinein' || spot))
+      this.routing.navigate(orderPath(storeId, mode), { queryParams: { courtId, back: true } });
     else this.routing.navigateModal(`directory/court/${courtId}`, keepEntry());
   }
 

@@ -51,6 +51,8 @@ export class CourtPageComponent extends BaseHomePage implements OnInit {
   ngOnInit(): void {
     const icons = Object.entries(this.getDeviceConfig('paymentIcons') ?? {});
     this.payments = icons.filter(([, isShown]) => Number(isShown) === 1).map(([method]) => method);
+    // Takeaway isn't offered at a table.
+    if (!this.showErrorPage && !this.navParams.get('spot')) this.directoryContext.restoreBag();
   }
 
   preloadCourtData(): void {

@@ -223,9 +223,8 @@ export class AppNavBarComponent implements OnInit, OnChanges, DoCheck {
       if (this.navBarService.showCart())
         setTimeout(() => document.querySelector<HTMLElement>('app-cart section')?.focus());
     } else {
-      this.routingService.navigate(`/order/store/${this.context.storeId}/cart`, {
-        queryParams: { back: true },
-      });
+      const { storeId, courtId } = this.context;
+      this.routingService.navigate(`/order/store/${storeId}/cart`, { queryParams: { back: true, courtId } });
     }
   }
 
