@@ -64,7 +64,7 @@ test('a table is asked before a dish whose answer was lost is cooked a second ti
   problems,
 }) => {
   problems.expect('/menu/order.json');
-  const menu = '/order/store/602/mode/byod?spot=A7';
+  const menu = '/order/store/602/mode/byod?spot=A10';
   const place = page.locator('app-action-bar .ui-btn-primary');
   await fillCart(page, menu, ['Nasi Lemak']);
   await loseAnswer(page, /menu\/order\.json/);
