@@ -576,6 +576,21 @@ describe('soon after another post', () => {
     },
   );
 
+  it('orders nothing when a step back closes the question, and asks again at the next tap', async () => {
+    await ready();
+    get(OrderBody).forPost(orders.order!, { charge: {} });
+    get(OrderBody).beginPost(orders.order!);
+    orders.order!.orderitems[0]!.note = 'No nuts';
+    dialogs.confirm.mockReturnValue(of(undefined));
+    for (const times of [1, 2]) {
+      await tap();
+      sent('history.json')[0].flush({}, refusal(404));
+      await settle();
+      expect([posts().length, dialogs.confirm.mock.calls.length]).toEqual([0, times]);
+    }
+    expect(isBlocked()).toBe(false);
+  });
+
   it('asks the backend nothing once the interval is over', async () => {
     expect([await tapAgain(6), posts().length]).toEqual([undefined, 1]);
   });
