@@ -180,6 +180,7 @@ test('a catering order waits, with its time and place, for a guest who looks els
   await goWithin(page, '/home/brand/70');
   await expect(modeBar(page)).toContainText(noon);
   await page.reload();
+  await closePopup(page);
   await bag(page).click();
   await page.getByRole('button', { name: 'Checkout' }).click();
   for (const text of ['4 Tampines Central', noon])
