@@ -76,9 +76,13 @@ test('a table is asked before a dish whose answer was lost is cooked a second ti
   await place.click();
   await expect(question(page)).toBeVisible();
   await button(page, 'Order History').click();
+  // After a reload the way back leads past the checkout, which has no order any more, to this table's menu.
+  await expect(page).toHaveURL(/order-history/);
+  await page.reload();
   await expect(page.locator('app-order-card')).toHaveText(/Nasi Lemak/);
+  await page.goBack();
+  await expect(page).toHaveURL(menu);
 
-  await page.goto(menu);
   await bag(page).click();
   await button(page.locator('.cart-line').filter({ hasText: 'Nasi Lemak' }), 'Delete').click();
   await button(page, 'OK').click();

@@ -98,7 +98,11 @@ export class CheckoutPageComponent extends BaseOrderPage implements OnInit, OnDe
       return;
     }
     state.haveOrder = start.hasSomethingToCheckOut();
-    if (!state.haveOrder) return;
+    if (!state.haveOrder) {
+      // A step back has led here after a reload of a later page: the menu brings the cart back.
+      if (!this.orderContext.storeId) this.goToMenuClicked();
+      return;
+    }
     state.isAllItemPoints = this.orderManager.isAllItemPoints();
     if (start.isAboveMaximum()) return;
 
@@ -151,7 +155,7 @@ export class CheckoutPageComponent extends BaseOrderPage implements OnInit, OnDe
 
   /** A saved cart comes back only with its menu, which may have failed to load after a reload. */
   protected goToMenuClicked(): void {
-    this.menuPage.open(this.orderContext);
+    this.menuPage.open(this.orderContext, this.router.url);
   }
 
   /** A phone has no other way out of the payment step that keeps what the guest has typed. */

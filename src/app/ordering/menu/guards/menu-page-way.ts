@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { AppContext } from '../../../core/context/app-context';
+import { RouteGuardService } from '../../../core/routing/route-guard.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 
 interface MenuPlace {
@@ -11,14 +12,17 @@ interface MenuPlace {
 @Injectable({ providedIn: 'root' })
 export class MenuPageWay {
   private readonly context = inject(AppContext);
+  private readonly routeGuard = inject(RouteGuardService);
   private readonly routingService = inject(RoutingService);
 
-  open({ storeId, mode }: MenuPlace): void {
+  /** After a reload of another page only the tab still knows the menu, and its table: `refused` is the address that can't be shown. */
+  open({ storeId, mode }: MenuPlace, refused?: string): void {
     if (storeId && mode)
       this.routingService.navigate(`/order/store/${storeId}/mode/${mode}`, {
         queryParams: { courtId: this.context.courtId },
         replaceUrl: true,
       });
+    else if (refused) this.routeGuard.goLastCheckpoint(refused);
     else this.routingService.goHome();
   }
 }
