@@ -74,8 +74,8 @@ export function frameOf(title, inputs) {
  */
 export function cardLine(changed) {
   const number = field('Card number', 'Card number', 10);
-  const expiry = field('Expiry date', 'MM/YY', 3.4);
-  const cvc = field('Security code', 'CVC', 2.2);
+  const expiry = field('Expiry date', 'MM/YY', 3);
+  const cvc = field('Security code', 'CVC', 2);
   const read = () => {
     const date = expiry.value.replace(/\D/g, '');
     return { number: number.value, month: date.slice(0, 2), year: date.slice(2), cvc: cvc.value };

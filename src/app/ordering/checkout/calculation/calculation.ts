@@ -95,7 +95,7 @@ export class Calculation implements OnDestroy {
     } finally {
       this.isHandlingAnswer = false;
       state.calingOrder = false;
-      state.toldRefusal = '';
+      state.followsRefusal = false;
     }
     // A free order has become one to pay, or the other way round.
     if (state.isCalculatedForOtherPayment) return this.send();

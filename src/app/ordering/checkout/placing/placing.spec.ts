@@ -449,6 +449,18 @@ describe('the post', () => {
     },
   );
 
+  it("lays no second alert over a refusal's when the new sum can't be had either", async () => {
+    await ready();
+    await tap();
+    posts()[0].flush({ message: 'The price has changed' }, refusal(409));
+    sent()[0].flush({ message: 'Down' }, refusal(502));
+    const told = [[key('payment-failed'), 'The price has changed']];
+    expect([alerts(), state.errorMsg, state.canRetry]).toEqual([told, 'Down', true]);
+    state.calculationWanted.next();
+    sent()[0].flush({ message: 'Down' }, refusal(502));
+    expect(alerts()).toEqual([...told, ['', 'Down']]);
+  });
+
   it("takes no wallet's charge for an old sum", async () => {
     await ready();
     orders.addSingleItemById(101);

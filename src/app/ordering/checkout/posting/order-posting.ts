@@ -177,7 +177,7 @@ export class OrderPosting {
     if (message === 'TIMESLOT_FULL') return this.detailEdits.changeTime();
     if (!message || canRetry) return;
     // Prices, codes or a table's bill may have changed, and the next tap must find the new sum.
-    state.toldRefusal = message;
+    state.followsRefusal = true;
     state.calculationWanted.next();
     // A member whose session has ended has no saved card any more, and would be refused at each tap.
     if (this.memberContext.isMember()) this.memberRefresh.updateMember();
