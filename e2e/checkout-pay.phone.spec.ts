@@ -168,7 +168,7 @@ test('an order on the house is placed without a way to pay', async ({ page }) =>
   expect(posts[0]).not.toHaveProperty('charge');
 });
 
-test('a calculation that fails locks the button until it is tried again', async ({ page, problems }) => {
+test('a calculation that fails locks the button, whose tap tries it again', async ({ page, problems }) => {
   problems.expect('/menu/calculate.json');
   await fillCart(page, menuOf(404));
   await getReady(page);
@@ -177,7 +177,7 @@ test('a calculation that fails locks the button until it is tried again', async 
   await dismiss(page, 'The till does not answer.');
   await expect(placeOrderButton(page)).toHaveClass(/ui-btn-muted/);
   await page.getByLabel('Additional Details').clear();
-  await button(page, 'Try again').click();
+  await placeOrderButton(page).click();
   await expect(placeOrderButton(page)).not.toHaveClass(/ui-btn-muted/);
   await expect(page.getByLabel('Promo Code')).toBeEnabled();
 });

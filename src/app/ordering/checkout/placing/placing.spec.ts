@@ -107,12 +107,6 @@ describe('the tap on Place Order', () => {
   it.each<[string, Visit, () => unknown, string[][]]>([
     ['no payment is applied', {}, () => (state.isPaymentApplied = false), []],
     ['the contact is incomplete', {}, () => get(ContactForm).userFormGroup.reset(), []],
-    [
-      'the calculation has failed',
-      {},
-      () => Object.assign(state, { lockedByCalculation: true, errorMsg: 'Closed' }),
-      [['', 'Closed']],
-    ],
     ['an agreement lacks its tick', { before: tick }, () => 0, tickAlert],
     ['that is so beside a pickup method', { before: tick, store: pickupBy('instore') }, () => 0, tickAlert],
     ['no pickup method is chosen', { store: pickupBy('instore', 'locker') }, () => 0, []],
@@ -136,6 +130,17 @@ describe('the tap on Place Order', () => {
     arrange();
     await tap();
     expect([posts().length, alerts(), isBlocked()]).toEqual([0, shown, false]);
+  });
+
+  it('only calculates after a failed calculation, and posts the new sum at the next tap', async () => {
+    await ready();
+    state.calculationWanted.next();
+    (await next()).error(new ProgressEvent('error'));
+    await tap();
+    await answer(figures(11));
+    expect(posts()).toEqual([]);
+    await tap();
+    expect(posts().map(bodyOf)).toMatchObject([{ grandTotal: 11 }]);
   });
 
   it('only calculates when the lines have changed, and posts the new sum at the next tap', async () => {
@@ -208,16 +213,20 @@ describe('the tap on Place Order', () => {
     expect([navigate.mock.lastCall?.[0], posts()]).toEqual([`/order/store/${state.storeId}/order-saved`, []]);
   });
 
-  it("pays a table's bill without contact and payment step, but not after a failed calculation", async () => {
+  it("pays a table's bill without contact and payment step, and works it out first when that has failed", async () => {
     const before = () => (TestBed.inject(CheckoutContext).payments = [cash]);
     open({ mode: 'byod', query: { overrideMode: 'true', spot: 'A1' }, before });
     await until(() => expect(get(PlaceOrder).checkPayButtonDisable()).toBe(false));
-    for (const isLocked of [true, false]) {
-      state.lockedByCalculation = isLocked;
+    const pay = async () => {
       state.paymentInstance!.preStartPaymentCallback!();
       await settle();
-      expect(sent('checkout.json').map(bodyOf)).toMatchObject(isLocked ? [] : [{ spot: 'A1', charge: cash }]);
-    }
+    };
+    state.lockedByCalculation = true;
+    await pay();
+    await answer(figures(10));
+    expect(sent('checkout.json')).toEqual([]);
+    await pay();
+    expect(sent('checkout.json').map(bodyOf)).toMatchObject([{ spot: 'A1', charge: cash }]);
   });
 });
 
