@@ -8,13 +8,17 @@ import {
   paymentStep,
   placeOrderButton,
 } from './checkout-steps';
-import { expect, ownMember, signedIn, test } from './shop';
+import { logIn } from './login-steps';
+import { emailOf, expect, ownMember, signedIn, test } from './shop';
 import { button, dismiss } from './steps';
 import { postedOrders } from './wallet-steps';
 
 const MENU = '/order/store/512/mode/takeaway';
 
 const field = (page: Page, name: string | RegExp) => paymentStep(page).getByLabel(name, { exact: true });
+
+const applySavedCard = (page: Page) =>
+  applyPayment(page, 'Credit card', () => paymentStep(page).getByText('**** 4242').click());
 
 /** Who has placed the order on whose page the guest has landed. */
 async function buyer(page: Page, posted: Promise<{ json(): Promise<{ data: { member?: object } }> }>) {
@@ -101,6 +105,39 @@ test('the e-wallet pays one order, and offers a top-up for a dearer one', async 
   await expect(page.getByRole('button', { name: 'Top up now' })).toBeVisible();
   await expect(page).toHaveURL(/checkout/);
 });
+
+for (const [way, choose, pay] of [
+  [
+    'the e-wallet',
+    (page: Page) => applyPayment(page, /^E-wallet/),
+    (page: Page) => button(page, 'Pay').click(),
+  ],
+  ['a saved card', applySavedCard, () => Promise.resolve()],
+] as const)
+  test(`a session that ends before ${way} pays leads to the login, and the order is paid once`, async ({
+    page,
+    problems,
+  }) => {
+    problems.expect('/api/v1/');
+    const member = ownMember();
+    await fillCart(page, signedIn('/order/store/414/mode/takeaway', member), ['Nasi Lemak']);
+    await openCheckout(page);
+    await choose(page);
+    await page.request.post('/api/v1/store/logout.json', { headers: { sid: member } });
+    await placeOrderButton(page).click();
+    await pay(page);
+    await expect(page.getByText('Your session has expired')).toBeVisible();
+    await expect(page.locator('mat-dialog-container')).toHaveCount(1);
+    await button(page, 'Go to login').click();
+    await expect(page.locator('mat-dialog-container')).toHaveCount(0);
+    await logIn(page, emailOf(member));
+
+    await choose(page);
+    await placeOrderButton(page).click();
+    await pay(page);
+    const ledger = await ledgerOf(page, await landedOrder(page));
+    expect(ledger.filter(({ status }) => status === 'paid')).toMatchObject([{ amount: 8.9 }]);
+  });
 
 test('nothing is posted for a member who logs out in another tab while the e-wallet asks', async ({
   page,

@@ -127,6 +127,14 @@ describe('CheckoutPageComponent', () => {
       expect([orders.order?.chargeAmount, sent().length]).toEqual([12, 0]);
     });
 
+    it('is made again without a session that has ended, beside the question for a new login', async () => {
+      open({ member: { name: 'Ana' } });
+      await refuse({ message: 'SESSION_ENDED' }, 401);
+      await answer(figures(10));
+      expect([dialogs.alert.mock.calls, dialogs.confirm.mock.calls.length]).toEqual([[], 1]);
+      expect(state.lockCheckoutBtn).toBe(false);
+    });
+
     const failed = (exception: Json) => ({ data: figures(10, { status: 'failed', exception }) });
     it.each<[string, Json, number, string, boolean]>([
       ['no network', { message: 'Failed to fetch' }, 0, 'global.network-error', true],

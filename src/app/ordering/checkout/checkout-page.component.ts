@@ -17,7 +17,6 @@ import { CheckoutStart } from './checkout-start';
 import { CartEdit } from './edits/cart-edit';
 import { DetailEdits } from './edits/detail-edits';
 import { HotelRoomCheck } from './edits/hotel-room';
-import { MemberRefresh } from './edits/member-refresh';
 import { PersonChange } from './edits/person-change';
 import { Recommendations } from './edits/recommendations';
 import { CartCheckoutComponent } from './panels/cart-checkout.component';
@@ -29,6 +28,7 @@ import { Landing } from './posting/landing';
 import { CheckoutState } from './state/checkout-state';
 import { ContactForm } from './state/contact-form';
 import { Fingerprint } from './state/fingerprint';
+import { MemberRefresh } from './state/member-refresh';
 import { NormalFlowComponent } from './views/normal-flow.component';
 import { PayOnlyComponent } from './views/pay-only.component';
 

@@ -6,7 +6,6 @@ import { CheckoutStart } from './checkout-start';
 import { CartEdit } from './edits/cart-edit';
 import { DetailEdits } from './edits/detail-edits';
 import { HotelRoomCheck } from './edits/hotel-room';
-import { MemberRefresh } from './edits/member-refresh';
 import { PersonChange } from './edits/person-change';
 import { Recommendations } from './edits/recommendations';
 import { RiderNote } from './edits/rider-note';
@@ -29,6 +28,7 @@ import { BenefitRules } from './state/benefit-rules';
 import { CheckoutScroll } from './state/checkout-scroll';
 import { CheckoutState } from './state/checkout-state';
 import { ContactForm } from './state/contact-form';
+import { MemberRefresh } from './state/member-refresh';
 import { OrderBody } from './state/order-body';
 
 /** The classes of one visit of the checkout. They end with the page, and its views inject them. */

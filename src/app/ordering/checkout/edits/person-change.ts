@@ -7,7 +7,7 @@ import { PaymentHost } from '../payment-host/payment-host';
 import { PaymentUnderWay } from '../payment-host/payment-under-way';
 import { CheckoutState } from '../state/checkout-state';
 import { ContactForm } from '../state/contact-form';
-import { MemberRefresh } from './member-refresh';
+import { MemberRefresh } from '../state/member-refresh';
 
 /** People come and go while the checkout is open: by a login, a log-out or a session that ends. It then is the next one's. */
 @Injectable()

@@ -91,6 +91,16 @@ async function payByWallet() {
   return sheet;
 }
 
+/** One question, and nothing else to close. */
+function expectLogin(post: ReturnType<typeof sent>[0]): void {
+  post.flush({ message: 'SIGN_IN' }, refusal(401));
+  expect([alerts(), dialogs.confirm.mock.calls.map(([title]) => title)]).toEqual([
+    [],
+    [key('session-expire')],
+  ]);
+  expect([TestBed.inject(MemberContext).isMember(), isBlocked()]).toEqual([false, false]);
+}
+
 afterEach(() => {
   vi.useRealTimers();
   vi.restoreAllMocks();
@@ -665,6 +675,11 @@ describe('an order to a table', () => {
     ]);
   });
 
+  it('leads to the login when the session has ended', async () => {
+    await order({ member: {} });
+    expectLogin(posts()[0]);
+  });
+
   it('is calculated again, not posted, after a failed calculation', async () => {
     const before = () =>
       Object.assign(TestBed.inject(AppContext), { brand: { features: ['byod-calculate'] } });
@@ -725,6 +740,10 @@ describe('paying again', () => {
       [[key('payment-failed'), key('network-error')]],
       '/order/store/1/order/5',
     ]);
+  });
+
+  it('leads to the login when the session has ended', async () => {
+    expectLogin(await repay());
   });
 
   it('tells of a refusal, and gives the cart back to a guest who leaves', async () => {
