@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { landedOrder, ledgerOf } from './card-steps';
 import { fillCart, fillContact, paymentStep, settleAtMarina } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
-import { bag, button, menuOf } from './steps';
+import { bag, button, menuOf, modeBar } from './steps';
 
 const HOME = '/home/brand/10';
 
@@ -117,4 +117,16 @@ test('a cart for takeaway is still there after a look at the menu and at a table
     await bag(page).click();
     await expect(page.locator('.cart-line')).toHaveText([/Nasi Lemak/]);
   }
+});
+
+test('a dish that is tapped as soon as another place is chosen is ordered there', async ({ page }) => {
+  await page.goto(menuOf(414));
+  await modeBar(page).getByRole('button').first().click();
+  await button(page, 'Dine-in').click();
+  await button(page, 'Confirm').click();
+  await page.getByTestId('select-store').filter({ hasText: 'Marina' }).first().click();
+  await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
+  await expect(page).toHaveURL(/store\/101\/mode\/dinein/);
+  await bag(page).click();
+  await expect(page.locator('.cart-line')).toHaveText([/Nasi Lemak/]);
 });

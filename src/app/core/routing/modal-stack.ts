@@ -1,4 +1,5 @@
 import type { Location } from '@angular/common';
+import { signal } from '@angular/core';
 import type { NavigationExtras, Router } from '@angular/router';
 import { tableParams } from './table-params';
 import { isAux, paramsToObject, withoutQuery } from './url-params';
@@ -53,6 +54,9 @@ const DIRECTORY = /^\/?directory\//;
 
 /** The open modals: one browser-history entry each, so that the back button closes them one by one. */
 export class ModalStack {
+  /** Another page follows the modals that close: a dish tapped meanwhile on the present one would be lost with it. */
+  readonly isLeaving = signal(false);
+
   // Shared by every instance: the shell brings a routing service of its own.
   private static auxCounter = 1;
   private static readonly auxCache = new Map<number, AuxProfile>();
@@ -81,7 +85,7 @@ export class ModalStack {
         queryParamsHandling: extras.queryParamsHandling ?? 'merge',
       });
     if (this.isStepping && this.isOpen())
-      return this.afterStep(BEFORE_NEXT_PAGE, () => this.navigate(path, extras));
+      return this.leave(BEFORE_NEXT_PAGE, () => this.navigate(path, extras));
     const { auxDepth = 0 } = this.state();
     if (!this.isOpen() || !auxDepth) return void go();
     this.stepBack(auxDepth);
@@ -92,7 +96,7 @@ export class ModalStack {
       this.nextPage = undefined;
       if (!this.router.currentNavigation()) page.openModal?.();
     };
-    this.afterStep(BEFORE_NEXT_PAGE, () => void go().finally(arrived));
+    this.leave(BEFORE_NEXT_PAGE, () => void go().finally(arrived));
   }
 
   open(path: string, input: AuxInput, extras: AuxExtras, type?: 'bottom'): void {
@@ -171,6 +175,15 @@ export class ModalStack {
     setTimeout(() => void stepped.then(action), delay);
   }
 
+  /** Opens another page after that. */
+  leave(delay: number, action: () => void): void {
+    this.isLeaving.set(true);
+    this.afterStep(delay, () => {
+      this.isLeaving.set(false);
+      action();
+    });
+  }
+
   profile(): AuxProfile {
     return this.profileById(this.state().auxId);
   }
@@ -208,6 +221,6 @@ export class ModalStack {
   }
 
   private forward({ forwardUrl, extras }: CloseOptions): void {
-    if (forwardUrl) this.afterStep(AFTER_CLOSING, () => this.routing.navigate(forwardUrl, extras ?? {}));
+    if (forwardUrl) this.leave(AFTER_CLOSING, () => this.routing.navigate(forwardUrl, extras ?? {}));
   }
 }

@@ -129,7 +129,7 @@ export class OrderNow {
     }
   }
 
-  private async startAtCourt({ hasCart, storeId, mode, spot }: OrderNowRecord): Promise<void> {
+  private async startAtCourt({ hasCart, storeId, mode, spot, atTable }: OrderNowRecord): Promise<void> {
     const { court, courtId } = context();
     // Only the directory can read the hours of a court. Out of reach, it says so itself when it is opened.
     if (!court?.['closed'])
@@ -142,7 +142,7 @@ export class OrderNow {
     if (court?.['closed']) closed('courtClosed');
     else if (!this.isCourtOpen(court)) closed('courtOpeninghours');
     // Without its table a dine-in order might be brought to nobody.
-    else if (hasCart && storeId && mode && (mode !== 'dinein' || spot))
+    else if (hasCart && storeId && mode && (mode !== 'dinein' || spot || atTable === false))
       this.routing.navigate(orderPath(storeId, mode), { queryParams: { courtId, back: true } });
     else this.routing.navigateModal(`directory/court/${courtId}`, keepEntry());
   }

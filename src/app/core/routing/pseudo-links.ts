@@ -74,6 +74,7 @@ export class PseudoLinks {
       storeId: params['storeId'] ?? this.first(url, 'store', 'storeId'),
       mode: params['mode'] ?? this.param(url, 'mode') ?? live?.defaultStoreMode,
       hasCart: params['hasCart'],
+      atTable: params['atTable'],
       key: this.param(url, 'key'),
       spot: this.param(url, 'spot'),
     };

@@ -60,6 +60,7 @@ export class RoutingService {
   private readonly modals = new ModalStack(this, this.router, this.location, (closedAuxUrl) =>
     this.context.next('routingService.navigateCloseAllModal', { closedAuxUrl }),
   );
+  readonly isLeaving = this.modals.isLeaving.asReadonly();
   private readonly home = new HomePath(this, this.menus, () => this.platform.getChannel());
 
   constructor() {
@@ -139,7 +140,7 @@ export class RoutingService {
 
   navigateBackAndForward(count: number, url?: string, extras?: NavigationExtras): void {
     if (count) this.modals.stepBack(count);
-    if (url) this.afterStep(BEFORE_NEXT_PAGE, () => this.navigate(url, extras));
+    if (url) this.modals.leave(BEFORE_NEXT_PAGE, () => this.navigate(url, extras));
   }
 
   navigateBackRootAndForward(url?: string, extras?: NavigationExtras): void {

@@ -111,12 +111,13 @@ describe('the way from the cart to the checkout', () => {
     expect(navigate).toHaveBeenCalledOnce();
   });
 
-  it('leads to the menu that the guest has left before it came', () => {
+  it('leads to the menu that the guest has left before it came, which then opens the cart', () => {
     const { navigate, orderContext } = start([100]);
     orderContext.clear();
     orderContext.enter(900, 'dinein', null);
     showPage();
     expect(navigate.mock.calls.map(([path]) => path)).toEqual(['/order/store/900/mode/dinein']);
+    expect(TestBed.inject(DeepLinkService).orderActions).toMatchObject([{ action: 'openCart' }]);
   });
 
   it('is not opened once more by the next menu for a guest who has found it already', () => {

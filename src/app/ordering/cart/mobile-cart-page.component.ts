@@ -58,9 +58,13 @@ export class MobileCartPageComponent extends BaseOrderPage implements OnInit {
 
   override ngOnInit(): void {
     super.ngOnInit();
-    // The guest has come back from a store whose menu was still on its way, and nobody loads it any more.
-    if (!this.orderContext.menu) return this.menuPage.open(this.orderContext);
     this.deepLinkService.forgetOpenCart();
+    const { menu, store } = this.orderContext;
+    if (!menu) {
+      // The guest has tapped the bag, or come back, while a store was still on its way, and nobody loads it any more.
+      if (!store) this.deepLinkService.addPendingOpenCart();
+      return this.menuPage.open(this.orderContext);
+    }
     if (this.orderManager.order) this.analyticsService.trackViewCart(this.orderManager.order);
   }
 
