@@ -80,20 +80,27 @@ test('the tab under the detail page hears of a redemption, also of one that ends
   await expect(points(page)).toHaveText('280');
 });
 
-test('a redemption whose answer was lost shows what is left, and spends no more', async ({
-  page,
-  problems,
-}) => {
-  problems.expect('redeempoints.json');
-  problems.expect('The guest is told');
-  await openRewards(page);
-  await loseAnswer(page, /redeempoints\.json/);
-  await cards(page, 'Redeemable', 'Green tea').getByRole('button', { name: 'Redeem' }).click();
-  await confirm(page).click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
-  await expect(points(page)).toHaveText('380');
-  await expect(cards(page, 'Available', 'Green tea')).toHaveCount(1);
-});
+for (const from of ['list', 'detail page'])
+  test(`a redemption on the ${from} whose answer was lost shows what is left, and spends no more`, async ({
+    page,
+    problems,
+  }) => {
+    problems.expect('redeempoints.json');
+    problems.expect('The guest is told');
+    await openRewards(page);
+    await loseAnswer(page, /redeempoints\.json/);
+    const tea = cards(page, 'Redeemable', 'Green tea');
+    if (from === 'list') await tea.getByRole('button', { name: 'Redeem' }).click();
+    else {
+      await tea.getByRole('heading').click();
+      await page.locator('app-reward-detail-page').getByRole('button', { name: 'Redeem' }).click();
+    }
+    await confirm(page).click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+    await expect(page.locator('app-reward-detail-page')).toHaveCount(0);
+    await expect(points(page)).toHaveText('380');
+    await expect(cards(page, 'Available', 'Green tea')).toHaveCount(1);
+  });
 
 test('spent points are gone even when the list then fails to load', async ({ page, problems }) => {
   problems.expect('crm/member.json');

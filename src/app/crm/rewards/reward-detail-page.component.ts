@@ -94,15 +94,16 @@ export class RewardDetailPageComponent extends BaseCrmPage {
       succeeded: () => {
         if (!this.isClassic) MemberContext.setIsNeedtoRefreshRewardData(true);
         this.superloading(false);
-        this.returnToList();
-        this.tellList();
+        this.showList();
       },
-      refreshed: () => this.tellList(),
+      // Only the list shows whether the reward has been bought: here it would be bought once more.
+      refreshed: () => this.showList(),
       failed: (error) => this.dialogService.showError(error),
     });
   }
 
-  private tellList(): void {
+  private showList(): void {
+    this.returnToList();
     if (typeof this.redeemCallback === 'function') this.redeemCallback();
   }
 
