@@ -92,7 +92,6 @@ export class RewardDetailPageComponent extends BaseCrmPage {
     if (!this.isClassic && this.context.isLimitedMember(true)) return;
     this.redemption.showRedeemTips(reward, {
       succeeded: () => {
-        if (!this.isClassic) MemberContext.setIsNeedtoRefreshRewardData(true);
         this.superloading(false);
         this.showList();
       },
@@ -103,6 +102,7 @@ export class RewardDetailPageComponent extends BaseCrmPage {
   }
 
   private showList(): void {
+    if (!this.isClassic) MemberContext.setIsNeedtoRefreshRewardData(true);
     this.returnToList();
     if (typeof this.redeemCallback === 'function') this.redeemCallback();
   }
