@@ -52,8 +52,9 @@ for (const [path, { enter, pay }] of Object.entries(ways))
     expect(await statusOf(page, token)).toBe('active');
   });
 
-test('a fee whose answer was lost is not charged again', async ({ page, problems }) => {
+test('a fee whose answer was lost is not charged again, nor by a step back', async ({ page, problems }) => {
   problems.expect('/menu/order.json');
+  await page.goto('/home/brand/24');
   const lost = await loseAnswer(page, ORDER);
   await open(page, 'stripe-creditcard');
   await enterCard(page);
@@ -63,6 +64,8 @@ test('a fee whose answer was lost is not charged again', async ({ page, problems
   await button(page, 'Pay').click();
   expect((await (await answer).json()).data).toMatchObject({ id: lost[0], paid: true });
   await expect(page).toHaveURL('/crm/brand/24/membership');
+  await page.goBack();
+  await expect(page).toHaveURL('/home/brand/24');
 });
 
 test('who has paid when the line drops is told so, and does not pay again', async ({ page, problems }) => {

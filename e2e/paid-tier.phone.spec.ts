@@ -74,6 +74,18 @@ test('a card that asks for 3-D Secure ends on the order, and a reload before it 
   expect(posted).toHaveLength(1);
 });
 
+test('a step back after a tier was bought does not offer it again', async ({ page }) => {
+  await page.goto(signedIn('/crm/brand/10/membership/purchase', ownMember()));
+  await expect(button(page, 'Purchase')).toBeVisible();
+  await goWithin(page, `${CHECKOUT};successUrl=%2Fcrm%2Fbrand%2F10%2Fmembership`);
+  await enterNewCard(page);
+  await pay(page).click();
+  await expect(page.getByText('You have successfully purchased the membership.')).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL(/membership\/purchase$/);
+  await expect(pay(page)).toHaveCount(0);
+});
+
 test('at the bank a member cancels, then pays', async ({ page }) => {
   await page.goto(signedIn(CHECKOUT, ownMember()));
   const goToBank = async () => {

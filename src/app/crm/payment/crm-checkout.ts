@@ -218,6 +218,7 @@ export class CrmCheckout {
     const { successUrl } = this.sale;
     if (!successUrl || this.destroyRef.destroyed) return this.sale.paid(order);
     const goOn = () => this.sale.paid(order);
-    this.router.navigateByUrl(successUrl).then(goOn, goOn);
+    // A step back must not come to a page that sells the same once more.
+    this.router.navigateByUrl(successUrl, { replaceUrl: true }).then(goOn, goOn);
   }
 }

@@ -91,7 +91,10 @@ export abstract class MembershipPaymentPage extends BaseCrmPage {
 
   protected goOn(): void {
     const leave = async () => {
-      if (this.destroyRef.destroyed || (await this.router.navigateByUrl(this.successUrl)) !== false) return;
+      // A step back must not come to a page that takes the fee once more.
+      const extras = { replaceUrl: true };
+      if (this.destroyRef.destroyed || (await this.router.navigateByUrl(this.successUrl, extras)) !== false)
+        return;
       throw new Error('The page after the payment did not open');
     };
     const isLineDown = () => {
