@@ -75,9 +75,14 @@ test('the tab under the detail page hears of a redemption, also of one that ends
   const answer = await held;
   await page.goBack();
   await expect(page.locator('app-reward-detail-page')).toHaveCount(0);
+  // Who is impatient buys nothing twice.
+  await cards(page, 'Redeemable', 'Green tea').getByRole('button', { name: 'Redeem' }).click();
+  await expect(page.locator('app-progress-layer')).toHaveCount(1);
   await answer();
   await expect(cards(page, 'Available', 'Green tea')).toHaveCount(2);
   await expect(points(page)).toHaveText('280');
+  await expect(confirm(page)).toHaveCount(0);
+  await expect(page.locator('app-progress-layer')).toHaveCount(0);
 });
 
 for (const from of ['list', 'detail page'])

@@ -25,11 +25,12 @@ export class Redemption {
   private readonly isClassic = inject(REWARD_BUILD) === 'classic';
   private tips?: DialogHandle;
   private isAsking = false;
-  private isPosting = false;
 
   showRedeemTips(reward: Reward, steps: RedeemSteps): void {
     // The first dialog and the first overlay wait for their code, and don't block taps meanwhile.
-    if (this.isAsking || this.isPosting) return;
+    if (this.isAsking) return;
+    // It ends the overlay, which a step back has closed.
+    if (this.rewardService.isRedeeming) return this.dialogService.superloading(true);
     if (this.rewardService.isUnsure) return this.lookAgain(steps);
     this.isAsking = true;
     const data: RedeemTipsData = {
@@ -48,17 +49,17 @@ export class Redemption {
   }
 
   private redeemCoupon(rewardId: number, steps: RedeemSteps, done: RedeemDone): void {
-    this.isPosting = true;
+    this.rewardService.isRedeeming = true;
     this.dialogService.superloading(true);
     steps.started?.();
     this.rewardService.redeem(rewardId).subscribe({
       next: () => {
-        this.isPosting = false;
+        this.rewardService.isRedeeming = false;
         done(true);
         steps.succeeded();
       },
       error: (error: unknown) => {
-        this.isPosting = false;
+        this.rewardService.isRedeeming = false;
         done(false);
         if (this.rewardService.isUnsure) return this.lookAgain(steps, error);
         this.dialogService.superloading(false);
@@ -70,10 +71,10 @@ export class Redemption {
   /** The points may be spent already. Until the page shows what is left, nothing else can be bought with them. */
   private lookAgain(steps: RedeemSteps, lost?: unknown): void {
     this.tips?.close();
-    this.isPosting = true;
+    this.rewardService.isRedeeming = true;
     this.dialogService.superloading(true);
     const end = () => {
-      this.isPosting = false;
+      this.rewardService.isRedeeming = false;
       this.dialogService.superloading(false);
     };
     this.rewardService

@@ -29,6 +29,8 @@ export class RewardService {
 
   /** The answer to a redemption was lost: nobody knows whether the points are spent. */
   isUnsure = false;
+  /** Also after a step back, for every page that could buy the same again. */
+  isRedeeming = false;
 
   constructor() {
     inject(Owners).onEnd('person', () => (this.isUnsure = false));
