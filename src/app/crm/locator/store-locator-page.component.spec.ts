@@ -2,7 +2,7 @@ import type { TestRequest } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute } from '@angular/router';
 import { NEVER } from 'rxjs';
-import { startCore } from '../../../testing/core';
+import { settle, startCore } from '../../../testing/core';
 import { ConfigService } from '../../core/config/config.service';
 import { AppContext } from '../../core/context/app-context';
 import { DirectoryContext } from '../../core/context/directory-context';
@@ -143,16 +143,22 @@ describe('delivery', () => {
     expect(TestBed.inject(DirectoryContext).state).toMatchObject({ storeId: 3, deliveryAddress: home });
   });
 
-  it('says so when an address could not be deleted, and keeps it', () => {
+  it.each([
+    ['keeps an address that could not be deleted, and says so', [home], 1],
+    ['drops an address when only the answer to its deletion was lost', [], 0],
+  ])('%s', async (_, left, alerts) => {
     const { tap, request, text, showError } = atAddresses();
     vi.spyOn(TestBed.inject(DialogService), 'showAlert').mockImplementation(
       (_title, _message, answer) => void answer?.('confirm'),
     );
     tap('Home');
     tap('buttons.delete');
+    await settle();
     request('address/9.json').flush('', { status: 500, statusText: 'Broken' });
-    expect(showError).toHaveBeenCalledOnce();
-    expect(text()).toContain('Home');
+    await settle();
+    request('address.json').flush({ data: left });
+    await settle();
+    expect([showError.mock.calls.length, text().includes('Home')]).toEqual([alerts, !!alerts]);
   });
 
   it('says that an address is not covered, whatever position arrives later', () => {
@@ -166,7 +172,7 @@ describe('delivery', () => {
     expect(names()).toEqual([]);
   });
 
-  it("looks a new address up in the brand's country, keeps it through a failure and saves it once", () => {
+  it("looks a new address up in the brand's country, keeps it through a failure and saves it once", async () => {
     const { tap, type, all, request } = atAddresses();
     const submit = () => all('form')[0].dispatchEvent(new Event('submit'));
     tap('add-address');
@@ -178,9 +184,14 @@ describe('delivery', () => {
     type('#address-unit', '12');
     type('#address-floor', '3');
     submit();
+    await settle();
     request('address.json').flush('', { status: 500, statusText: 'Broken' });
     submit();
     submit();
+    await settle();
+    // It may have been saved.
+    request('address.json').flush({ data: [home] });
+    await settle();
     const save = request('address.json');
     expect(fieldsOf(save)).toMatchObject({ type: 'shipping', unit: '12,3', name: '10 Bayfront Avenue' });
     expect(fieldsOf(save)).not.toHaveProperty('floor');

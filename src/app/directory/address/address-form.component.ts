@@ -21,7 +21,7 @@ import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { DirectoryService } from '../directory.service';
 import { type PinnedPlace, placeFields, placeText } from '../map/places';
 import { AddressFieldsComponent, addressForm } from './address-fields.component';
-import { SavedAddresses, isSamePlace } from './saved-addresses';
+import { SavedAddresses } from './saved-addresses';
 
 export interface AddressAnswer {
   /** "select": the guest has this address already. */
@@ -129,7 +129,7 @@ export class AddressFormComponent {
     const { latitude, longitude } = known as Partial<Address>;
     const hasPosition = !!latitude && !!longitude && !isMoved(known, typed);
     const place = { ...typed, ...(hasPosition && { latitude, longitude }) };
-    const same = this.saved.list()?.find((other) => isSamePlace(other, place, Object.keys(place)));
+    const same = await this.saved.find(place);
     if (same) return { action: 'select', address: same };
 
     const fields = {

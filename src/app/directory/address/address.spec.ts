@@ -234,6 +234,18 @@ describe('the address form', () => {
     expect(answers[1].address).not.toHaveProperty('sessionId');
   });
 
+  it('finds the address that was saved before its answer got lost', async () => {
+    const { answer, requests } = start({}, { form: { addressFields: fields } });
+    const { answers, submit } = openForm({ Label: '8 Bay Road, Town', lat: 1.5, lng: 103.5 });
+    await submit('floor', '3');
+    requests('address.json')[0].error(new ProgressEvent('error'));
+    await settle();
+    await submit('floor', '3');
+    await answer('address.json', [home]);
+    expect(answers).toMatchObject([{ action: 'select', address: { id: 1 } }]);
+    expect(requests('address.json')).toEqual([]);
+  });
+
   it('drops the position with the place that it belongs to, but not for a floor', async () => {
     const { answer } = start({}, { form: { addressFields: fields } });
     const { fixture, submit } = openForm({ Label: '8 Bay Road, Town', lat: 1.5, lng: 103.5 });

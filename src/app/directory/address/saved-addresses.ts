@@ -30,9 +30,10 @@ export class SavedAddresses {
     distinctUntilChanged(),
   );
 
+  /** A change has been sent since the list was read. Its answer may be lost, and the request cache knows nothing of it. */
+  isBehind = false;
+
   private asked = 0;
-  /** The request cache holds a list from before the last change. */
-  private isCacheBehind = false;
 
   constructor() {
     this.session$.subscribe(() => {
@@ -45,21 +46,26 @@ export class SavedAddresses {
     const asked = ++this.asked;
     const isSameSession = this.directoryContext.lastSid === this.configService.getSessionId();
     const addresses = await firstValueFrom(
-      this.directoryService.getSavedAddress(useCache && isSameSession && !this.isCacheBehind),
+      this.directoryService.getSavedAddress(useCache && isSameSession && !this.isBehind),
     );
     if (asked !== this.asked) return;
-    this.isCacheBehind = false;
+    this.isBehind = false;
     this.directoryContextManager.updateLastSid();
     this.show(addresses);
+  }
+
+  /** The address with these fields, if it is saved: maybe by a request whose answer was lost. */
+  async find(fields: object): Promise<Address | undefined> {
+    if (this.isBehind) await this.load(false);
+    return this.known()?.find((other) => isSamePlace(other, fields, Object.keys(fields)));
   }
 
   /** With an id it replaces that address. */
   async save(fields: Partial<Address>, id?: number): Promise<Address> {
     const { directoryService } = this;
     const session = this.configService.getSessionId();
-    const stored = await firstValueFrom(
-      id ? directoryService.editAddress(fields, id) : directoryService.saveAddress(fields),
-    );
+    const saving = id ? directoryService.editAddress(fields, id) : directoryService.saveAddress(fields);
+    const stored = await firstValueFrom(saving).finally(() => (this.isBehind = true));
     if (!stored?.id) throw new Error('The address was not saved');
     const address = { ...fields, ...stored } as Address;
     // Every answer is given the session id; an address is stored on the device, and sent again.
@@ -70,7 +76,12 @@ export class SavedAddresses {
 
   async remove(id: number): Promise<void> {
     const session = this.configService.getSessionId();
-    await firstValueFrom(this.directoryService.deleteAddress(id));
+    try {
+      await firstValueFrom(this.directoryService.deleteAddress(id)).finally(() => (this.isBehind = true));
+    } catch (error) {
+      await this.load(false);
+      if (this.known()?.some((address) => address.id === id)) throw error;
+    }
     this.directoryContext.forgetAddress(id);
     this.change(session, (others) => others.filter((other) => other.id !== id));
   }
@@ -78,7 +89,6 @@ export class SavedAddresses {
   /** The change has happened, so it shows even when the list can't be fetched again. */
   private change(session: unknown, apply: (addresses: Address[]) => Address[]): void {
     if (session !== this.configService.getSessionId()) return;
-    this.isCacheBehind = true;
     this.show(apply(this.known() ?? []));
     this.load(false).catch((error: unknown) => console.warn('The addresses were not refreshed', error));
   }

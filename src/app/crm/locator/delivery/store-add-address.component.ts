@@ -2,9 +2,10 @@ import { Component, DestroyRef, type OnInit, inject, output, signal } from '@ang
 import { FormControl, FormRecord, ReactiveFormsModule, Validators } from '@angular/forms';
 import { MatError, MatFormField, MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { Observable } from 'rxjs';
+import { type Observable, defer, finalize, of, switchMap } from 'rxjs';
 import { DELIVERY } from '../../../core/context/directory-context';
 import type { RequestParams } from '../../../core/http/request-builder';
+import { SavedAddresses } from '../../../directory/address/saved-addresses';
 import type { FormFieldRecord } from '../../../model/forms/form-fields';
 import { FormTranslatePipe } from '../../../ui/formatters/form-translate.pipe';
 import { BlockingRequest } from '../../login/forms/blocking-request';
@@ -47,6 +48,7 @@ export class StoreAddAddressComponent extends BaseCrmPage implements OnInit {
 
   private readonly destroyRef = inject(DestroyRef);
   private readonly request = new BlockingRequest();
+  private readonly savedAddresses = inject(SavedAddresses);
 
   override ngOnInit(): void {
     super.ngOnInit();
@@ -76,7 +78,7 @@ export class StoreAddAddressComponent extends BaseCrmPage implements OnInit {
 
   private autofillSubmitted(): void {
     const postal = this.autofillForm.value['postal'] || undefined;
-    this.send({ autofill: true, type: 'temp', postal }, (found) => {
+    this.send(this.put({ autofill: true, type: 'temp', postal }), (found) => {
       this.setValidationsFormValue(found);
       this.isLookup.set(false);
     });
@@ -91,19 +93,28 @@ export class StoreAddAddressComponent extends BaseCrmPage implements OnInit {
     const { floor, ...fields }: AddressRecord = this.addressForm.getRawValue();
     if (floor) fields['unit'] = `${fields['unit'] ?? ''},${floor}`;
     fields['name'] ||= fields['street'];
-    this.send({ ...fields, type: 'shipping' }, () => {
+    const saving = this.put({ ...fields, type: 'shipping' }).pipe(
+      finalize(() => (this.savedAddresses.isBehind = true)),
+    );
+    const saved = defer(() => this.savedAddresses.find(fields)).pipe(
+      switchMap((same) => (same ? of(same) : saving)),
+    );
+    this.send(saved, () => {
       this.showToast(this.t.instant('dialog.address-dialog.address-added'));
       this.closeAddAddress();
     });
   }
 
-  private send(fields: RequestParams, take: (address: AddressRecord) => void): void {
+  private put(fields: RequestParams): Observable<AddressRecord | null> {
     const country = this.context.country || 'HK';
-    const params = { ...fields, geocode: true, country };
-    const answer: Observable<AddressRecord | null> = this.dataService.putWithParams(
-      '/api/v1/store/address.json',
-      params,
-    );
+    return this.dataService.putWithParams('/api/v1/store/address.json', {
+      ...fields,
+      geocode: true,
+      country,
+    });
+  }
+
+  private send<T extends object>(answer: Observable<T | null>, take: (address: T) => void): void {
     this.request.send(
       answer,
       (address) => address && !this.destroyRef.destroyed && take(address),

@@ -1,6 +1,7 @@
 import { Component, DestroyRef, inject, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DirectoryContext } from '../../../core/context/directory-context';
+import { defer } from 'rxjs';
+import { SavedAddresses } from '../../../directory/address/saved-addresses';
 import type { Address } from '../../../model/member/member-records';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
@@ -26,7 +27,7 @@ export class StoreDeliveryComponent extends BaseCrmPage {
   protected readonly hasFailed = signal(false);
 
   private readonly guestLoginService = inject(GuestLoginService);
-  private readonly directoryContext = inject(DirectoryContext);
+  private readonly savedAddresses = inject(SavedAddresses);
   private readonly destroyRef = inject(DestroyRef);
   private readonly request = new BlockingRequest();
 
@@ -53,14 +54,10 @@ export class StoreDeliveryComponent extends BaseCrmPage {
   }
 
   protected deleteAddress(id: number): void {
-    const params = { country: this.context.country };
     const remove = () =>
       this.request.send(
-        this.dataService.deleteWithParams(`/api/v1/store/address/${id}.json`, params),
-        () => {
-          this.addresses.update((addresses) => addresses.filter((address) => address.id !== id));
-          this.directoryContext.forgetAddress(id);
-        },
+        defer(() => this.savedAddresses.remove(id)),
+        () => this.addresses.update((addresses) => addresses.filter((address) => address.id !== id)),
         (error) => this.showError(error),
       );
     const question = this.t.instant('crm.locator.store-delivery.delete-question');
