@@ -178,7 +178,7 @@ describe('saved cards', () => {
     expect([card.savedCard, card.isValid(), card.isShowSavedCardCheckbox()]).toEqual([null, valid, true]);
   });
 
-  it('stay when the deletion fails, and give way to the next when it works', () => {
+  it('stay as long as they are not deleted, and give way to the next', () => {
     const { card, element, http, fixture } = asMember();
     const dialogs = TestBed.inject(DialogService);
     vi.spyOn(dialogs, 'showAlert').mockImplementation((_title, _text, answer) => void answer?.('confirm'));
@@ -189,10 +189,19 @@ describe('saved cards', () => {
       fixture.detectChanges();
       return [card.savedCard?.id, card.isValid()];
     };
-    expect(remove('a', 500)).toEqual(['a', true]);
-    expect(showError).toHaveBeenCalledOnce();
+    const list = (...ids: string[]) => {
+      const data = ids.map((id) => ({ id, gateway: 'omise' }));
+      http.expectOne(({ url }) => url.endsWith('/token.json')).flush({ data });
+      fixture.detectChanges();
+    };
+    remove('a', 500);
+    list('a', 'b');
+    expect([card.savedCard?.id, showError.mock.calls.length]).toEqual(['a', 1]);
     expect(remove('a')).toEqual(['b', true]);
-    expect(remove('b')).toEqual([undefined, false]);
+    // It is gone, and only the answer was lost.
+    remove('b', 500);
+    list();
+    expect([card.savedCard, card.isValid(), showError.mock.calls.length]).toEqual([null, false, 1]);
   });
 
   it.each(['input:not(:checked)', '.ui-btn-text'])(
