@@ -3,6 +3,7 @@ import { openInModal } from './member-steps';
 import { enterShell } from './shell';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
 import { button, goWithin } from './steps';
+import { loseAnswer } from './wallet-steps';
 
 const PROFILE = '/crm/brand/10/membership';
 const rows = (page: Page) => page.locator('app-activity-card');
@@ -130,7 +131,9 @@ test.describe('deleting the account', () => {
     expect([await statusOf(page, token), await statusOf(page, 'demo')]).toEqual([401, 200]);
   });
 
-  test('by the number shown', async ({ page }) => {
+  test('by the number shown, with the answer lost', async ({ page, problems }) => {
+    problems.expect('menu/account.json');
+    problems.expect('login/check.json');
     const token = ownMember('demo-expired');
     await page.goto(signedIn(`${PROFILE}/delete`, token));
     const field = page.getByLabel('Verification number');
@@ -141,6 +144,7 @@ test.describe('deleting the account', () => {
     await expect(field).toHaveValue('');
     await field.fill((await page.locator('.random-number').innerText()).trim());
     await button(page, 'Delete my account').click();
+    await loseAnswer(page, /menu\/account\.json/);
     await confirmAndLeave(page);
     expect(await statusOf(page, token)).toBe(401);
   });

@@ -2,7 +2,10 @@ import { Component, DestroyRef, type OnInit, inject, viewChild } from '@angular/
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormGroup, FormGroupDirective, ReactiveFormsModule, Validators } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { Observable } from 'rxjs';
+import { isSessionRefused } from '../../../core/http/request-builder';
 import { AgreementService } from '../../../ui/services/agreement.service';
+import { isRefusal } from '../../login/after-login';
 import { AgreementLinksComponent } from '../../login/forms/agreement-links.component';
 import { BlockingRequest } from '../../login/forms/blocking-request';
 import { textControl } from '../../login/forms/controls';
@@ -18,6 +21,7 @@ interface Check {
 }
 
 const ACCOUNT = '/api/v1/menu/account.json';
+const CHECK = '/api/v1/login/check.json';
 
 /** Deletes the member's account, once they have given their password or have retyped a number. */
 @Component({
@@ -68,12 +72,15 @@ export class DeleteAccountPageComponent extends BaseCrmPage implements OnInit {
   }
 
   private getVerificationMode(): void {
-    const params = { fields: 'deleteFlow', memberId: this.context.member?.id };
     this.request.send(
-      this.dataService.get<Check | undefined>('/api/v1/login/check.json', params),
+      this.askForMode(),
       (check) => (this.verificationMode = check?.deleteFlow || check?.data?.deleteFlow),
       (error) => this.dialogService.showError(error),
     );
+  }
+
+  private askForMode(): Observable<Check | undefined> {
+    return this.dataService.get(CHECK, { fields: 'deleteFlow', memberId: this.context.member?.id });
   }
 
   private validatePassword(): void {
@@ -115,15 +122,28 @@ export class DeleteAccountPageComponent extends BaseCrmPage implements OnInit {
       password: this.verificationMode === 'password' ? this.proof.value : undefined,
       action: 'delete',
     };
-    const done =
-      crm?.type === 'kolvex'
-        ? 'crm.membership.delete-account-page.account-deleted-kolvex'
-        : 'crm.membership.delete-account-page.account-deleted-external';
     this.request.send(
       this.dataService.putWithParams(ACCOUNT, params),
-      () => this.showAlert('', this.t.instant(done, { brand: this.brandName }), () => this.leave()),
-      (error) => this.fail(error),
+      () => this.tellDeleted(),
+      (error) => (isRefusal(error) ? this.fail(error) : this.lookAfter(error)),
     );
+  }
+
+  /** Without an answer the account may be gone, and its session with it. */
+  private lookAfter(lost: unknown): void {
+    this.request.send(
+      this.askForMode(),
+      () => this.fail(lost),
+      (error) => (isSessionRefused(error) ? this.tellDeleted() : this.fail(lost)),
+    );
+  }
+
+  private tellDeleted(): void {
+    const done =
+      this.context.crm?.type === 'kolvex'
+        ? 'crm.membership.delete-account-page.account-deleted-kolvex'
+        : 'crm.membership.delete-account-page.account-deleted-external';
+    this.showAlert('', this.t.instant(done, { brand: this.brandName }), () => this.leave());
   }
 
   private leave(): void {
