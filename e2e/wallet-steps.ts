@@ -22,7 +22,7 @@ export async function answerOnce(
   await page.route(address, (route) => route.fulfill({ status, json }), { times: 1 });
 }
 
-/** The next order reaches the backend, but its answer gets lost. The list then holds its id. */
+/** The next such request reaches the backend, but its answer gets lost. The list then holds the id of its order or ticket. */
 export async function loseAnswer(page: Page, address: RegExp): Promise<number[]> {
   const lost: number[] = [];
   const lose = async (route: Route) => {

@@ -16,7 +16,7 @@ export interface Ticket {
 const TICKETS = '/api/v1/queue/ticket.json';
 const WAITING = 'queueTickets';
 
-/** A guest's tickets that have not ended, and the session that took them. */
+/** A guest's tickets that have not ended, and the session that took them. It may have one whose number never arrived. */
 interface Waiting {
   session: string;
   ids: string[];
@@ -39,13 +39,15 @@ export class TicketService {
 
   createTicket(ticket: Record<string, Id>): Observable<Ticket> {
     const { session } = this.session();
+    const before = this.waiting();
+    // The first menu gives a guest a new session, which would know nothing of the ticket. A member's stays, and is not copied.
+    const isKept = !!before || !this.memberContext.isMember();
+    if (isKept) LocalStorageHelper.setLocal(WAITING, { session, ids: before?.ids ?? [] });
     // The backend fills in the id.
     const trackerUrl = `${location.protocol}//${location.host}/queue/ticket/@ticketId`;
     return this.dataService.postWithParams<Ticket>(TICKETS, { ...ticket, session, trackerUrl }).pipe(
       tap(({ id }) => {
-        // The first menu gives a guest a new session, which would know nothing of the ticket. A member's stays, and is not copied.
-        if (this.waiting() || !this.memberContext.isMember())
-          this.keep({ session, ids: [...(this.waiting()?.ids ?? []), String(id)] });
+        if (isKept) this.keep({ session, ids: [...(this.waiting()?.ids ?? []), String(id)] });
       }),
     );
   }
@@ -57,7 +59,12 @@ export class TicketService {
   }
 
   listTicket(storeId: Id): Observable<Ticket[] | null> {
-    return this.dataService.get(TICKETS, { storeId, ...this.session() });
+    return this.dataService.get<Ticket[] | null>(TICKETS, { storeId, ...this.session() }).pipe(
+      tap((tickets) => {
+        const waiting = this.waiting();
+        if (waiting && !tickets?.length) this.keep(waiting);
+      }),
+    );
   }
 
   cancelTicket(ticketId: Id): Observable<Ticket | null> {
