@@ -67,6 +67,19 @@ it('takes the proof of the login page, and opens the login when the answer has n
   expect(members.isMember()).toBe(false);
 });
 
+it.each([
+  ['login', '/menu(modal:auth/login/brand/10)', 'crm.login.register-page.msg.register-success'],
+  ['register', '/menu', 'global.network-error'],
+])('after a lost answer, an account whose next step is "%s" leads to %s', async (next, url, told) => {
+  const verifiedData = { member: { phone: '91234567' }, token: 'proof', otpType: 'phone' } as const;
+  const { flow, answer, refuse, alerts, arrival } = await open({}, { email: 'a@mail.example', verifiedData });
+  flow.register();
+  refuse('menu/member', 0);
+  expect(answer('login/check', { data: { flow: next } })).toMatchObject({ phone: '91234567' });
+  await arrival(url);
+  await vi.waitFor(() => expect(alerts).toEqual([told]));
+});
+
 it('frees the phone when no code could be sent, and sends another only after 30 s', async () => {
   const { flow, step, answer, refuse } = await open();
   vi.useFakeTimers();
