@@ -350,7 +350,7 @@ for (const isLineCut of [false, true])
     page,
     problems,
   }) => {
-    if (isLineCut) for (const part of ['/reward/offer.json', 'The guest is told']) problems.allow(part);
+    if (isLineCut) problems.expect('/reward/offer.json');
     const sent: string[] = [];
     await page.route('**/reward/offer.json', (route) => {
       sent.push(route.request().postData() ?? '');
@@ -362,7 +362,10 @@ for (const isLineCut of [false, true])
     await page.evaluate((url) => window.shell.fire('appUrlOpen', { url }), url);
     await button(page, 'OK').click();
     await logIn(page, ownMember());
-    await dismiss(page, isLineCut ? "We can't reach the server" : 'The reward is in your account now.');
+    if (isLineCut) {
+      await expect(page.getByRole('alertdialog')).toContainText("We can't reach the server");
+      await button(page, 'Cancel').click();
+    } else await dismiss(page, 'The reward is in your account now.');
     await expect(home(page)).toContainText('520 more points to reach Platinum');
     await checkAccessibility(page);
     await tab(page, 'Menu').click();

@@ -1,20 +1,16 @@
 import { activityOf } from '../data/loyalty';
-import { couponsOf, giveCoupon, pointRewards } from '../data/rewards';
+import { couponsOf, freeDrink, giveCoupon, pointRewards } from '../data/rewards';
 import { ApiError, text, type Routes } from '../http';
-import { requireAccount, requireMember } from './members';
-
-const WELCOME_OFFER = {
-  id: 301,
-  name: 'A free drink',
-  reward: { id: 31, name: 'A free drink', discount: { id: 3 } },
-};
+import { requireAccount } from './members';
 
 export const loyaltyRoutes: Routes = {
   /** Gives the member the coupon of a code, or of a full stamp card. */
   'POST /api/v1/reward/offer.json': (request) => {
-    requireMember(request);
-    const known = text(request.body['code']).toUpperCase() === 'FREEDRINK';
-    return { data: known ? [WELCOME_OFFER] : [] };
+    const { member } = requireAccount(request);
+    if (text(request.body['code']).toUpperCase() !== 'FREEDRINK') return { data: [] };
+    if (couponsOf(member).some(({ reward }) => reward === freeDrink))
+      throw new ApiError(410, 'USED_CODE', 'You have used this code already.');
+    return { data: [giveCoupon(member, freeDrink)] };
   },
 
   /** The member's coupons. */

@@ -73,6 +73,20 @@ const fries = reward(
 );
 const dineInFries = { ...fries, discount: { ...fries.discount, modes: ['dinein'] } };
 
+/** Comes with a link's code. */
+export const freeDrink = reward(
+  6015,
+  0,
+  3,
+  ['🥤', 'dcecf8'],
+  ['A free drink', '免費飲品', '無料ドリンク'],
+  [
+    'Any soft drink. Takes $3 off your order.',
+    '任何汽水，訂單減 $3。',
+    'ソフトドリンク1杯。ご注文から$3引き。',
+  ],
+);
+
 /** What points can buy; not by price, as a backend may send them. */
 export const pointRewards = [fiveOff, { ...ramen, end: inDays(120) }, greenTea];
 
@@ -114,6 +128,8 @@ export function couponsOf(member: Member): Coupon[] {
   return list;
 }
 
-export function giveCoupon(member: Member, reward: Reward): void {
-  couponsOf(member).push(coupon(++lastId, reward, 0));
+export function giveCoupon(member: Member, reward: Reward): Coupon {
+  const given = coupon(++lastId, reward, 0);
+  couponsOf(member).push(given);
+  return given;
 }

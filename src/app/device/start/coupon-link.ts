@@ -38,12 +38,15 @@ export class CouponLink {
     );
   }
 
-  private redeem(code: string): void {
+  /** `isRepeated`: the answer to an earlier try was lost. */
+  private redeem(code: string, isRepeated = false): void {
     MemberContext.applinkAddCouponCode = '';
     this.dialogs.superloading(true);
     const membershipId = (this.members.membership ?? this.members.member?.membership)?.['id'];
     const fields = { action: 'redeemcode', membershipId, brandId: this.context.brandId, code };
-    const invalid = () => this.alert('invalid-code', 'code-not-seems-to-be-valid');
+    // A code that was taken before its answer got lost is used up by now, and the member has the coupon.
+    const invalid = () =>
+      isRepeated ? this.routing.goReward() : this.alert('invalid-code', 'code-not-seems-to-be-valid');
     this.data.postWithParams<unknown[] | null>('/api/v1/reward/offer.json', fields).subscribe({
       next: (offers) => {
         this.dialogs.superloading(false);
@@ -53,9 +56,18 @@ export class CouponLink {
       error: (error: { status?: number }) => {
         this.dialogs.superloading(false);
         if (error.status === GONE) invalid();
-        else this.dialogs.showError(error);
+        else if (error.status && error.status < 500) this.dialogs.showError(error);
+        else this.offerAgain(code);
       },
     });
+  }
+
+  /** The address has lost the code: no reload would bring it back. */
+  private offerAgain(code: string): void {
+    const text = (key: string) => this.translate.instant(key) as string;
+    const again = (result: string) => result === 'confirm' && this.redeem(code, true);
+    const options = { okText: text('buttons.retry') };
+    this.dialogs.showAlert('', text('global.network-error'), again, true, false, options);
   }
 
   private alert(
