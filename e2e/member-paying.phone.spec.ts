@@ -11,7 +11,7 @@ import {
 import { logIn } from './login-steps';
 import { emailOf, expect, ownMember, signedIn, test } from './shop';
 import { button, dismiss } from './steps';
-import { postedOrders } from './wallet-steps';
+import { loseAnswer, postedOrders } from './wallet-steps';
 
 const MENU = '/order/store/512/mode/takeaway';
 
@@ -27,27 +27,34 @@ async function buyer(page: Page, posted: Promise<{ json(): Promise<{ data: { mem
   return member;
 }
 
-test('a new phone number becomes a member with the order', async ({ page }) => {
-  const phone = `9${String(Date.now()).slice(-7)}`;
-  await fillCart(page, MENU);
-  await openCheckout(page);
-  await fillContact(page);
-  await applyPayment(page, 'Credit card', async () => {
-    await enterCard(page);
-    for (const name of [/^Email \*/, /^Confirm email/]) await field(page, name).fill(`${phone}@example.com`);
-    await field(page, 'Mobile number').fill(phone);
-    await field(page, 'Mobile number').blur();
-    for (const name of ['Create a password', 'Repeat the password'])
-      await field(page, name).fill('Secret123!');
+for (const isAnswerLost of [false, true])
+  test(`a new phone number becomes a member with the order${isAnswerLost ? ', also when the first answer is lost' : ''}`, async ({
+    page,
+    problems,
+  }) => {
+    if (isAnswerLost) problems.expect('menu/member.json');
+    const phone = `9${String(Date.now()).slice(-7)}`;
+    await fillCart(page, MENU);
+    await openCheckout(page);
+    await fillContact(page);
+    await applyPayment(page, 'Credit card', async () => {
+      await enterCard(page);
+      for (const name of [/^Email \*/, /^Confirm email/])
+        await field(page, name).fill(`${phone}@example.com`);
+      await field(page, 'Mobile number').fill(phone);
+      await field(page, 'Mobile number').blur();
+      for (const name of ['Create a password', 'Repeat the password'])
+        await field(page, name).fill('Secret123!');
+    });
+    if (isAnswerLost) await loseAnswer(page, /menu\/member\.json/);
+    const registered = page.waitForResponse(
+      (response) => !!response.request().postData()?.includes('Secret123'),
+    );
+    const posted = page.waitForResponse('**/menu/order.json*');
+    await placeOrderButton(page).click();
+    const member = await buyer(page, posted);
+    expect(member).toMatchObject({ id: (await (await registered).json()).data.id });
   });
-  const registered = page.waitForResponse(
-    (response) => !!response.request().postData()?.includes('Secret123'),
-  );
-  const posted = page.waitForResponse('**/menu/order.json*');
-  await placeOrderButton(page).click();
-  const member = await buyer(page, posted);
-  expect(member).toMatchObject({ id: (await (await registered).json()).data.id });
-});
 
 test('a known phone number signs in after one wrong password, and the card stays', async ({
   page,

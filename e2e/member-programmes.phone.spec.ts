@@ -225,6 +225,8 @@ test.describe('a programme that goes by phone', () => {
 
   test('a guest registers, also when the first try fails', async ({ page, problems }) => {
     problems.expect('/menu/member.json');
+    // It may have made the account all the same.
+    problems.expect('/store/login.json');
     problems.expect('The guest is told');
     const phone = newPhone();
     await fillCart(page, BISTRO);

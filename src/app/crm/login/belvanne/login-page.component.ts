@@ -88,11 +88,7 @@ export class BelvanneLoginPageComponent extends BasePage {
   protected onLogin(): void {
     this.loginForm.markAllAsTouched();
     const { countryCode, phone, password } = this.loginForm.getRawValue();
-    const { brand, group, userLang, country } = this.context;
-    const login = this.belvanneLoginService.login({
-      ...{ countryCode, username: phone, password, type: 'crm' },
-      ...{ brandId: brand?.id, groupId: group?.id, locale: userLang, country },
-    });
+    const login = this.belvanneLoginService.login(countryCode, phone, password);
     this.attempt.send(login, (hasLeft) => hasLeft || this.navigateAfterLogin());
   }
 

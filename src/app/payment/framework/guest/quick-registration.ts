@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { FormGroup } from '@angular/forms';
-import type { Observable } from 'rxjs';
+import { type Observable, catchError, throwError } from 'rxjs';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import { MemberContext } from '../../../core/context/member-context';
@@ -54,12 +54,13 @@ export class QuickRegistration {
     return type === 'phone' && phone ? { phone, countryCode } : {};
   }
 
-  logIn({ value: { email, phone, countryCode, memberPassword } }: FormGroup): Observable<Member> {
+  logIn({ value }: FormGroup, password: string = value.memberPassword): Observable<Member> {
     const type = this.crmVerificationType;
-    const username = type === 'email' ? email : phone;
-    return this.loginService.quickRegLogin(username, memberPassword, type, countryCode, this.context.brandId);
+    const username = type === 'email' ? value.email : value.phone;
+    return this.loginService.quickRegLogin(username, password, type, value.countryCode, this.context.brandId);
   }
 
+  /** An account whose answer was lost is there already, and has this password. */
   register(form: FormGroup): Observable<Member> {
     const { password, marketingBrand } = form.value;
     const fields = {
@@ -68,7 +69,13 @@ export class QuickRegistration {
       ...this.identity(form),
       joinChannel: this.platformService.getChannel(),
     };
-    return this.loginService.quickRegistration(fields, this.context.brandId, this.crmVerificationType);
+    return this.loginService
+      .quickRegistration(fields, this.context.brandId, this.crmVerificationType)
+      .pipe(
+        catchError((error: unknown) =>
+          this.logIn(form, password).pipe(catchError(() => throwError(() => error))),
+        ),
+      );
   }
 
   completeProfile({ value }: FormGroup): Observable<Member> {
