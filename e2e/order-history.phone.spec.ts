@@ -193,6 +193,14 @@ test('a reload, or an old entry of the history, leads from a second payment back
   await expect(page.locator('.order-status')).toHaveText('Failed');
 });
 
+test('an empty bag leads to no table at which the guest once sat', async ({ page }) => {
+  await page.goto(signedIn('/order/store/602/mode/byod?spot=A7', ownMember()));
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await page.goto(HISTORY);
+  await page.locator('.bag-btn').click();
+  await expect(page).toHaveURL(/\/home\/brand\/10/);
+});
+
 test.describe('the reorder page', () => {
   test.use({ geolocation: { latitude: 1.2834, longitude: 103.8607 }, permissions: ['geolocation'] });
   const recent = (page: Page) => page.locator('app-recent-order-card');

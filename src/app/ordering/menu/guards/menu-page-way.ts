@@ -15,14 +15,17 @@ export class MenuPageWay {
   private readonly routeGuard = inject(RouteGuardService);
   private readonly routingService = inject(RoutingService);
 
-  /** After a reload of another page only the tab still knows the menu, and its table: `refused` is the address that can't be shown. */
-  open({ storeId, mode }: MenuPlace, refused?: string): void {
+  /**
+   * After a reload of another page only the tab still knows the menu, and its table: `refused` is the address that can't be shown.
+   * Where that names no store, the last menu may be that of a table which the guest has left.
+   */
+  open({ storeId, mode }: MenuPlace, refused = ''): void {
     if (storeId && mode)
       this.routingService.navigate(`/order/store/${storeId}/mode/${mode}`, {
         queryParams: { courtId: this.context.courtId },
         replaceUrl: true,
       });
-    else if (refused) this.routeGuard.goLastCheckpoint(refused);
+    else if (/\/store\/\d/.test(refused)) this.routeGuard.goLastCheckpoint(refused, { replaceUrl: true });
     else this.routingService.goHome();
   }
 }
