@@ -375,7 +375,7 @@ export class DirectoryContext extends BaseContext {
       state.deliveryAddress = null;
     // The menu counts its own cart once it has it. The stalls of a food court share one.
     if (isOtherMenu && !this.appContext.courtId) state.totalCart = 0;
-    if (isOtherMenu) state.distributeMethod = state.menuStoreId = null;
+    if (isOtherMenu) Object.assign(state, { distributeMethod: null, menuStoreId: null, atTable: !!spot });
     if (mode) state.mode = mode;
     // The menu names its store once it has come.
     if (isOtherStore) Object.assign(state, { storeId, store: null });

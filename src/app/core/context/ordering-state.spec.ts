@@ -177,6 +177,14 @@ describe('DirectoryContext', () => {
     expect(context.state.totalCart).toBe(totalCart);
   });
 
+  it("takes a food court's cart along to a table, to which only its code leads back", () => {
+    startCore({ ...place, courtId: 50 });
+    const context = TestBed.inject(DirectoryContext);
+    context.state = { asap: true, storeId: 201, mode: 'takeaway', totalCart: 2, atTable: false };
+    context.followMenu('dinein', 'A3', 202);
+    expect(context.state).toMatchObject({ mode: 'dinein', totalCart: 2, atTable: true });
+  });
+
   it('keeps the place of a catering order for the way back to its menu, and for no other order', () => {
     startCore(place);
     const context = TestBed.inject(DirectoryContext);

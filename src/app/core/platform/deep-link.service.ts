@@ -135,8 +135,9 @@ export class DeepLinkService {
     this.add('enterCategory', true, 'orderPage', { categoryId, backendId });
   }
 
-  addPendingOpenCart(target: DeepLinkTarget = 'orderPage'): void {
-    this.add('openCart', true, target);
+  /** With a store only its own menu opens the cart: a guest who goes elsewhere meanwhile has forgotten the wish. */
+  addPendingOpenCart(target: DeepLinkTarget = 'orderPage', storeId?: number | string | null): void {
+    this.add('openCart', true, target, storeId ? { storeId } : undefined);
   }
 
   addPendingOpenSearchItemDialog(target: DeepLinkTarget = 'orderPage'): void {

@@ -117,7 +117,9 @@ describe('the way from the cart to the checkout', () => {
     orderContext.enter(900, 'dinein', null);
     showPage();
     expect(navigate.mock.calls.map(([path]) => path)).toEqual(['/order/store/900/mode/dinein']);
-    expect(TestBed.inject(DeepLinkService).orderActions).toMatchObject([{ action: 'openCart' }]);
+    expect(TestBed.inject(DeepLinkService).orderActions).toMatchObject([
+      { action: 'openCart', params: { storeId: 900 } },
+    ]);
   });
 
   it('is not opened once more by the next menu for a guest who has found it already', () => {

@@ -59,10 +59,10 @@ export class MobileCartPageComponent extends BaseOrderPage implements OnInit {
   override ngOnInit(): void {
     super.ngOnInit();
     this.deepLinkService.forgetOpenCart();
-    const { menu, store } = this.orderContext;
+    const { menu, store, storeId } = this.orderContext;
     if (!menu) {
       // The guest has tapped the bag, or come back, while a store was still on its way, and nobody loads it any more.
-      if (!store) this.deepLinkService.addPendingOpenCart();
+      if (!store) this.deepLinkService.addPendingOpenCart('orderPage', storeId);
       return this.menuPage.open(this.orderContext);
     }
     if (this.orderManager.order) this.analyticsService.trackViewCart(this.orderManager.order);

@@ -190,7 +190,8 @@ export class MenuActions {
     else if (action.action === 'openCart' && !this.state.noService) {
       // Done at once: a guest who has gone on to the checkout must not be called back.
       this.deepLinkService.removePendingAction(action.id);
-      this.openCart();
+      const { storeId } = (action.params ?? {}) as { storeId?: Id };
+      if (!storeId || `${storeId}` === `${this.orderContext.storeId}`) this.openCart();
     }
   }
 

@@ -37,8 +37,8 @@ export class MenuDirectory {
   }
 
   setCartCount(count: number): void {
-    const { cartId, spot } = this.orderContext.currentOrder?.getOrder() ?? {};
-    this.directoryContextManager.updateTotalCartItems(count, cartId, !!spot);
+    const { currentOrder, spot } = this.orderContext;
+    this.directoryContextManager.updateTotalCartItems(count, currentOrder?.getOrder()?.cartId, !!spot);
   }
 
   checkTime(
