@@ -122,6 +122,8 @@ test('the hosted page is opened only at a sound address, and not for a paid orde
   await answerOnce(page, ORDER, 200, { data: { paid: true } });
   await button(page, ACTIVATE).click();
   await expect(page.getByRole('heading', { name: 'Payment successful' })).toBeVisible();
+  await page.goBack();
+  await expect(button(page, ACTIVATE)).toHaveCount(0);
 });
 
 test.describe('in the phone app', () => {

@@ -214,7 +214,8 @@ export class CrmRoutingService {
 
   /** "faild" is what the payment pages say. */
   goPaymentResult(result: 'success' | 'faild' | (string & {})): void {
-    if (result === 'success') this.navigate(this.brandPath('payment/status/success'));
+    // In place of the page that took the money, which a step back must not offer again.
+    if (result === 'success') this.navigate(this.brandPath('payment/status/success'), { replaceUrl: true });
     else if (result === 'faild') this.navigate(this.brandPath('payment/status/failed'));
   }
 
