@@ -68,8 +68,11 @@ export class RouteGuardService {
 
   goLastCheckpoint(refused: string, extras?: NavigationBehaviorOptions): void {
     const checkpoint = this.getCheckPoint(refused);
-    if (checkpoint) void this.router.navigateByUrl(checkpoint, extras);
-    else this.injector.get(RoutingService).goHome(refused);
+    if (!checkpoint) return this.injector.get(RoutingService).goHome(refused);
+    // A bank leads back to the checkout of a table's bill. The menu tells what became of the payment.
+    const isCancelled = /\/checkout\?.*\bcancel=/.test(refused);
+    const news = isCancelled ? `${checkpoint.includes('?') ? '&' : '?'}cancel=payment` : '';
+    void this.router.navigateByUrl(checkpoint + news, extras);
   }
 
   /** Where the guest was last in the store of the refused address, else in the running brand. Never a page of another one. */

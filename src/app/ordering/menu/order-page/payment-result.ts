@@ -6,6 +6,8 @@ import { hasLeftToPay } from '../../../core/storage/left-to-pay';
 import { decodeOrKeep } from '../../../model/links';
 
 const CANCELLED = 'byod.pages.order-page.tips-about-redirect-payment-cancel-url';
+/** For a table's bill: nobody should order its dishes again. */
+const PAYMENT_CANCELLED = 'pay.components.mpgs.credit-card-alert.payment-cancelled';
 /** The alert is still closing. */
 const BEFORE_CLEANING = 200;
 
@@ -20,7 +22,8 @@ export function showPaymentResult(
   if (!['cancel', 'error', 'msgHash'].some((name) => navParams.get(name))) return;
   // Gateways encode their text once more, or not.
   const error = hasLeftToPay() && decodeOrKeep(navParams.get('error') ?? '');
-  const own = settingManager.get(`translations.${translate.getCurrentLang()}.${CANCELLED}`);
-  const message = error || String(own ?? translate.instant(CANCELLED));
+  const text = navParams.get('cancel') === 'payment' ? PAYMENT_CANCELLED : CANCELLED;
+  const own = settingManager.get(`translations.${translate.getCurrentLang()}.${text}`);
+  const message = error || String(own ?? translate.instant(text));
   dialogService.showAlert('', message, () => setTimeout(cleanAddress, BEFORE_CLEANING));
 }
