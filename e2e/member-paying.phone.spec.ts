@@ -104,6 +104,8 @@ test('the e-wallet pays one order, and offers a top-up for a dearer one', async 
   expect(await ledgerOf(page, await landedOrder(page))).toMatchObject([
     { gateway: 'ewallet', status: 'paid' },
   ]);
+  await page.goto('/crm/brand/10/ewallet/details');
+  await expect(page.locator('app-ewallet-detail-page')).toContainText('SGD $ 7.5');
 
   await fillCart(page, menu);
   await openCheckout(page);

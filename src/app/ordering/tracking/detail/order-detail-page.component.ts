@@ -203,7 +203,7 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
     this.httpOrderLang = this.context.userLang;
     this.notice.canShowSnackBar(order, true);
     this.show(order);
-    if (order.payment === 'empty' && order.subpay === 'ecredit') this.ewalletService.handleEwallet(order);
+    if (typeof order.afterEcredit === 'number') this.ewalletService.handleEwallet(order);
   }
 
   private show(order: PlacedOrder): void {
