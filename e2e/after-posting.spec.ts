@@ -51,6 +51,15 @@ test.describe('a payment by code or transfer', { tag: '@phone' }, () => {
     await expectEmptyCart(page);
   });
 
+  test('leads to the order when the code is worth nothing any more, and the cart stays', async ({ page }) => {
+    const id = await order(page, 'PayNow');
+    await expect(page.locator('#paynowQrcode')).toBeVisible();
+    await drive(page, id, { status: 'failed' });
+    expect(await landedId(page)).toBe(id);
+    await expect(page.locator('.order-status')).toHaveText('Failed');
+    await expect(page.locator('.bag-count')).toHaveText('2');
+  });
+
   test('leads to the menu with the cart after a reload', async ({ page }) => {
     await order(page, 'PayNow');
     await expect(page.locator('#paynowQrcode')).toBeVisible();

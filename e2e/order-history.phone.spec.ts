@@ -3,10 +3,11 @@ import type { Locator, Page } from '@playwright/test';
 import { enterCard } from './card-steps';
 import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { button, goWithin } from './steps';
+import { button, dismiss, goWithin } from './steps';
 import { closePopup, copyOf, landedId } from './tracking-steps';
 
 const HISTORY = '/order/brand/10/order-history';
+const HOSTED_PAGE = 'Credit card (C2P)';
 const cards = (page: Page) => page.locator('app-order-card');
 const bagCount = (page: Page) => page.locator('.bag-count');
 
@@ -17,10 +18,14 @@ async function payByCard(page: Page): Promise<void> {
   await placeOrderButton(page).click();
 }
 
-async function payAtBank(page: Page): Promise<void> {
-  await page.getByRole('radio', { name: 'Credit card (C2P)' }).click();
+async function payBy(page: Page, method: string): Promise<void> {
+  await page.getByRole('radio', { name: method }).click();
   await page.getByRole('textbox', { name: 'Email' }).fill('maya@example.com');
   await placeOrderButton(page).click();
+}
+
+async function payAtBank(page: Page): Promise<void> {
+  await payBy(page, HOSTED_PAGE);
   await button(page, 'Pay').click();
 }
 
@@ -98,6 +103,13 @@ test("a table's bill is paid from the history, and never takes the cart's place"
   await expect(button(page, 'Pay Now')).toBeVisible();
   await expectOwnCart();
   await page.goto(menu);
+  await expectOwnCart();
+
+  await page.goto(history);
+  await button(page, 'Pay Now').click();
+  await payBy(page, HOSTED_PAGE);
+  await button(page, 'Cancel').click();
+  await dismiss(page, 'The payment was cancelled');
   await expectOwnCart();
 
   await page.goto(history);
@@ -191,6 +203,13 @@ test('a reload, or an old entry of the history, leads from a second payment back
   await page.goForward();
   await expect(page).toHaveURL(address);
   await expect(page.locator('.order-status')).toHaveText('Failed');
+
+  await button(page, 'Retry Payment').click();
+  await payBy(page, 'PayNow');
+  await expect(page.locator('#paynowQrcode')).toBeVisible();
+  await page.reload();
+  await expect(page).toHaveURL(address);
+  await expect(page.locator('.order-status')).toHaveText('Paying');
 });
 
 test('an empty bag leads to no table at which the guest once sat', async ({ page }) => {

@@ -5,6 +5,7 @@ import { fillCart, openCheckout } from './checkout-steps';
 import { openInModal } from './member-steps';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
 import { button, dismiss } from './steps';
+import { drive } from './tracking-steps';
 import { answerOnce, loseAnswer, payByCode, postedOrders } from './wallet-steps';
 
 const MENU = '/order/store/101/mode/takeaway';
@@ -182,18 +183,25 @@ test('a top-up without any food order comes back from the gateway to its own pag
   await expect(details(page)).toContainText('SGD $ 35');
 });
 
-test('a top-up by QR code shows the code until it is paid, and keeps the cart', async ({ page }) => {
+test('a top-up by QR code shows the code until it has failed or is paid, and keeps the cart', async ({
+  page,
+}) => {
   test.slow();
   await page.clock.install();
   await topUpOverCheckout(page);
   await checkout(page)
     .getByRole('radio', { name: /PayNow/ })
     .click();
-  const answer = page.waitForResponse(/order\.json\?errorFormat/);
-  await pay(page).click();
-  const { id } = (await (await answer).json()).data;
-  await expect(checkout(page).locator('canvas')).toBeVisible();
-  await expect(pay(page)).toBeHidden();
+  const showCode = async () => {
+    const answer = page.waitForResponse(/order\.json\?errorFormat/);
+    await pay(page).click();
+    await expect(checkout(page).locator('canvas')).toBeVisible();
+    await expect(pay(page)).toBeHidden();
+    return (await (await answer).json()).data.id as number;
+  };
+  await drive(page, await showCode(), { status: 'failed' });
+  await dismiss(page, 'The payment was cancelled');
+  const id = await showCode();
   await checkAccessibility(page, 'app-ewallet-checkout-page');
 
   await payByCode(page, id);

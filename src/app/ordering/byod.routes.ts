@@ -136,6 +136,7 @@ export const byodRoutes: Routes = [
         'PendingOrder',
         { entry: true },
         {
+          ...repaid,
           canActivate: [PendingOrderGuard],
           loadComponent: afterPost(pending),
           title: pendingTitle,

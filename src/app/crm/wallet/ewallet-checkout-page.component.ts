@@ -88,6 +88,11 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
     else this.caculateEwalletDiscount();
   }
 
+  protected offerOtherWays(): void {
+    this.pending = undefined;
+    this.showAlert('', this.t.instant('pay.components.mpgs.credit-card-alert.payment-cancelled'));
+  }
+
   protected isShowGooglePayDiv(): boolean {
     const { gateway, method } = this.checkout.slot.component()?.paymentConfig ?? {};
     return method === 'google' && (gateway === 'mpgs' || gateway === 'omise');

@@ -31,6 +31,8 @@ export class AfterPayment {
   follow({ order, params, isShowQrcodePage, isXenditDetail, isReplaceUrl }: CheckoutPageHandleParams): void {
     if (!isShowQrcodePage && !isXenditDetail) return this.goDetailHandle(order);
     this.routingService.navigate(`${this.storePath(order)}/pendingOrder`, {
+      // Only an order that is paid again comes here.
+      queryParams: { repayment: order.id },
       state: isShowQrcodePage ? { ...params } : { isXenditDetail },
       replaceUrl: isReplaceUrl !== false,
     });

@@ -43,7 +43,8 @@ export class Landing implements OnDestroy {
     const groupId: unknown = this.state.navParams.get('groupId');
     const place = this.isCourtOrder(order) ? (courtId ? { courtId } : {}) : groupId ? { groupId } : {};
     this.routingService.navigate(`/order/store/${this.storeOf(order)}/pendingOrder`, {
-      queryParams: normalCheckout,
+      // After a reload the way leads to the order that was to be paid again.
+      queryParams: { ...normalCheckout, repayment: this.state.repaymentOrderId ?? null },
       state: { ...params, ...place },
       replaceUrl,
     });

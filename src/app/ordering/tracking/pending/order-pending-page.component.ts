@@ -22,7 +22,7 @@ export class OrderPendingPageComponent extends BaseOrderPage implements OnInit {
   protected readonly hideBackBtn = !!this.params.isShowPaynowQrcode;
   protected isPaid = false;
 
-  private readonly afterPayment = inject(AfterPayment);
+  protected readonly afterPayment = inject(AfterPayment);
 
   override ngOnInit(): void {
     super.ngOnInit();

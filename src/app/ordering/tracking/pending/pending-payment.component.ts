@@ -3,6 +3,7 @@ import type { PostedAnswer, QrCodeParams } from '../../../model/order/payment';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { OrderFollower } from '../order-follower';
 import { PagePresence } from '../page-presence';
+import { failedStatus } from '../status/order-state';
 import { OrderPaynowQrcodeComponent } from './order-paynow-qrcode.component';
 import { OrderQrcodeComponent } from './order-qrcode.component';
 import { PaymeOrderQrcodeComponent } from './payme-order-qrcode.component';
@@ -51,18 +52,24 @@ export class PendingPaymentComponent implements OnInit {
   readonly answer = input<PostedAnswer | null>();
   readonly params = input.required<PendingParams>();
   readonly paid = output<PlacedOrder>();
+  /** The payment was declined or has run out, or the order was cancelled: the code is worth nothing any more. */
+  readonly failed = output<PlacedOrder>();
 
   private readonly follower = inject(OrderFollower);
-  private isPaid = false;
+  private isOver = false;
 
   ngOnInit(): void {
     const order = this.answer()?.data;
     if (!order) return;
+    // An order that is paid again may keep the status of its first payment for a while.
+    const { status: before } = order;
     this.follower.listenRealtime(order, () => {
-      if (!order.paid || this.isPaid) return;
-      this.isPaid = true;
+      const { paid, status = '' } = order;
+      const hasFailed = status !== before && failedStatus.includes(status);
+      if (this.isOver || (!paid && !hasFailed)) return;
+      this.isOver = true;
       this.follower.stop();
-      this.paid.emit(order);
+      (paid ? this.paid : this.failed).emit(order);
     });
   }
 }
