@@ -51,6 +51,19 @@ for (const { at, address, others = [], shows = 'app-item-card' } of starts)
     expect(repeated(paths)).toEqual([]);
   });
 
+test('the pictures of the first dishes are on their way before their cards', async ({ page }) => {
+  await page.goto(MENU);
+  await expect(firstItem(page)).toBeVisible();
+  const asked = await page
+    .locator('link[as="image"]')
+    .evaluateAll<string[], HTMLLinkElement>((links) => links.map(({ href }) => href));
+  const shown = await page
+    .locator('app-item-card .item-picture img')
+    .evaluateAll<string[], HTMLImageElement>((pictures) => pictures.map(({ src }) => src));
+  expect(asked).toHaveLength(3);
+  expect(shown.slice(0, 3)).toEqual(asked);
+});
+
 const returns = [
   { who: 'a guest', address: MENU, hasSession: false },
   { who: 'a member', address: signedIn(MENU), hasSession: true },

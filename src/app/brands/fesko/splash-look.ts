@@ -1,6 +1,6 @@
+import { patchUrl } from '../../core/config/picture-address';
 import { plainLogo, themedLogo } from '../../crm/home/web/splash-pictures';
 import type { AdRecord } from '../../ui/services/ad-rules';
-import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 
 type Place = object | null | undefined;
 
@@ -20,7 +20,7 @@ export function courtLook(court: Place): SplashLook {
 
 /** A store's pictures go before the brand's. With `ads`, the brand's own background comes from them alone. */
 export function brandLook(brand: Place, store: Place, ads?: readonly AdRecord[]): SplashLook {
-  const sized = (url?: string) => url && ImgComponent.patchUrl(url, WIDTH);
+  const sized = (url?: string) => url && patchUrl(url, WIDTH);
   return {
     logoUrl: themedLogo(store) || themedLogo(brand),
     themeBgUrl: sized(ads ? firstBanner(ads)?.images?.['default']?.url : welcome(brand)),

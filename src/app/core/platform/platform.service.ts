@@ -3,6 +3,7 @@ import { pageGlobal } from '../../model/page-global';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { isOpenable } from './outside-links';
 import { inMiniProgram, type NativePlatform } from './shell';
+import { probeWebp } from './webp';
 
 export type ScreenClass = 'mobile' | 'tablet' | 'desktop';
 
@@ -22,9 +23,6 @@ declare global {
 const TABLET_WIDTH = 600;
 const DESKTOP_WIDTH = 840;
 const CONTAINER_KEY = 'miniContainer';
-const WEBP_KEY = 'webpSupport';
-/** A picture of one pixel. */
-const WEBP_SAMPLE = 'data:image/webp;base64,UklGRiQAAABXRUJQVlA4IBgAAAAwAQCdASoBAAEAAwA0JaQAA3AA/vuUAAA=';
 
 /** Where the app runs, how wide the screen is and which channel requests and orders name. */
 @Injectable({ providedIn: 'root' })
@@ -44,7 +42,6 @@ export class PlatformService {
   onpremise = false;
   /** The page is not meant for a screen of this size. */
   platformLimited = false;
-  webp = false;
 
   /** Kept: asking the window lays the whole page out, and templates ask often. */
   private width = window.innerWidth;
@@ -61,7 +58,11 @@ export class PlatformService {
     // The page of a kiosk says so before the app starts.
     if (pageGlobal().platform === 'kiosk') this.platform = 'kiosk';
     this.setScreenClass(this.measure());
-    void this.probeWebp();
+    void probeWebp();
+  }
+
+  get webp(): boolean {
+    return !!pageGlobal().webp;
   }
 
   isMobile(): boolean {
@@ -214,24 +215,6 @@ export class PlatformService {
     pageGlobal().platform = screen;
     document.body.classList.remove('plt-mobile', 'plt-tablet', 'plt-desktop');
     document.body.classList.add(`plt-${screen}`);
-  }
-
-  private async probeWebp(): Promise<void> {
-    const known = LocalStorageHelper.getLocal<boolean>(WEBP_KEY);
-    this.setWebp(known ?? false);
-    if (known !== null) return;
-    const sample = new Image();
-    sample.src = WEBP_SAMPLE;
-    const shown = await sample.decode?.().then(
-      () => true,
-      () => false,
-    );
-    this.setWebp(!!shown);
-    LocalStorageHelper.setLocal(WEBP_KEY, !!shown);
-  }
-
-  private setWebp(shown: boolean): void {
-    pageGlobal().webp = this.webp = shown;
   }
 }
 

@@ -62,7 +62,8 @@ function offerMenu(): (() => void)[] {
   const form =
     `storeId=${id}&mode=${mode}&ngsw-bypass=true&locale=multi&v=4&deviceId=${device}&guestLogin=true` +
     '&fields=membership,behavior,memberFlow,addresses&needForm=true';
-  return [offerRequest(menu), offerRequest(`${api}/api/v1/menu/session.json`, form)];
+  const askMenu = offerRequest(menu);
+  return [() => (window.earlyMenu = askMenu()), offerRequest(`${api}/api/v1/menu/session.json`, form)];
 }
 
 /** None where the device keeps nothing: the app would make up another. */

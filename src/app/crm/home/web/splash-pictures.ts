@@ -1,6 +1,6 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 import { AppContext } from '../../../core/context/app-context';
-import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
+import { patchUrl } from '../../../core/config/picture-address';
 import { imageExists } from '../../../ui/widgets/nav-bar/bag-picture';
 
 interface Picture {
@@ -22,7 +22,7 @@ export function themedLogo(place: object | null | undefined): string | undefined
 }
 
 export function welcomePicture(place: object | null | undefined): string {
-  return ImgComponent.patchUrl((place as Themed | undefined)?.themes?.byod?.welcome?.[0]?.url ?? '', 0);
+  return patchUrl((place as Themed | undefined)?.themes?.byod?.welcome?.[0]?.url ?? '', 0);
 }
 
 /** Whether the screen is a tablet's or wider, for as long as the component that asks lives. */

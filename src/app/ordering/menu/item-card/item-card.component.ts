@@ -117,6 +117,9 @@ export class ItemCardComponent extends BaseOrderComponent implements OnInit {
     }),
   });
 
+  /** Drawn with the page, and so in view. */
+  protected readonly isFirst = !this.navBarService.isPageDrawn();
+
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly availability = inject(ItemAvailability);
   private readonly redrawService = inject(RedrawService);

@@ -1,16 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input, signal, booleanAttribute } from '@angular/core';
-import { edition } from '../../../core/config/edition';
+import { type Images, PICTURE_WIDTH, patchUrl, pictureOf } from '../../../core/config/picture-address';
 import { pageGlobal } from '../../../model/page-global';
 import { IconComponent } from './icon.component';
-
-/** A picture, perhaps with addresses for some languages such as `url_zh`, on the record itself or in `others`. */
-export interface ImageRecord {
-  url?: string;
-  others?: Record<string, string | undefined> | null;
-  [field: string]: unknown;
-}
-
-type Images = Record<string, ImageRecord | undefined>;
 
 /** A brand, store, category, item or other record with pictures. */
 export interface PictureContent {
@@ -55,7 +46,7 @@ export interface PictureContent {
             [class.fadeIn]="fades() && loaded()"
             [class.invisible]="!alt() && failed() === address()"
             fetchpriority="high"
-            loading="lazy"
+            [loading]="eager() ? 'eager' : 'lazy'"
             decoding="async"
             [style.object-fit]="constrain()"
             [alt]="alt()"
@@ -95,13 +86,13 @@ export class ImgComponent {
   /** Picture where `content` is missing or has none. */
   readonly src = input<string | null>();
   readonly content = input<PictureContent | readonly PictureContent[] | null>();
-  /** Which picture of the content; without it the logo is shown. */
+  /** Which picture of the content. */
   readonly imgName = input('default');
   readonly locale = input<string | null>();
   /** Width divided by height. */
   readonly ratio = input(1);
   /** Width in pixels to ask the image host for; 0 for the full size. */
-  readonly pw = input(500);
+  readonly pw = input(PICTURE_WIDTH);
   readonly animate = input(false, { transform: booleanAttribute });
   /** Classes of the picture itself. */
   readonly class = input('');
@@ -113,10 +104,10 @@ export class ImgComponent {
   readonly icon = input('');
   readonly hideEmpty = input(false, { transform: booleanAttribute });
   readonly alt = input('');
+  /** For pictures in view: a lazy one is asked for only after the layout. */
+  readonly eager = input(false, { transform: booleanAttribute });
 
-  protected readonly address = computed(() =>
-    ImgComponent.patchUrl(this.contentAddress() || this.src() || '', this.pw()),
-  );
+  protected readonly address = computed(() => patchUrl(this.contentAddress() || this.src() || '', this.pw()));
   protected readonly drawnAsBackground = computed(() => this.type() === 'background' && !!this.address());
   protected readonly boxBackground = computed(() =>
     this.drawnAsBackground() ? `no-repeat center url(${JSON.stringify(this.address())})` : this.background(),
@@ -130,21 +121,6 @@ export class ImgComponent {
   protected readonly fades = computed(() => this.animate() && !this.fast());
   private readonly fast = signal(false);
   private readonly created = Date.now();
-
-  /** The address of a picture in one width; addresses on hosts that can't resize stay as they are. */
-  static patchUrl(url: string, width: number): string {
-    if (!url || !Object.values(edition.images).some((host) => url.includes(host))) return url;
-    let address = url.includes('=') ? url.slice(0, url.lastIndexOf('=')) : url;
-    const options: string[] = [];
-    if (width > 0 && !address.includes('=w')) options.push(`w${width}`);
-    if (width === 0 && !address.includes('=s')) options.push('s0');
-    const { webp, network, profile } = pageGlobal();
-    if (webp) options.push('rw-v1');
-    if (options.length) address += `=${options.join('-')}`;
-    return network === 'cn' && profile?.imgHost2
-      ? profile.imgHost2 + address.slice(address.lastIndexOf('/'))
-      : address;
-  }
 
   /** The brand's replacement for one of the app's own pictures, else the address itself. */
   getUrl(address: string): string {
@@ -160,11 +136,8 @@ export class ImgComponent {
 
   private contentAddress(): string | undefined {
     const content = this.content();
-    const images = ((content as PictureContent | undefined)?.images ?? first(content)?.images) as
-      Images | undefined;
-    const image = images?.[this.imgName()] ?? images?.['logo'];
-    const key = `url_${this.locale()}`;
-    return (this.locale() && ((image?.[key] as string) || image?.others?.[key])) || image?.url;
+    const images = (content as PictureContent | undefined)?.images ?? first(content)?.images;
+    return pictureOf(images as Images | undefined, this.imgName(), this.locale());
   }
 }
 

@@ -1,6 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { edition } from '../../../core/config/edition';
+import { patchUrl } from '../../../core/config/picture-address';
 import { pageGlobal } from '../../../model/page-global';
 import { AnimatedThumbnailComponent } from './animated-thumbnail.component';
 import { IconComponent } from './icon.component';
@@ -32,7 +33,7 @@ describe('ImgComponent', () => {
     ['', 500, {}, ''],
   ])('asks for %s in the width %i on the page %j', (url, width, page, address) => {
     Object.assign(pageGlobal(), page);
-    expect(ImgComponent.patchUrl(url, width)).toBe(address);
+    expect(patchUrl(url, width)).toBe(address);
   });
 
   it('never shows the picture of the record before', async () => {
