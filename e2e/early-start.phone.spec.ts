@@ -54,12 +54,10 @@ for (const { at, address, others = [], shows = 'app-item-card' } of starts)
 test('the pictures of the first dishes are on their way before their cards', async ({ page }) => {
   await page.goto(MENU);
   await expect(firstItem(page)).toBeVisible();
-  const asked = await page
-    .locator('link[as="image"]')
-    .evaluateAll<string[], HTMLLinkElement>((links) => links.map(({ href }) => href));
-  const shown = await page
-    .locator('app-item-card .item-picture img')
-    .evaluateAll<string[], HTMLImageElement>((pictures) => pictures.map(({ src }) => src));
+  const values = (css: string, name: string) =>
+    page.locator(css).evaluateAll((all, key) => all.map((one) => one.getAttribute(key)), name);
+  const asked = await values('link[as="image"]', 'href');
+  const shown = await values('app-item-card .item-picture img', 'src');
   expect(asked).toHaveLength(3);
   expect(shown.slice(0, 3)).toEqual(asked);
 });
