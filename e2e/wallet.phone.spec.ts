@@ -96,6 +96,8 @@ test('a guest signs in and tops up, past a declined card and through 3-D Secure'
     ecreditPurchaseAmt: 5000,
     grandTotal: 45,
   });
+  // A backend may answer the refused order's again.
+  expect(orders[1]!['uuid']).not.toBe(orders[0]!['uuid']);
   await button(page, 'Continue').click();
   await expect(details(page)).toContainText('SGD $ 75');
   await expect(details(page).locator('li').first()).toContainText(/Top-up.* - Credit card\s*\+ \$ 50.00/);
