@@ -85,6 +85,27 @@ test('the tab under the detail page hears of a redemption, also of one that ends
   await expect(page.locator('app-progress-layer')).toHaveCount(0);
 });
 
+test('a list that is opened anew during a redemption shows the coupon, and sells no second', async ({
+  page,
+}) => {
+  await openInModal(page, 'reward', ownMember());
+  const redeem = cards(page, 'Redeemable', 'Green tea').getByRole('button', { name: 'Redeem' });
+  const held = new Promise<() => Promise<void>>(
+    (hold) => void page.route(REDEEM, (route) => hold(() => route.continue())),
+  );
+  await redeem.click();
+  await confirm(page).click();
+  const answer = await held;
+  await page.goBack();
+  await expect(page.locator('app-reward-page')).toHaveCount(0);
+  await page.goForward();
+  await redeem.click();
+  await answer();
+  await expect(cards(page, 'Available', 'Green tea')).toHaveCount(1);
+  await expect(page.locator('app-progress-layer')).toHaveCount(0);
+  await expect(confirm(page)).toHaveCount(0);
+});
+
 for (const from of ['list', 'detail page'])
   test(`a redemption on the ${from} whose answer was lost shows what is left, and spends no more`, async ({
     page,

@@ -82,7 +82,7 @@ export class RewardPageComponent extends BaseCrmPage implements OnInit, OnDestro
 
   override ngOnInit(): void {
     super.ngOnInit();
-    if (!this.isClassic) this.nativeAppListenerService.setAppLinkListener(this);
+    this.nativeAppListenerService.setAppLinkListener(this);
   }
 
   override ngOnDestroy(): void {
@@ -182,8 +182,14 @@ export class RewardPageComponent extends BaseCrmPage implements OnInit, OnDestro
     if (!reward || !canAfford(this.usablePoints, reward)) return;
     this.redemption.showRedeemTips(reward, {
       started: () => (this.isLoading = true),
-      succeeded: () => this.updateMemberAndOffers(),
-      refreshed: (offers) => this.showOffers(offers),
+      succeeded: () => {
+        this.updateMemberAndOffers();
+        this.tellNewList();
+      },
+      refreshed: (offers) => {
+        this.showOffers(offers);
+        this.tellNewList();
+      },
       failed: (error) => {
         this.showLists();
         this.showError(error);
@@ -219,6 +225,13 @@ export class RewardPageComponent extends BaseCrmPage implements OnInit, OnDestro
           this.showError(error);
         },
       });
+  }
+
+  /** Who has gone back meanwhile may have opened the list anew, and would buy there what it lacks. */
+  private tellNewList(): void {
+    if (!this.destroyRef.destroyed) return;
+    MemberContext.setIsNeedtoRefreshRewardData(true);
+    this.nativeAppListenerService.fireAppRewardPage();
   }
 
   private showOffers(offers: Offer[] | undefined): void {
