@@ -189,19 +189,12 @@ describe('saved cards', () => {
       fixture.detectChanges();
       return [card.savedCard?.id, card.isValid()];
     };
-    const list = (...ids: string[]) => {
-      const data = ids.map((id) => ({ id, gateway: 'omise' }));
-      http.expectOne(({ url }) => url.endsWith('/token.json')).flush({ data });
-      fixture.detectChanges();
-    };
-    remove('a', 500);
-    list('a', 'b');
-    expect([card.savedCard?.id, showError.mock.calls.length]).toEqual(['a', 1]);
+    expect(remove('a', 500)).toEqual(['a', true]);
+    expect(showError).toHaveBeenCalledOnce();
     expect(remove('a')).toEqual(['b', true]);
-    // It is gone, and only the answer was lost.
-    remove('b', 500);
-    list();
-    expect([card.savedCard, card.isValid(), showError.mock.calls.length]).toEqual([null, false, 1]);
+    // It went with an earlier try, whose answer was lost.
+    expect(remove('b', 404)).toEqual([undefined, false]);
+    expect(showError).toHaveBeenCalledOnce();
   });
 
   it.each(['input:not(:checked)', '.ui-btn-text'])(

@@ -93,7 +93,7 @@ export class CardsTokenComponent extends BaseView {
   private delete(token: SavedCard): void {
     this.dialogService.superloading(true);
     this.savedCards
-      .delete(token, this.context.store ?? null, this.paymentId())
+      .delete(token, this.paymentId())
       .pipe(finalize(() => this.dialogService.superloading(false)))
       .subscribe({
         next: () => this.deleteSavedCardHandle.emit({ token }),

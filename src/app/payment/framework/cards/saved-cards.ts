@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, map } from 'rxjs';
+import { type Observable, catchError, map, of, throwError } from 'rxjs';
 import { DataService } from '../../../core/http/data.service';
 import { Data } from '../../../model/data';
 import { SavedCard } from '../../../model/member/member-records';
@@ -13,32 +13,19 @@ export type CardChoice = 'new' | SavedCard;
 export class SavedCardsService {
   private readonly dataService = inject(DataService);
 
-  list(
-    store: Pick<Store, 'groupId' | 'brandId'> | null,
-    paymentId: PaymentConfig['id'],
-  ): Observable<SavedCard[]> {
+  list(store: Store | null, paymentId: PaymentConfig['id']): Observable<SavedCard[]> {
     const query = store ? { groupId: store.groupId, brandId: store.brandId, paymentId } : {};
     return this.dataService
       .get<object[] | null>('/api/v1/pay/token.json', query)
       .pipe(map((cards) => Data.toDataArray(SavedCard, cards ?? [])));
   }
 
-  /** Fails only while the card is still listed: the answer may be all that was lost. */
-  delete(
-    card: SavedCard,
-    store: Pick<Store, 'groupId' | 'brandId'> | null,
-    paymentId?: PaymentConfig['id'],
-  ): Observable<unknown> {
+  delete(card: SavedCard, paymentId?: PaymentConfig['id']): Observable<unknown> {
     const address = `/api/v1/pay/token/${encodeURIComponent(card.id)}.json`;
-    return this.dataService.deleteWithParams(address, { paymentId }).pipe(
-      catchError((error: unknown) =>
-        this.list(store, paymentId).pipe(
-          map((cards) => {
-            if (cards.some(({ id }) => id === card.id)) throw error;
-          }),
-        ),
-      ),
-    );
+    // It was deleted before, and only the answer got lost.
+    const whenGone = (error: { status?: number }) =>
+      error.status === 404 ? of(null) : throwError(() => error);
+    return this.dataService.deleteWithParams(address, { paymentId }).pipe(catchError(whenGone));
   }
 }
 
