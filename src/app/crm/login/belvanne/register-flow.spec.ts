@@ -35,18 +35,21 @@ it.each([
   expect(members.isMember()).toBe(true);
 });
 
-it('signs in to the account when only the answer to its registration was lost', async () => {
-  const { flow, step, answer, refuse, members, alerts } = await fill('+65', '81234567');
+it('signs in to the account when the answer to its registration was lost, and tries no login after a refusal', async () => {
+  const { flow, step, answer, refuse, members, http } = await fill('+65', '81234567');
   step.getOtp();
   answer('menu/member');
   step.verificationCode.setValue('1234');
   step.handleVerifyCodeInput();
   answer('member/sms', { token: 'proof' });
   flow.onConfirmRegister();
+  refuse('menu/member', 400);
+  expect(http.match(({ url }) => url.includes('login'))).toEqual([]);
+  flow.onConfirmRegister();
   refuse('menu/member', 0);
   const login = answer('store/login', { data: { id: 7, sessionId: 'member' } });
   expect(login).toMatchObject({ countryCode: '+65', username: '81234567', password: 'secret12' });
-  expect([members.isMember(), alerts]).toEqual([true, []]);
+  expect(members.isMember()).toBe(true);
 });
 
 it('says what is missing instead of sending', async () => {

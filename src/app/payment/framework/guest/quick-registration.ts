@@ -1,9 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import type { FormGroup } from '@angular/forms';
-import { type Observable, catchError, throwError } from 'rxjs';
+import { type Observable, catchError } from 'rxjs';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import { MemberContext } from '../../../core/context/member-context';
+import { LostAnswer } from '../../../core/http/lost-answer';
 import { type ContactFields, LoginRequests } from '../../../core/member/login-requests';
 import { PlatformService } from '../../../core/platform/platform.service';
 import type { Member } from '../../../model/member/member';
@@ -18,6 +19,7 @@ export class QuickRegistration {
   private readonly settings = inject(SettingManager);
   private readonly platformService = inject(PlatformService);
   private readonly loginService = inject(LoginRequests);
+  private readonly lostAnswer = new LostAnswer();
 
   get openQuickRegFeature(): boolean {
     return this.settings.get('openQuickRegFeature', false);
@@ -71,11 +73,7 @@ export class QuickRegistration {
     };
     return this.loginService
       .quickRegistration(fields, this.context.brandId, this.crmVerificationType)
-      .pipe(
-        catchError((error: unknown) =>
-          this.logIn(form, password).pipe(catchError(() => throwError(() => error))),
-        ),
-      );
+      .pipe(catchError(this.lostAnswer.orFail(() => this.logIn(form, password))));
   }
 
   completeProfile({ value }: FormGroup): Observable<Member> {
