@@ -9,6 +9,7 @@ import { keepCartAfter, writePosts } from '../../core/storage/posts';
 import { StorageService } from '../../core/storage/storage.service';
 import { Data, type Json } from '../../model/data';
 import { Order } from '../../model/order/order';
+import type { OrderBenefits } from '../../model/order/order-records';
 import { unitsOf } from '../../model/order/units';
 import { Court } from '../../model/store/court';
 import type { Store } from '../../model/store/store';
@@ -249,6 +250,20 @@ describe('OrderManager', () => {
     manager.clear();
     owners.begin('store', 103);
     expect(manager.promoCode).toBeNull();
+  });
+
+  it('after a reload the codes and coupons are what they were, but for what was chosen since', () => {
+    const [old, chosen] = [{ id: 7 }, { id: 8 }] as never[];
+    Object.assign(manager, { promoCode: 'LINK', promoCodes: ['TYPED'], bundledOffer: [old] });
+    manager.brought.add('LINK');
+    const stored = JSON.stringify(manager.getBenefits());
+    manager.clear();
+    manager.bundledOffer = [chosen];
+    manager.restoreBenefits(JSON.parse(stored) as OrderBenefits);
+    const { promoCode, promoCodes, bundledOffer } = manager;
+    expect([promoCode, promoCodes, bundledOffer]).toEqual(['LINK', ['TYPED'], [chosen]]);
+    TestBed.inject(Owners).begin('store', 102);
+    expect([manager.promoCode, manager.promoCodes]).toEqual(['LINK', []]);
   });
 
   it('what a member has chosen leaves with them, also from a cart whose place a bill has taken', () => {

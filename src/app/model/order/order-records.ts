@@ -1,4 +1,5 @@
 import type { Json } from '../data';
+import type { Offer } from '../discounts/offer';
 import type { MaskedCard } from './payment';
 import type { TaxEntry } from './tax';
 
@@ -35,6 +36,15 @@ export interface CalculationException {
 
 /** By discount id: the member's offers that carry the discount. */
 type OffersByDiscount = Record<string, { offerIds?: Id[] | null } | undefined>;
+
+/** What the guest has brought or typed to pay less. */
+export interface OrderBenefits {
+  promoCode: string | null;
+  promoCodes: string[];
+  selectedOffers: Offer[];
+  bundledOffer: Offer[];
+  brought: unknown[];
+}
 
 /** An order as the backend has worked it out. Its figures hold over the app's own. */
 export interface CalculatedOrder {

@@ -5,6 +5,7 @@ import { OrderItem } from '../items/order-item';
 import type { Member } from '../member/member';
 import type { ReceiptOption } from '../member/member-records';
 import { toOrderData } from './order-json';
+import type { OrderBenefits } from './order-records';
 import { Location } from '../store/store-records';
 import { Brand, Store } from '../store/store';
 import type { TaxEntry } from './tax';
@@ -18,6 +19,8 @@ export class Order extends Data {
   declare cartId?: string;
   /** The member whose gifts a stored cart may hold. Only there. */
   declare ownerId?: string;
+  /** The codes and coupons of a stored cart. Only there. */
+  declare benefits?: OrderBenefits;
   /** The order mode. */
   declare type: string;
   declare takeout?: boolean;

@@ -106,6 +106,8 @@ export class Calculation implements OnDestroy {
       state.calingOrder = false;
       state.followsRefusal = false;
     }
+    // A reload must keep the codes and coupons that are left.
+    if (state.orderManager.order) state.orderContext.save();
     // A free order has become one to pay, or the other way round.
     if (state.isCalculatedForOtherPayment) return this.send();
     this.isSettled = !!reply.data && !isFailed(reply.data);

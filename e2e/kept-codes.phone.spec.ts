@@ -1,0 +1,78 @@
+import type { Page } from '@playwright/test';
+import {
+  applyCode,
+  applyPayment,
+  fillCart,
+  fillContact,
+  openCheckout,
+  placeOrderButton,
+} from './checkout-steps';
+import { expect, ownMember, signedIn, test } from './shop';
+import { bag, button, goWithin, menuOf } from './steps';
+
+const appliedCodes = (page: Page) => page.locator('app-promo-code-unlock-item-card .font-semibold');
+
+/** From the menu to which a reload has led. */
+async function returnToCheckout(page: Page, sum: string): Promise<void> {
+  await expect(page).toHaveURL(/\/mode\/takeaway$/);
+  await expect(bag(page)).toContainText('2');
+  await openCheckout(page);
+  await expect(placeOrderButton(page)).toContainText(sum);
+}
+
+test('a promo code outlives reloads and a payment cancelled at the bank, and ends with its store', async ({
+  page,
+}) => {
+  await fillCart(page, menuOf(510));
+  await openCheckout(page);
+  await applyCode(page, 'WELCOME10');
+  await expect(appliedCodes(page)).toHaveText(['WELCOME10']);
+  // With service and tips.
+  const sum = '29.43';
+  await expect(placeOrderButton(page)).toContainText(sum);
+  await page.reload();
+  await returnToCheckout(page, sum);
+
+  await fillContact(page);
+  await applyPayment(page, 'Credit card (C2P)');
+  await placeOrderButton(page).click();
+  await button(page, 'Cancel').click();
+  await button(page, 'OK').click();
+  await returnToCheckout(page, sum);
+  await expect(appliedCodes(page)).toHaveText(['WELCOME10']);
+
+  await fillCart(page, menuOf(414));
+  await openCheckout(page);
+  await expect(placeOrderButton(page)).toContainText('26.40');
+});
+
+test("a member's coupon outlives reloads, and leaves with the member", async ({ page }) => {
+  await page.goto(signedIn('/crm/brand/61/reward', ownMember()));
+  const coupon = page
+    .getByRole('region', { name: 'Available' })
+    .locator('app-offer-item', { hasText: '$5 off' });
+  await coupon.getByRole('button', { name: 'Use coupon' }).click();
+  await button(page, 'OK').click();
+  await expect(page).toHaveURL(/order\/store\/661/);
+  await goWithin(page, menuOf(661));
+  for (const [count, name] of ['Nasi Lemak', 'Paella for One'].entries()) {
+    await page.locator('app-item-card').filter({ hasText: name }).first().locator('.add-btn').click();
+    await expect(bag(page)).toContainText(`${count + 1}`);
+    await page.reload();
+  }
+  await expect(bag(page)).toContainText('2');
+  await openCheckout(page);
+  await expect(placeOrderButton(page)).toContainText('21.40');
+  await page.reload();
+  await returnToCheckout(page, '21.40');
+
+  await page.goBack();
+  await button(page, 'My account').click();
+  await page.getByText('Log out').click();
+  await expect(button(page, 'My account')).toHaveCount(0);
+  expect(await page.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }))).not.toContain(
+    '$5 off',
+  );
+  await page.goto(menuOf(661));
+  await returnToCheckout(page, '26.40');
+});
