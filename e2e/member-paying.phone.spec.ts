@@ -136,9 +136,9 @@ for (const [way, choose, pay] of [
     await placeOrderButton(page).click();
     await pay(page);
     await expect(page.getByText('Your session has expired')).toBeVisible();
-    await expect(page.locator('mat-dialog-container')).toHaveCount(1);
+    await expect(page.locator('mat-dialog-container, dialog')).toHaveCount(1);
     await button(page, 'Go to login').click();
-    await expect(page.locator('mat-dialog-container')).toHaveCount(0);
+    await expect(page.locator('mat-dialog-container, dialog')).toHaveCount(0);
     await logIn(page, emailOf(member));
 
     await choose(page);
