@@ -110,7 +110,7 @@ export class OrderPosting {
   /** Also true when the guest has left meanwhile. */
   private async isPlacedAlready(order: Order): Promise<boolean> {
     const content = this.orderBody.contentOf(order);
-    if (!this.recentOrders.isDue(content)) return false;
+    if (!this.recentOrders.isDue(order, content)) return false;
     this.dialogService.superloading(true);
     const recent = await this.recentOrders.checkRecentPlacedOrder(order, content);
     if (this.state.ended) return true;

@@ -106,6 +106,20 @@ describe('the uuid of an order', () => {
     ]);
   });
 
+  it('is asked about once, and once more over its own cart', () => {
+    open();
+    calculated();
+    get(OrderBody).beginPost(orders.order!);
+    const openPosts = TestBed.inject(OpenPosts);
+    const own = orders.order!.cartId!;
+    const asked = ['another', 'a third', own, own, 'another'].map((cart) => {
+      const posts = openPosts.othersThan('other dishes', cart);
+      openPosts.settle(posts, cart);
+      return posts.length;
+    });
+    expect(asked).toEqual([1, 0, 1, 0, 0]);
+  });
+
   it('stays the same on a device that stores nothing', () => {
     open();
     const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
