@@ -51,8 +51,13 @@ for (const { at, address, others = [], shows = 'app-item-card' } of starts)
     expect(repeated(paths)).toEqual([]);
   });
 
-test('the pictures of the first dishes are on their way before their cards', async ({ page }) => {
-  await page.goto(MENU);
+test('on a slow line the pictures of the first dishes are on their way before their cards', async ({
+  page,
+}) => {
+  const release = await holdApp(page);
+  await page.goto(MENU, { waitUntil: 'commit' });
+  await page.waitForFunction(() => performance.now() > 1000);
+  release();
   await expect(firstItem(page)).toBeVisible();
   const values = (css: string, name: string) =>
     page.locator(css).evaluateAll((all, key) => all.map((one) => one.getAttribute(key)), name);

@@ -11,9 +11,15 @@ declare global {
 }
 
 const IN_VIEW = 3;
+/** In milliseconds: who waits longer for the app's script has a slow line. */
+const QUICK_START = 1000;
 
-/** Asks for what the first dishes most likely show while the app still builds itself, and the line is free. */
+/**
+ * Asks for what the first dishes most likely show while the app still builds itself, and the line is free. On a quick line the first
+ * picture is enough: the others come in time, and unpacking them would hold up the dishes.
+ */
 export async function askFirstPictures(): Promise<void> {
+  const count = performance.now() < QUICK_START ? 1 : IN_VIEW;
   const answer = await window.earlyMenu;
   const menu = (answer?.body as { data?: { menu?: Menu } } | null | undefined)?.data?.menu;
   const first = menu?.categories?.[0];
@@ -22,7 +28,7 @@ export async function askFirstPictures(): Promise<void> {
   // Their addresses say it.
   await probeWebp();
   const dishes = menu.groups?.find(({ id }) => id === first.groupIds?.[0])?.items ?? [];
-  for (const { images } of dishes.slice(0, IN_VIEW)) {
+  for (const { images } of dishes.slice(0, count)) {
     const address = patchUrl(pictureOf(images, 'default') ?? '', PICTURE_WIDTH);
     if (address)
       document.head.append(
