@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { enterCard, landedOrder } from './card-steps';
 import {
+  appliedCodes,
   applyCode,
   applyPayment,
   fillCart,
@@ -12,7 +13,6 @@ import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
 import { button, menuOf } from './steps';
 
 const codeField = (page: Page) => page.getByLabel('Promo Code');
-const appliedCodes = (page: Page) => page.locator('app-promo-code-unlock-item-card .font-semibold');
 
 /** Nasi Lemak and Paella come to $26.40. */
 async function checkOut(page: Page, menu: string, dishes?: string[]): Promise<void> {

@@ -69,3 +69,5 @@ export async function applyCode(page: Page, code: string): Promise<void> {
   await page.getByLabel('Promo Code').fill(code);
   await page.locator('app-promo-code-input').getByRole('button', { name: 'Apply' }).click();
 }
+
+export const appliedCodes = (page: Page) => page.locator('app-promo-code-unlock-item-card .font-semibold');

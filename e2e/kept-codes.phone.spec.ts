@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import {
+  appliedCodes,
   applyCode,
   applyPayment,
   fillCart,
@@ -10,8 +11,6 @@ import {
 import { expect, ownMember, signedIn, test } from './shop';
 import { bag, button, goWithin, menuOf } from './steps';
 
-const appliedCodes = (page: Page) => page.locator('app-promo-code-unlock-item-card .font-semibold');
-
 /** From the menu to which a reload has led. */
 async function returnToCheckout(page: Page, sum: string): Promise<void> {
   await expect(page).toHaveURL(/\/mode\/takeaway$/);
@@ -19,6 +18,9 @@ async function returnToCheckout(page: Page, sum: string): Promise<void> {
   await openCheckout(page);
   await expect(placeOrderButton(page)).toContainText(sum);
 }
+
+const readStores = (page: Page) =>
+  page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
 
 test('a promo code outlives reloads and a payment cancelled at the bank, and ends with its store', async ({
   page,
@@ -46,6 +48,24 @@ test('a promo code outlives reloads and a payment cancelled at the bank, and end
   await expect(placeOrderButton(page)).toContainText('26.40');
 });
 
+test('a removed code stays away when the guest goes back before the new sum has come', async ({ page }) => {
+  await fillCart(page, menuOf(610));
+  await openCheckout(page);
+  await applyCode(page, 'MINUS2');
+  await expect(placeOrderButton(page)).toContainText('24.40');
+  const held = new Promise<void>(
+    (hold) =>
+      void page.route('**/calculate.json*', (route) =>
+        route.request().postData()?.includes('MINUS2') ? route.continue() : hold(),
+      ),
+  );
+  await button(page, 'Remove MINUS2').click();
+  await held;
+  await page.unroute('**/calculate.json*');
+  await page.goBack();
+  await returnToCheckout(page, '26.40');
+});
+
 test("a member's coupon outlives reloads, and leaves with the member", async ({ page }) => {
   await page.goto(signedIn('/crm/brand/61/reward', ownMember()));
   const coupon = page
@@ -54,6 +74,8 @@ test("a member's coupon outlives reloads, and leaves with the member", async ({ 
   await coupon.getByRole('button', { name: 'Use coupon' }).click();
   await button(page, 'OK').click();
   await expect(page).toHaveURL(/order\/store\/661/);
+  await expect.poll(() => readStores(page)).toContain('$5 off');
+  await page.reload();
   await goWithin(page, menuOf(661));
   for (const [count, name] of ['Nasi Lemak', 'Paella for One'].entries()) {
     await page.locator('app-item-card').filter({ hasText: name }).first().locator('.add-btn').click();
@@ -70,9 +92,7 @@ test("a member's coupon outlives reloads, and leaves with the member", async ({ 
   await button(page, 'My account').click();
   await page.getByText('Log out').click();
   await expect(button(page, 'My account')).toHaveCount(0);
-  expect(await page.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }))).not.toContain(
-    '$5 off',
-  );
+  expect(await readStores(page)).not.toContain('$5 off');
   await page.goto(menuOf(661));
   await returnToCheckout(page, '26.40');
 });

@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
 import { DirectoryContext } from '../../core/context/directory-context';
+import { OrderContext } from '../../core/context/order-context';
 import type { DialogComponent } from '../../core/dialog/dialog-controller';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { SubscribeService } from '../../core/events/subscribe.service';
@@ -145,6 +146,8 @@ export class DeepLinkManager {
     let outcome: Outcome = 'done';
     try {
       outcome = await this.processPendingAction(action);
+      // A reload before the first dish must keep codes and coupons.
+      if (this.orderManager.order) this.injector.get(OrderContext).save();
     } catch (error) {
       // It may be one that the guest has to hear of, such as points that don't suffice.
       this.errorHandler.handleError(error);

@@ -79,6 +79,8 @@ export class Calculation implements OnDestroy {
     state.calculatedFor = state.selectedConfig;
     state.calingOrder = true;
     this.dialogService.superloading(true);
+    // Whoever goes back before the answer finds no code that they have removed.
+    state.orderContext.save();
     this.request = this.dataService
       .postWithBody<CalculatedOrder>(address, body, { errorFormat: 'json' })
       .pipe(catchError((error: unknown) => of(this.refusalOf(error))))
