@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { CHALLENGED, enterHostedCard, ledgerOf } from './card-steps';
+import { CHALLENGED, PAYS, enterHostedCard, ledgerOf } from './card-steps';
 import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
 import { checkAccessibility, expect, signedIn, test } from './shop';
 import { alert, button } from './steps';
@@ -144,6 +144,22 @@ test.describe('the 3-D Secure check', { tag: '@phone' }, () => {
     await page.evaluate(() => history.back());
     await button(page, 'OK').click();
     await expect(placeOrderButton(page)).toContainText('26.40');
+  });
+
+  test('can be left when its answer is lost, and the next try is not charged again', async ({ page }) => {
+    const id = await order(page, 'Credit card', challenged(page));
+    await page.route('**/bank-decision*', async (route) => {
+      await route.fetch({ maxRedirects: 0 });
+      await route.abort();
+    });
+    await bank(page, 'Pay').click();
+    await expect(bank(page, 'Pay')).toHaveCount(0);
+    await button(page, 'Back').click();
+    await button(page, 'OK').click();
+    await expect(placeOrderButton(page)).toContainText('26.40');
+    await pay(page, 'Credit card', () => enterHostedCard(page, PAYS, '34'));
+    expect(await landedId(page)).toBe(id);
+    expect(await ledgerOf(page, id)).toMatchObject([{ status: 'paid' }]);
   });
 
   test("of an earlier order's second payment returns to that order's sum", async ({ page }) => {
