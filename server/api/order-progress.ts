@@ -11,6 +11,8 @@ export interface Clock {
   checkedIn?: number;
   /** When a QR code or a transfer pays itself. */
   paysAt?: number;
+  /** When the bank gives up. */
+  failsAt?: number;
 }
 
 const STATUS = ['paid', 'received', 'received', 'ready', 'ready', 'completed'];

@@ -17,6 +17,8 @@ export type { Order };
 type Json = Record<string, unknown>;
 
 const PAYS_ITSELF_AFTER = 20_000;
+/** No bank waits for ever for a guest who has walked away. */
+const GIVES_UP_AFTER = 5 * 60_000;
 
 const past = pastOrders(Date.now());
 const orders = new Map<number, Order>(past.map((order) => [order.id, order]));
@@ -37,8 +39,12 @@ export function changeOrder(order: Order, fields: Partial<Order>): Order {
 
 /** Orders move when somebody looks at them. */
 function current(order: Order): Order {
-  const paysAt = clocks.get(order.id)?.paysAt;
+  const { paysAt, failsAt } = clocks.get(order.id) ?? {};
   if (paysAt && paysAt <= Date.now()) start(order, { paid: true }, paysAt);
+  if (failsAt && failsAt <= Date.now()) {
+    clocks.delete(order.id);
+    markFailed(order);
+  }
   const clock = clocks.get(order.id);
   return clock ? changeOrder(order, progressOf(order, clock, Date.now())) : order;
 }
@@ -76,10 +82,11 @@ export function acceptUnpaid(order: Order, fields: Partial<Order> = {}): Order {
   return start(order, fields);
 }
 
-/** The guest is at the bank, or has a QR code or transfer details: those pay themselves after a while. */
+/** The guest is at the bank, which gives up in the end, or has a QR code or transfer details: those pay themselves after a while. */
 export function awaitPayment(order: Order, fields: Partial<Order> = {}, paysItself = false): Order {
   holdOrder(order, { status: 'paying', ...fields });
-  if (paysItself) clocks.set(order.id, { paysAt: Date.now() + PAYS_ITSELF_AFTER });
+  const now = Date.now();
+  clocks.set(order.id, paysItself ? { paysAt: now + PAYS_ITSELF_AFTER } : { failsAt: now + GIVES_UP_AFTER });
   return order;
 }
 

@@ -8,7 +8,7 @@ import { OrderManager } from '../../engine/order/order-manager';
  * to that page: it knows what became of the payment.
  */
 export const repaymentGuard: CanMatchFn = (_route, _segments, address) => {
-  const { repayment, back: _back, ...queryParams } = address?.queryParams ?? {};
+  const { repayment, back: _back, cancel: _cancel, ...queryParams } = address?.queryParams ?? {};
   // Back from the bank's check, the order is still to be handed over again.
   const handedOver = [inject(OrderManager).order, inject(OrderContext).responsePostedOrderJson?.data];
   if (!repayment || handedOver.some((order) => order && String(order.id) === repayment)) return true;
