@@ -4,6 +4,7 @@ import { makeStore, menuOf } from '../../../../testing/make-store';
 import { TimeService } from '../../../core/config/time.service';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { MemberContext } from '../../../core/context/member-context';
+import { findOrderOfSentCart } from '../../../core/storage/left-to-pay';
 import { endPost, placePost } from '../../../core/storage/posts';
 import { OpenPosts } from '../../../engine/order/open-posts';
 import type { Member } from '../../../model/member/member';
@@ -118,6 +119,17 @@ describe('the uuid of an order', () => {
       return posts.length;
     });
     expect(asked).toEqual([1, 0, 1, 0, 0]);
+  });
+
+  it('names the order to a payment page that comes back, until the rest of the cart goes out', () => {
+    open();
+    const post = () => get(OrderBody).beginPost(orders.order!);
+    const place = () => placePost({ id: 9, uuid: calculated().uuid });
+    const found = [post, place, post].map((step) => {
+      step();
+      return findOrderOfSentCart()?.id;
+    });
+    expect(found).toEqual([undefined, 9, undefined]);
   });
 
   it('stays the same on a device that stores nothing', () => {

@@ -11,6 +11,7 @@ import { DeepLinkService, type PendingAction } from '../../../core/platform/deep
 import { PlatformService } from '../../../core/platform/platform.service';
 import { normalCheckout } from '../../../core/routing/normal-checkout';
 import { RoutingService } from '../../../core/routing/routing.service';
+import { findOrderOfSentCart } from '../../../core/storage/left-to-pay';
 import { LocationService } from '../../../device/location.service';
 import { NativeCommunicateAppSdkService } from '../../../device/native/native-communicate-app-sdk.service';
 import { CartService } from '../../../engine/cart/cart.service';
@@ -117,15 +118,21 @@ export class MenuActions {
   }
 
   showPaymentResult(): void {
+    const { navParams } = this.state.view;
+    const extras = { queryParams: { cancel: null, error: null, msgHash: null }, replaceUrl: true };
+    const orderId = navParams.get('cancel') !== 'payment' && findOrderOfSentCart()?.id;
+    // Who reads that the payment has failed orders again, and pays twice.
+    if (orderId)
+      return this.routingService.navigate(
+        `/order/store/${navParams.get('storeId')}/order/${orderId}`,
+        extras,
+      );
     showPaymentResult(
-      this.state.view.navParams,
+      navParams,
       this.dialogService,
       this.settingManager,
       this.translate,
-      () => {
-        const queryParams = { cancel: null, error: null, msgHash: null };
-        void this.router.navigate([], { queryParams, queryParamsHandling: 'merge', replaceUrl: true });
-      },
+      () => void this.router.navigate([], { ...extras, queryParamsHandling: 'merge' }),
     );
   }
 
