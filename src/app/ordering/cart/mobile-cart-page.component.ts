@@ -70,6 +70,8 @@ export class MobileCartPageComponent extends BaseOrderPage implements OnInit {
 
   checkoutClicked(): void {
     const { checkoutQuestions: questions, dialogService } = this;
+    // On a slow line a quick guest leaves the menu before it asks for the seats. The checkout asks for a table itself.
+    if (this.orderContext.spot && this.orderFlowManager.isOrderContextSeatsNotConfirmed()) return;
     if (questions.hasTooManyItems(dialogService) || this.isDummyStoreSelectedOrAddressEmpty()) return;
     this.orderContext.save();
     questions.askForAgreements(this.navParams.get('storeId'), this.orderContext.storeId);
