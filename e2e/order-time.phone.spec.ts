@@ -64,8 +64,14 @@ test('slots that fail are told, end the wait, and can be asked for again', async
   await expect(dialog.locator('mat-select')).toBeEnabled();
 });
 
-test('a menu without a mode asks for one, and opens in it', async ({ page }) => {
+test('a menu without a mode asks for one, also when it first failed to load, and opens in it', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('menu/store/710');
+  await page.route('**/menu/store/710.json*', (route) => route.abort(), { times: 1 });
   await page.goto('/order/store/710/mode/pickup?brandId=72');
+  await page.getByRole('button', { name: 'Reload' }).click();
   const modes = page.getByRole('dialog', { name: 'Choose an option' });
   await expect(modes.getByRole('button', { name: 'Close' })).toHaveCount(0);
   await modes.getByRole('button', { name: 'Takeaway' }).dblclick({ delay: 60 });

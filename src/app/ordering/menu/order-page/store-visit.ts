@@ -103,7 +103,8 @@ export class StoreVisit {
     Object.assign(state, { loadingMenu: true, loadFailed: false, noServiceParam: null });
     this.enteredMode = this.orderContext.mode;
 
-    const replacesPickup = state.mode === 'pickup' && !!context.defaultStoreMode;
+    // The page's own mode no longer tells when a failed menu is asked for again.
+    const replacesPickup = this.orderContext.mode === 'pickup' && !!context.defaultStoreMode;
     if (replacesPickup) state.mode = context.defaultStoreMode;
     const menu = this.orderContextManager.getMenuWithSession(state.storeId ?? '', this.findRequestMode());
     state.load.add(
