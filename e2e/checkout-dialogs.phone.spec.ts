@@ -357,4 +357,5 @@ test('a missing floor is asked until it is saved, and the time stays', async ({
   await tryToPlace();
   const order = await page.request.get(`/api/v1/menu/order/${await landedOrder(page)}.json`);
   expect((await order.json()).data).toMatchObject({ type: 'delivery', status: 'scheduled' });
+  await expect(page.locator('app-order-card')).toContainText('12:35 PM');
 });

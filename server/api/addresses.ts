@@ -4,13 +4,14 @@ import { findCourt } from '../data/courts';
 import { type Point, metresBetween, placesNamed, placesNear } from '../data/places';
 import { findStore, listStores, withoutMenu } from '../data/stores';
 import { ApiError, text, type ApiRequest, type Routes } from '../http';
+import { COURIER_MINUTES } from '../pricing/delivery';
 import { requireMember, senderOf } from './members';
 
 type Fields = Record<string, unknown>;
 type Address = ReturnType<typeof complete> & { id: number };
 
 const CITY_HALL: Point = [103.852, 1.2903];
-const couriers = [{ name: 'Forkly Riders', minutes: 35, minimum: 15, fee: 4 }];
+const couriers = [{ name: 'Forkly Riders', minutes: COURIER_MINUTES, minimum: 15, fee: 4 }];
 
 /** What the demo member and her copies start with. */
 const seeds = [

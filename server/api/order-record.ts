@@ -1,5 +1,6 @@
 import { findStore, itemsOf, withoutMenu, type Store } from '../data/stores';
 import { text } from '../http';
+import { COURIER_MINUTES } from '../pricing/delivery';
 import { readList } from '../pricing/lines';
 
 type Json = Record<string, unknown>;
@@ -74,6 +75,11 @@ export function describeLines(store: Store, lines: unknown): Json[] {
   });
 }
 
+/** A delivery for later leaves at its time; its guest was told when it arrives. */
+export function timesOf(schedule: unknown): Json {
+  return schedule ? { schedule, expectedDelivery2: Number(schedule) + COURIER_MINUTES * 60_000 } : {};
+}
+
 /** A new order, not yet paid: the posted one with the figures that were worked out for it. */
 export function newOrder(id: number, uuid: string, body: Json, priced: Json, create = Date.now()): Order {
   const store = findStore(priced['storeId'] ?? body['storeId']);
@@ -84,7 +90,7 @@ export function newOrder(id: number, uuid: string, body: Json, priced: Json, cre
     ...Object.fromEntries(TAKEN_OVER.flatMap((field) => (body[field] ? [[field, body[field]]] : []))),
     ...(pickupTime ? { pickup: pickupTime } : {}),
     ...(pickupId ? { pickupStore: storeRecord(findStore(pickupId)) } : {}),
-    ...(type === 'delivery' && { courier: { type: 'forkly-riders' } }),
+    ...(type === 'delivery' && { courier: { type: 'forkly-riders' }, ...timesOf(body['schedule']) }),
     ...(body['pickupMethod'] === 'locker' && {
       locker: 1 + (id % 24),
       pickupInfo: { qrcode: `L-${String(id).slice(-4)}` },

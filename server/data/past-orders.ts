@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { driverOf } from '../api/order-progress';
-import { courtFigures, newOrder, storeRecord, type Order } from '../api/order-record';
+import { courtFigures, newOrder, storeRecord, timesOf, type Order } from '../api/order-record';
 import { billOf, lineOf, type Wish } from './past-order-lines';
 import { findStore } from './stores';
 import { texts } from './texts';
@@ -95,7 +95,7 @@ function plans(now: number): Plan[] {
       type: 'delivery',
       wishes: [{ dish: 'Paella for One' }],
       bill: fee,
-      fields: { ...later, address: home, schedule: tomorrow, deliveryStatus: 'pending' },
+      fields: { ...later, address: home, ...timesOf(tomorrow), deliveryStatus: 'pending' },
     },
     {
       id: 6005,

@@ -1,6 +1,7 @@
 import { cents, fail, type Bill } from './bill';
 
 const MINIMUM = 15;
+export const COURIER_MINUTES = 35;
 const BELOW_MINIMUM = 492;
 
 export function applyDelivery(bill: Bill): void {
