@@ -135,7 +135,10 @@ test('the splash tells the hours, logs in by passport, and logs out for good', a
   await expect(button(page, 'Log out')).toBeVisible();
   await button(page, 'Order History').click();
   await expect(page).toHaveURL(/order\/brand\/54\/order-history.*storeId=4140/);
-  await page.goBack();
+  // Another brand's membership programme keeps a record of its own.
+  await page.goto(signedIn(menuOf(101)));
+  await expect(button(page, 'My account')).toBeVisible();
+  await page.goto(HOME);
 
   await page.evaluate(() => localStorage.setItem('kolvex-guest-name', '"Kim"'));
   await button(page, 'Log out').click();
@@ -143,8 +146,10 @@ test('the splash tells the hours, logs in by passport, and logs out for good', a
   await expect(button(page, 'Member Passport')).toBeVisible();
   await page.reload();
   await expect(button(page, 'Member Passport')).toBeVisible();
-  await page.goto(menuOf(4140));
-  await expect(page.locator('app-item-grid')).toBeVisible();
-  await expect(loginInBar(page)).toBeVisible();
+  for (const store of [4140, 101]) {
+    await page.goto(menuOf(store));
+    await expect(page.locator('app-item-grid').first()).toBeVisible();
+    await expect(loginInBar(page)).toBeVisible();
+  }
   expect(await guestName()).toBe('"Kim"');
 });

@@ -24,13 +24,16 @@ export class SavedStoreService extends BaseCrmService {
   }
 
   load(): void {
-    const stored = LocalStorageHelper.getLocal(this.key);
+    // Whoever comes next must not find them while the backend is out of reach.
+    const isTheirs = LocalStorageHelper.getLocal(this.ownerKey) === this.owner;
+    const stored = isTheirs && LocalStorageHelper.getLocal(this.key);
     const isMap = !!stored && typeof stored === 'object' && !Array.isArray(stored);
     this.storeFavoriteMap = isMap ? (stored as FavoriteMap) : {};
   }
 
   save(): void {
     LocalStorageHelper.setLocal(this.key, this.storeFavoriteMap);
+    LocalStorageHelper.setLocal(this.ownerKey, this.owner);
   }
 
   setStoreFavorite(storeId: number, favourite: boolean): void {
@@ -40,5 +43,13 @@ export class SavedStoreService extends BaseCrmService {
 
   private get key(): string {
     return `saved-store.${this.context.brandId}`;
+  }
+
+  private get owner(): string {
+    return `${this.context.member?.id}`;
+  }
+
+  private get ownerKey(): string {
+    return `${this.key}.owner`;
   }
 }

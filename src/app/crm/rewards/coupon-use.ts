@@ -24,10 +24,13 @@ export class CouponUse {
   ask(offer: Offer | undefined): void {
     if (this.isAsking) return;
     this.isAsking = true;
+    const { turn } = this.context;
     const title = this.injector.get(TranslateService).instant('crm.reward.use-offer-prompt');
     this.injector.get(DialogService).showAlert(title, '', (answer) => {
       this.isAsking = false;
-      if (answer === 'confirm') void (this.isClassic ? this.useInClassicWay(offer) : this.use(offer));
+      // The question outlives a log-out in another tab, and the coupon would go into the next guest's order.
+      if (answer !== 'confirm' || turn !== this.context.turn) return;
+      void (this.isClassic ? this.useInClassicWay(offer) : this.use(offer));
     });
   }
 

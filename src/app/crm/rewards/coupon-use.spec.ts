@@ -1,0 +1,29 @@
+import { TestBed } from '@angular/core/testing';
+import { settle, startCore } from '../../../testing/core';
+import { MemberContext } from '../../core/context/member-context';
+import { DialogService } from '../../core/dialog/dialog.service';
+import type { NavParams } from '../../core/routing/nav-params';
+import { RoutingService } from '../../core/routing/routing.service';
+import type { Offer } from '../../model/discounts/offer';
+import type { Member } from '../../model/member/member';
+import { CouponUse } from './coupon-use';
+
+it.each([
+  ['is put into the order of the member who says so', false],
+  ['stays out of the order of whoever comes after a log-out in another tab', true],
+])('a coupon %s', async (_, hasLeft) => {
+  startCore({ groupId: 1, brandId: 10 });
+  const members = TestBed.inject(MemberContext);
+  members.setMember({ id: 7, sessionId: 'ana' } as Member);
+  const order = vi.spyOn(TestBed.inject(RoutingService), 'orderNowHandle').mockReturnValue(undefined);
+  const ask = vi.spyOn(TestBed.inject(DialogService), 'showAlert').mockReturnValue(undefined);
+  const couponUse = TestBed.runInInjectionContext(
+    () => new CouponUse({ get: () => null } as unknown as NavParams),
+  );
+  couponUse.ask({ id: 1, reward: { discountId: 2, discount: {} } } as Offer);
+  if (hasLeft) members.endSession();
+  ask.mock.calls[0][2]?.('confirm');
+  await vi.dynamicImportSettled();
+  await settle();
+  expect(order).toHaveBeenCalledTimes(hasLeft ? 0 : 1);
+});
