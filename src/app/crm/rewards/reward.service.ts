@@ -75,7 +75,12 @@ export class RewardService {
       .pipe(
         tap({
           next: (answer) => this.updateMemberShipPoints(member, answer),
-          error: ({ status }: { status?: number }) => (this.isUnsure ||= !status || status >= 500),
+          error: ({ status }: { status?: number }) => {
+            if (!status || status >= 500) this.isUnsure = true;
+            // The points may have been spent on another device.
+            else if (status !== 401)
+              this.memberContextManager.refreshMember({ brandId }).subscribe({ error: console.warn });
+          },
         }),
       );
   }
