@@ -244,6 +244,7 @@ async function send(request: APIRequestContext, path: string, data: object) {
 test('the backend takes no order whose payment, sum, code or passcode does not fit', async ({ request }) => {
   const cases: [number, object, string][] = [
     [101, { grandTotal: 4.19 }, 'PRICE_CHANGED'],
+    [101, { usedPoints: 100 }, 'PRICE_CHANGED'],
     [101, { charge: undefined }, 'NO_CHARGE'],
     [101, { promoCode: 'NOPE' }, '464'],
     [101, { type: 'delivery' }, '492'],

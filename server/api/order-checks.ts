@@ -51,11 +51,13 @@ export function checkFigures(posted: Json, priced: Json): void {
   const [refusedCode] = readList(priced['failedPromos']);
   if (refusedCode) throw new ApiError(400, '464', `The code ${text(refusedCode['id'])} is not valid.`);
   const seen = posted['grandTotal'];
-  if (
+  const hasNewSum =
     seen !== undefined &&
     !PAID_LATER.includes(text(posted['type'])) &&
-    cents(seen) !== cents(priced['grandTotal'])
-  )
+    cents(seen) !== cents(priced['grandTotal']);
+  // Points that have been spent elsewhere leave more to pay.
+  const lacksPoints = Number(posted['usedPoints']) > Number(priced['usedPoints']);
+  if (hasNewSum || lacksPoints)
     throw new ApiError(409, 'PRICE_CHANGED', 'The price has changed', 'Please look at the new sum.');
 }
 

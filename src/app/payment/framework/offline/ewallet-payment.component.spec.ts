@@ -20,7 +20,7 @@ function payFromWallet(eqvEcreditAmt: number) {
 }
 
 it.each([
-  [1999, 'confirm', 'SGD 19.99', 1, 0],
+  [1990, 'confirm', 'SGD 19.90', 1, 0],
   [2500, 'confirm', 'SGD 25', 1, 0],
   [2500, 'cancel', 'SGD 25', 0, 0],
   [2501, 'confirm', 'Top up', 0, 1],
