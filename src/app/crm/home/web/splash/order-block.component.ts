@@ -16,13 +16,13 @@ import { BlockPictures, followWideScreen } from '../splash-pictures';
   },
   template: `
     <div
-      class="order-now-img w-1/2 flex-none mobile:w-2/5"
+      class="order-now-img w-1/2 min-w-0 mobile:w-2/5"
       [class.no-visible]="fullImageUrl()"
       [class.invisible]="fullImageUrl() !== null"
     >
       <app-img constrain="contain" [src]="sidePicture()" [ratio]="isDesktop() ? 2.5 : 4 / 3" />
     </div>
-    <div class="center min-w-0 flex-1 p-3">
+    <div class="center min-w-min flex-1 p-3">
       <button
         type="button"
         class="btn-order-now ui-btn min-h-14 w-full max-w-72 px-2 text-lg mobile:text-base"

@@ -22,7 +22,7 @@ export interface Place {
   selector: 'app-splash-details',
   imports: [IconComponent, ImgComponent, LocaleStringPipe, OpenHouringsWithLanguagePipe, TranslatePipe],
   templateUrl: './splash-details.component.html',
-  host: { class: 'content flex min-w-0 items-start gap-4' },
+  host: { class: 'content flex min-w-0 flex-wrap items-start gap-4' },
 })
 export class SplashDetailsComponent {
   readonly place = input.required<Place>();
