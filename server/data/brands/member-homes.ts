@@ -2,6 +2,9 @@ import { picture } from '../../pictures';
 import type { BrandPlan } from './brand-plan';
 import { crm } from './forkly/crm';
 
+/** Their members are stored with a pass phrase of their own. */
+export const staffProgramme = { crm: { type: 'fesko' }, seed: 'forkly-staff' };
+
 /** A member home with the store, a card and the member's offers. */
 export const counterClub: BrandPlan = {
   id: 53,
@@ -19,6 +22,6 @@ export const passportClub: BrandPlan = {
   storeId: 4140,
   home: '/crm/brand/54/home',
   brand: { themes: { byod: { welcome: [picture('🍱🍵', 'dcefd0')] } } },
-  context: { crm: { type: 'fesko' } },
+  context: staffProgramme,
   page: { crm: { module: 'fesko' } },
 };

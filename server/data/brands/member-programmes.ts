@@ -1,5 +1,6 @@
 import type { BrandPlan } from './brand-plan';
 import { agreements } from './forkly/agreements';
+import { staffProgramme } from './member-homes';
 import { clubRules } from './noodle-bar';
 
 const termsOfUse = agreements.slice(0, 1);
@@ -27,7 +28,7 @@ export const idClub: BrandPlan = {
   id: 38,
   name: ['Forkly Campus', '福客里校園店', 'フォークリー・キャンパス'],
   storeId: 3098,
-  context: { crm: { type: 'fesko' } },
+  context: staffProgramme,
 };
 
 /** Members sign in by phone; a site of the programme resets their passwords. */
