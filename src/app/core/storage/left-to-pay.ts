@@ -22,11 +22,11 @@ export function noteSentCart(cartId: string | undefined): void {
   LocalStorageHelper.setSessionStorage(CART_KEY, cartId);
 }
 
-/** While a payment page stands open here, another tab may order the same cart. */
+/** While a payment page stands open here, another tab may order the same cart. Whoever comes after that member has left sees none of it. */
 export function findOrderOfSentCart() {
   const cartId = LocalStorageHelper.getSessionStorage<string>(CART_KEY);
   const last = readPosts()
     .filter(({ cart, sent }) => sent && !!cart && cart === cartId)
     .at(-1);
-  return last?.isPlaced ? last : undefined;
+  return last?.isPlaced && !last.hasLeft ? last : undefined;
 }

@@ -5,7 +5,7 @@ import { TimeService } from '../../../core/config/time.service';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { MemberContext } from '../../../core/context/member-context';
 import { findOrderOfSentCart } from '../../../core/storage/left-to-pay';
-import { endPost, placePost } from '../../../core/storage/posts';
+import { endPost, leavePosts, placePost } from '../../../core/storage/posts';
 import { OpenPosts } from '../../../engine/order/open-posts';
 import type { Member } from '../../../model/member/member';
 import { Court } from '../../../model/store/court';
@@ -121,15 +121,15 @@ describe('the uuid of an order', () => {
     expect(asked).toEqual([1, 0, 1, 0, 0]);
   });
 
-  it('names the order to a payment page that comes back, until the rest of the cart goes out', () => {
+  it('names the order to a payment page that comes back, until the rest of the cart goes out or the member leaves', () => {
     open();
     const post = () => get(OrderBody).beginPost(orders.order!);
     const place = () => placePost({ id: 9, uuid: calculated().uuid });
-    const found = [post, place, post].map((step) => {
+    const found = [post, place, post, place, () => leavePosts(7)].map((step) => {
       step();
       return findOrderOfSentCart()?.id;
     });
-    expect(found).toEqual([undefined, 9, undefined]);
+    expect(found).toEqual([undefined, 9, undefined, 9, undefined]);
   });
 
   it('stays the same on a device that stores nothing', () => {
