@@ -19,8 +19,8 @@ async function cutLine(page: Page, picks: (route: Route) => boolean | Promise<bo
 }
 
 const address = (part: string) => (route: Route) => route.request().url().includes(part);
-const codeWith = (word: string) => async (route: Route) =>
-  address('/chunk-')(route) && (await (await route.fetch()).text()).includes(word);
+const codeWith = (word: string | RegExp) => async (route: Route) =>
+  address('/chunk-')(route) && !!(await (await route.fetch()).text()).match(word);
 
 const hasIcons = () =>
   Array.from(document.fonts as unknown as Iterable<FontFace>).some(
@@ -55,6 +55,15 @@ for (const [moment, picks] of Object.entries(moments))
     await expect(page.locator('body')).not.toContainText('byod.components');
     await expect.poll(() => page.evaluate(hasIcons)).toBe(true);
   });
+
+test("a hotel whose code for rooms was lost asks for the mode after 'Reload'", async ({ page }) => {
+  const mend = await cutLine(page, codeWith(/leaveOtherStore\(\w+\)\{/));
+  await page.goto('/order/store/710/mode/dinein?brandId=72');
+  await expect(page.getByText(MESSAGE).first()).toBeVisible();
+  mend();
+  await button(page, 'Reload').first().click();
+  await expect(page.locator('app-mode-selector-page')).toBeVisible();
+});
 
 test('a cart that waits at its store comes back also with the second try for the menu', async ({ page }) => {
   for (const [store, dish] of [

@@ -93,6 +93,8 @@ export class StoreVisit {
 
   /** After a failure, or for a mode or time that was chosen meanwhile. The new order takes over the lines of the present one. */
   reload(): void {
+    // The code for a hotel's rooms was lost: the address has not been read yet.
+    if (!this.state.storeId) return this.enter();
     this.earlierChoice.restoreCart(this.state.view.navParams, () => this.getMenuWithSession());
   }
 
