@@ -133,12 +133,11 @@ test('ways to pay that were out of reach come with the next tap', async ({ page,
   await button(page, 'Continue').click();
   await button(page, 'OK').click();
   mend();
-  // A tap that comes as fast as a script's counts as the second half of the one on "OK".
+  const card = page.getByRole('radio', { name: 'Credit card', exact: true });
+  // A tap that comes as fast as a script's counts as the second half of the one on "OK". With the ways in view it would pay.
   await expect(async () => {
-    await page.getByTestId('pay-button').click({ timeout: 2000 });
-    await expect(page.getByRole('radio', { name: 'Credit card', exact: true })).toBeChecked({
-      timeout: 5000,
-    });
+    if (!(await card.isVisible())) await page.getByTestId('pay-button').click({ timeout: 2000 });
+    await expect(card).toBeChecked({ timeout: 5000 });
   }).toPass();
 });
 
