@@ -86,6 +86,23 @@ test('a step back after a tier was bought does not offer it again', async ({ pag
   await expect(pay(page)).toHaveCount(0);
 });
 
+test('a reload before the receipt of a tier has come buys no second one', async ({ page }) => {
+  await page.goto(signedIn(CHECKOUT, ownMember()));
+  await enterNewCard(page);
+  await page.route('**/chunk-*.js', () => {});
+  const answer = page.waitForResponse(/order\.json\?errorFormat/);
+  const isPaid = page.waitForResponse(/pay\/verify\.json/);
+  await pay(page).click();
+  const { id } = (await (await answer).json()).data;
+  await (await isPaid).finished();
+  await page.unroute('**/chunk-*.js');
+  await page.reload();
+  await enterNewCard(page);
+  await pay(page).click();
+  await expect(page).toHaveURL(new RegExp(`/order/${id}`));
+  await expectPlatinum(page);
+});
+
 test('at the bank a member cancels, then pays', async ({ page }) => {
   await page.goto(signedIn(CHECKOUT, ownMember()));
   const goToBank = async () => {
