@@ -4,6 +4,7 @@ import { makeStore, menuOf } from '../../../../testing/make-store';
 import { TimeService } from '../../../core/config/time.service';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { MemberContext } from '../../../core/context/member-context';
+import { addressKey, cleanAddress } from '../../../core/storage/address-keys';
 import { findOrderOfSentCart } from '../../../core/storage/left-to-pay';
 import { endPost, leavePosts, placePost } from '../../../core/storage/posts';
 import { OpenPosts } from '../../../engine/order/open-posts';
@@ -171,4 +172,15 @@ describe('the uuid of an order', () => {
 
   const lineOf = (id: number) => orders.order!.orderitems.find(({ items }) => items[0]?.id === id)!;
   const choose = (time: object) => Object.assign(TestBed.inject(DirectoryContext).state!, time);
+});
+
+it.each([
+  ['a member stays with their order', { member: {} }, null],
+  ['a guest can still be signed in', {}, 'other'],
+])('after a reload, %s when the sign-in of a link was lost before', (_, visit, key) => {
+  open(visit);
+  cleanAddress('/menu?sessionToken=other');
+  get(OrderBody).forCalculation(orders.order!);
+  get(OrderBody).beginPost(orders.order!);
+  expect(addressKey('sessionToken')).toBe(key);
 });
