@@ -9,8 +9,8 @@ import { stockOf } from './menu';
 const BAD_DAYS_STORE = 404;
 const PASSCODE = '1234';
 
-/** These go out with the app's own figures, and are paid later. */
-const PAID_LATER = ['byod', 'preorder', 'prekiosk'];
+/** These go out with the app's own figures, and are worked out anew when the guest is there. */
+const PRICED_LATER = ['preorder', 'prekiosk'];
 
 /** One store has a bad day when the order's note names it. */
 export function hasBadDay({ storeId, note }: Json, word: string): boolean {
@@ -44,7 +44,7 @@ export function checkStore(store: Store, lines: Line[], { type, passcode }: Json
     throw new ApiError(403, 'WRONG_PASSCODE', 'The passcode is not right', 'Please ask our staff for it.');
 }
 
-/** Nobody is charged another sum than the one they saw. */
+/** Nobody orders for another sum than the one they saw. */
 export function checkFigures(posted: Json, priced: Json): void {
   const exception = priced['exception'] as { code: number; key: string } | undefined;
   if (exception) throw new ApiError(400, String(exception.code), exception.key);
@@ -53,7 +53,7 @@ export function checkFigures(posted: Json, priced: Json): void {
   const seen = posted['grandTotal'];
   const hasNewSum =
     seen !== undefined &&
-    !PAID_LATER.includes(text(posted['type'])) &&
+    !PRICED_LATER.includes(text(posted['type'])) &&
     cents(seen) !== cents(priced['grandTotal']);
   // Points that have been spent elsewhere leave more to pay.
   const lacksPoints = Number(posted['usedPoints']) > Number(priced['usedPoints']);
