@@ -157,6 +157,7 @@ test('the cart outlives the checkout of a tier, left or paid by QR code', async 
   await button(page, 'Purchase').click();
   await expect(pay(page)).toBeVisible();
   await page.goBack();
+  await expect(button(page, 'Purchase')).toBeVisible();
   await page.goBack();
   await expect(bag(page)).toContainText('2');
 
