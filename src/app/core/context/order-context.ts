@@ -314,6 +314,8 @@ export class OrderContext extends BaseContext {
   /** The guest adds or corrects the number of the table: it is still the same one. */
   nameTable(spot: string): void {
     this.spot = this.table.spot = spot;
+    const order = this.currentOrder?.getOrder();
+    if (order) order.spot = spot;
   }
 
   getCompletedOrder(id: Id): PlacedOrder | null {

@@ -6,13 +6,11 @@ import { OrderContext } from '../../core/context/order-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { HotelService } from '../choices/hotel.service';
-import { OrderManager } from '../order/order-manager';
 
 /** Asks for the table and the number of guests where the store needs them. */
 export class TableAndSeats {
   private readonly context = inject(AppContext);
   private readonly orderContext = inject(OrderContext);
-  private readonly orderManager = inject(OrderManager);
   private readonly settingManager = inject(SettingManager);
   private readonly hotelService = inject(HotelService);
   private readonly dialogService = inject(DialogService);
@@ -53,8 +51,6 @@ export class TableAndSeats {
           { queryParams: { spot: answer.spot } },
         );
         this.orderContext.nameTable(answer.spot);
-        // The question for the seats can stop the step above, after which the menu would tell the order.
-        if (this.orderManager.order) this.orderManager.order.spot = answer.spot;
         this.askForMissingSeats();
       }
     };

@@ -236,7 +236,6 @@ export class CheckoutState implements OnDestroy {
   /** The table or room; it outlives the page. */
   setSpot(spot: string): void {
     this.orderContext.nameTable(spot);
-    if (this.orderManager.order) this.orderManager.order.spot = spot;
   }
 
   /** Shows the order with the figures that it has in the order manager. */

@@ -84,7 +84,6 @@ export class TableSteps {
   private setSpot(spot: string): Promise<boolean> {
     this.state.spot = spot;
     this.orderContext.nameTable(spot);
-    if (this.orderManager.order) this.orderManager.order.spot = spot;
     this.tableNoService.sendTableNo(spot);
     return this.router.navigate([], { queryParams: { spot }, queryParamsHandling: 'merge' });
   }
