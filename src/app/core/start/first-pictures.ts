@@ -15,11 +15,11 @@ const IN_VIEW = 3;
 const QUICK_START = 1000;
 
 /**
- * Asks for what the first dishes most likely show while the app still builds itself, and the line is free. On a quick line the first
- * picture is enough: the others come in time, and unpacking them would hold up the dishes.
+ * Asks for what the first dishes most likely show while the app still builds itself, and the line is free. On a quick line the pictures
+ * come in time by themselves, and unpacking them early would hold up the dishes.
  */
 export async function askFirstPictures(): Promise<void> {
-  const count = performance.now() < QUICK_START ? 1 : IN_VIEW;
+  if (performance.now() < QUICK_START) return;
   const answer = await window.earlyMenu;
   const menu = (answer?.body as { data?: { menu?: Menu } } | null | undefined)?.data?.menu;
   const first = menu?.categories?.[0];
@@ -28,7 +28,7 @@ export async function askFirstPictures(): Promise<void> {
   // Their addresses say it.
   await probeWebp();
   const dishes = menu.groups?.find(({ id }) => id === first.groupIds?.[0])?.items ?? [];
-  for (const { images } of dishes.slice(0, count)) {
+  for (const { images } of dishes.slice(0, IN_VIEW)) {
     const address = patchUrl(pictureOf(images, 'default') ?? '', PICTURE_WIDTH);
     if (address)
       document.head.append(
