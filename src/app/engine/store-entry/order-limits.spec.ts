@@ -46,7 +46,9 @@ describe('orders made ahead', () => {
     const post = async (status: number) => {
       TestBed.inject(OrderContextManager).savePreOrder();
       const request = await vi.waitFor(() => http.expectOne(({ url }) => url.endsWith('/menu/order.json')));
-      const { uuid, type } = JSON.parse(request.request.body as string) as Json;
+      const { uuid, type, ...order } = JSON.parse(request.request.body as string) as Json;
+      // The device keeps them with its cart.
+      for (const own of ['benefits', 'cartId', 'ownerId']) expect(order).not.toHaveProperty(own);
       request.flush({ data: { uuid: 'U1' } }, { status, statusText: `${status}` });
       await vi.waitFor(() => expect(preorderContext.data?.uuid).toBe('U1'));
       await new Promise((resolve) => setTimeout(resolve));
