@@ -177,16 +177,28 @@ describe("an order's page", () => {
     expect(followed.size).toBe(0);
   });
 
-  it('hands the order to a host that asks for it, and saves nothing more', async () => {
+  it('hands the order to a host that asks for it once its cart is gone from the device, and saves nothing more', async () => {
     window.isSDK = 1;
+    const KEY = 'type=order&groupId=1&locale=multi';
     const finish = vi.fn();
-    const prepare = () => void vi.spyOn(TestBed.inject(RoutingService), 'finish').mockImplementation(finish);
-    await afterPost(orderOf(), { prepare }, `${ADDRESS}?clearOrder=true`);
-    expect(TestBed.inject(StorageService).prohibitWritingToStorage).toBe(false);
+    const order = { cartId: 'own', orderitems: [{ quantity: 1, items: [{ id: 5 }] }] } as unknown as Order;
+    writePosts([{ uuid: 'A', id: 7, cart: 'own', units: { 5: 1 } }]);
+    const prepare = () => {
+      vi.spyOn(TestBed.inject(RoutingService), 'finish').mockImplementation(finish);
+      void TestBed.inject(StorageService).setStorage(KEY, { order });
+    };
+    const { sent, text } = await open(`${ADDRESS}?clearOrder=true`, { prepare });
+    const storage = TestBed.inject(StorageService);
     TestBed.inject(DeepLinkService).adoptHostMember({ closedData: { toAppDetailPage: true } });
+    // The host closes the app at once.
+    finish.mockImplementation(async () => expect(await storage.getStorage(KEY)).toBeNull());
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    sent('/order/7.json')[0].flush({ data: orderOf() });
+    expect(text()).toContain('#A7');
     await vi.waitFor(() =>
       expect(finish).toHaveBeenCalledExactlyOnceWith({ toAppDetailPage: true, orderId: '7', storeId: '101' }),
     );
-    expect(TestBed.inject(StorageService).prohibitWritingToStorage).toBe(true);
+    await finish.mock.results[0]!.value;
+    expect(storage.prohibitWritingToStorage).toBe(true);
   });
 });

@@ -142,7 +142,10 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
       .load(this.orderId, this.courtMode)
       .pipe(
         takeUntilDestroyed(this.destroyRef),
-        finalize(() => this.dialogService.superloading(false)),
+        finalize(() => {
+          this.dialogService.superloading(false);
+          this.handBack();
+        }),
       )
       .subscribe({
         next: (order) => (order ? this.show(order) : (this.failure = 'unknown')),
@@ -257,8 +260,10 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
     if (purchased.includes(order.status ?? '')) this.analyticsService.trackPurchase(order);
   }
 
+  /** Not before the order has ended its cart: the host closes the app, and the cart would be there again next time. */
   private handBack(): void {
-    if (this.clearOrder) this.host.handleSdkCloseData(this.orderId, this.route.snapshot.params['storeId']);
+    if (this.clearOrder && (this.order || this.failure))
+      this.host.handleSdkCloseData(this.orderId, this.route.snapshot.params['storeId']);
   }
 
   private follow<T>(values: Observable<T>, callback: (value: T) => void): void {
