@@ -693,6 +693,15 @@ describe('an order to a table', () => {
     expect(posts().map(bodyOf)).toMatchObject([{ grandTotal: 11 }]);
   });
 
+  it('goes out at the next tap after a refusal where the backend works out no sums for tables', async () => {
+    await order();
+    posts()[0].flush({ message: 'The passcode is not right' }, refusal(403));
+    sent('calculate.json').forEach((calculation) => calculation.flush({ message: 'Not here' }, refusal(404)));
+    get(TableOrder).placeBYODOrderClicked();
+    await settle();
+    expect(posts()).toHaveLength(1);
+  });
+
   it("is entered into Google Pay's list inside its container", async () => {
     const createOrder = vi.fn().mockResolvedValue({ orderId: 'g1' });
     vi.stubGlobal('microapps', { createOrder });

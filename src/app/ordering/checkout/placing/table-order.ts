@@ -111,8 +111,10 @@ export class TableOrder {
     const told = this.posting.tellRefusal(refusal);
     if (!refusal.message || readFailure(refusal).canRetry) return;
     // Without their session, members lose their prices: the next tap must find the new sum.
-    this.state.followsRefusal = true;
-    this.calculation.caculateOrder();
+    if (this.state.calculates) {
+      this.state.followsRefusal = true;
+      this.calculation.caculateOrder();
+    }
     if (this.memberContext.isMember()) this.memberRefresh.updateMember(told);
   }
 
