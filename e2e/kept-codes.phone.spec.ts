@@ -19,10 +19,12 @@ async function returnToCheckout(page: Page, sum: string): Promise<void> {
   await expect(placeOrderButton(page)).toContainText(sum);
 }
 
+const remark = (page: Page) => page.getByLabel('Additional Details');
+
 const readStores = (page: Page) =>
   page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
 
-test('a promo code outlives reloads and a payment cancelled at the bank, and ends with its store', async ({
+test('a promo code and a remark outlive reloads and a payment cancelled at the bank, and end with their store', async ({
   page,
 }) => {
   await fillCart(page, menuOf(510));
@@ -32,6 +34,7 @@ test('a promo code outlives reloads and a payment cancelled at the bank, and end
   // With service and tips.
   const sum = '29.43';
   await expect(placeOrderButton(page)).toContainText(sum);
+  await remark(page).fill('No peanuts');
   await page.reload();
   await returnToCheckout(page, sum);
 
@@ -42,9 +45,11 @@ test('a promo code outlives reloads and a payment cancelled at the bank, and end
   await button(page, 'OK').click();
   await returnToCheckout(page, sum);
   await expect(appliedCodes(page)).toHaveText(['WELCOME10']);
+  await expect(remark(page)).toHaveValue('No peanuts');
 
   await fillCart(page, menuOf(414));
   await openCheckout(page);
+  await expect(remark(page)).toBeEmpty();
   await expect(placeOrderButton(page)).toContainText('26.40');
 });
 

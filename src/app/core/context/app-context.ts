@@ -24,8 +24,10 @@ export type CrmRecord = PlainRecord<Crm> & {
   disabled?: boolean;
 };
 
+export const remarksKey = 'kolvex-guest-remarks';
+
 /** What a guest has typed for ordering. */
-export const guestKeys = ['kolvex-guest-name', 'kolvex-guest-email', 'kolvex-guest-phone'];
+export const guestKeys = ['kolvex-guest-name', 'kolvex-guest-email', 'kolvex-guest-phone', remarksKey];
 
 /** What the device keeps about the sign-in beside the snapshots. */
 const signInKeys = ['member', 'kolvex.member', 'session'];

@@ -9,6 +9,7 @@ import { Calculation } from '../calculation/calculation';
 import { CartEdit } from '../edits/cart-edit';
 import { AccessoriesComponent } from '../panels/accessories.component';
 import { CheckoutState } from '../state/checkout-state';
+import { Remarks } from '../state/remarks';
 import { ContactFieldsComponent } from './contact-fields.component';
 import { ModeCardComponent } from './mode-card.component';
 import { RecommendationStripComponent } from './recommendation-strip.component';
@@ -35,7 +36,8 @@ const titles: Record<string, string | undefined> = {
     RecommendationStripComponent,
     TranslatePipe,
   ],
-  host: { class: 'block' },
+  // After the fields have taken what is typed.
+  host: { class: 'block', '(input)': 'remarks.keep()' },
   templateUrl: './details-block.component.html',
 })
 export class DetailsBlockComponent {
@@ -43,6 +45,7 @@ export class DetailsBlockComponent {
   protected readonly calculation = inject(Calculation);
   protected readonly cartEdit = inject(CartEdit);
   protected readonly settingManager = inject(SettingManager);
+  protected readonly remarks = new Remarks();
   private readonly directoryContext = inject(DirectoryContext);
 
   protected title(): string {
