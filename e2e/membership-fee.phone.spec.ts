@@ -196,6 +196,27 @@ test.describe('in the phone app', () => {
     });
 });
 
+test('a fee paid over a page leaves that page for the step back', async ({ page }) => {
+  await page.route('**/asset/init.json*', async (route) => {
+    const json = await (await route.fetch()).json();
+    const pay = {
+      title: 'Pay',
+      route: `modal:crm/brand/24/payment/${EFT.replace(';', '?').replace(';', '&')}`,
+    };
+    json.data.context.config.data.nav = { 'navbar-menu': [pay] };
+    await route.fulfill({ json });
+  });
+  await page.goto('/order/brand/24/order-history');
+  await page.goto(signedIn('/home/brand/24', ownMember('demo-unpaid')));
+  await expect(button(page, 'My account')).toBeVisible();
+  await page.locator('.navbar-menu-btn').dispatchEvent('click');
+  await answerOnce(page, ORDER, 200, { data: { paid: true } });
+  await button(page, ACTIVATE).click();
+  await expect(page.getByRole('heading', { name: 'Payment successful' })).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL(/home\/brand\/24/);
+});
+
 test('a guest must sign in to pay, but sees a result', async ({ page }) => {
   await page.goto('/crm/brand/24/payment/mpgs-creditcard');
   await expect(page.getByLabel('Password', { exact: true })).toBeVisible();

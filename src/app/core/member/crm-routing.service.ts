@@ -214,8 +214,9 @@ export class CrmRoutingService {
 
   /** "faild" is what the payment pages say. */
   goPaymentResult(result: 'success' | 'faild' | (string & {})): void {
-    // In place of the page that took the money, which a step back must not offer again.
-    if (result === 'success') this.navigate(this.brandPath('payment/status/success'), { replaceUrl: true });
+    // In place of the page that took the money, which a step back must not offer again. As a modal it closes, and the page below stays.
+    const replaceUrl = !this.routingService.isAux();
+    if (result === 'success') this.navigate(this.brandPath('payment/status/success'), { replaceUrl });
     else if (result === 'faild') this.navigate(this.brandPath('payment/status/failed'));
   }
 
