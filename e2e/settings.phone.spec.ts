@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
+import { PASSWORD } from './login-steps';
 import { openInModal } from './member-steps';
 import { enterShell } from './shell';
-import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { button, goWithin } from './steps';
+import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
+import { button, dismiss, goWithin, modal } from './steps';
 
 /** Answers the first request with a 500, and keeps the bodies of all. */
 async function failOnce(page: Page, method: string, url: string): Promise<Record<string, string>[]> {
@@ -156,3 +157,47 @@ test('a member sets the birth date once; a failed save keeps the input and chang
   await expect(birth).toBeDisabled();
   await expect(news).toBeChecked();
 });
+
+const openProfile = {
+  'above the menu': (page: Page, member: string) => openInModal(page, 'membership/edit', member),
+  "in an app's tab": async (page: Page, member: string) => {
+    await page.goto(signedIn('/app/membership/brand/10', member));
+    await expect(page.locator('app-membership-page')).toContainText('Mei Lin');
+    await goWithin(page, '/app/membership/brand/10/edit');
+  },
+};
+for (const [place, open] of Object.entries(openProfile))
+  test(`${place} a profile whose session has ended is saved after a login, and never into another account`, async ({
+    page,
+    problems,
+  }) => {
+    problems.expect('crm/member.json');
+    problems.allow('/api/v1/');
+    const [first, second] = [ownMember(), ownMember()];
+    const endSession = (sid: string) => page.request.post('/api/v1/store/logout.json', { headers: { sid } });
+    const saveAndLogIn = async () => {
+      await button(page, 'Save').click();
+      await dismiss(page, 'Your login has expired.');
+      await modal(page).getByLabel('Password', { exact: true }).fill(PASSWORD);
+      await modal(page).getByLabel('Email', { exact: true }).fill(emailOf(second));
+      await button(modal(page), 'Log in').click();
+      await expect(button(modal(page), 'Log in')).toHaveCount(0);
+    };
+    await page.request.get('/api/v1/store/member/me.json', { headers: { sid: second } });
+    const [name, email] = [page.getByLabel('First name'), page.getByLabel('Email')];
+    await open(page, first);
+    await name.fill('May');
+    await endSession(first);
+    await saveAndLogIn();
+    await expect(name).toHaveValue('Mei Lin');
+    await expect(email).toHaveValue(emailOf(second));
+
+    await name.fill('Lin');
+    await endSession(await page.evaluate(() => JSON.parse(localStorage.getItem('session')!)));
+    await saveAndLogIn();
+    await expect(name).toHaveValue('Lin');
+    const saved = page.waitForResponse((response) => response.request().method() === 'PUT');
+    await button(page, 'Save').click();
+    expect((await (await saved).json()).data).toMatchObject({ firstName: 'Lin', email: emailOf(second) });
+    await expect(name).toHaveCount(0);
+  });

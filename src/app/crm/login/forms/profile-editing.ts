@@ -4,6 +4,7 @@ import { finalize } from 'rxjs';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { MemberContext } from '../../../core/context/member-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
+import type { Member } from '../../../model/member/member';
 import { AgreementService } from '../../../ui/services/agreement.service';
 import { ProfileForm } from './profile-form';
 
@@ -16,6 +17,9 @@ const ownFields = [
 /** What the pages that change a member's profile share. */
 @Injectable({ providedIn: 'root' })
 export class ProfileEditing {
+  /** What a member has typed before the session ended. */
+  unsaved?: { profile: ProfileForm; member: Member | null };
+
   private readonly context = inject(MemberContext);
   private readonly settingManager = inject(SettingManager);
   private readonly dialogService = inject(DialogService);
@@ -39,6 +43,13 @@ export class ProfileEditing {
       skipDay: this.settingManager.get('crm.datePickerSkipDay', true),
       maxCharName: this.settingManager.get('maxCharName', null),
     });
+  }
+
+  /** Only for the member who has typed it, and once. */
+  takeUnsaved(): ProfileForm | undefined {
+    const { profile, member = null } = this.unsaved ?? {};
+    this.unsaved = undefined;
+    return this.context.isCurrent(member) ? profile : undefined;
   }
 
   /** Asks first when fields have been filled that can't be changed again. */
