@@ -1,5 +1,5 @@
 import { LocalStorageHelper } from './local-storage-helper';
-import { readPosts } from './posts';
+import { type Post, readPosts } from './posts';
 
 const KEY = 'leftToPay';
 const CART_KEY = 'sentCart';
@@ -22,11 +22,16 @@ export function noteSentCart(cartId: string | undefined): void {
   LocalStorageHelper.setSessionStorage(CART_KEY, cartId);
 }
 
-/** While a payment page stands open here, another tab may order the same cart. Whoever comes after that member has left sees none of it. */
-export function findOrderOfSentCart() {
+/**
+ * While a payment page stands open, another tab may order the same cart. A tab that the way back has opened knows no cart: there it is the
+ * last order of the store or food court, unless one is still open. Whoever comes after that member has left sees none of it.
+ */
+export function findOrderOfSentCart(placeId: unknown): Post | undefined {
   const cartId = LocalStorageHelper.getSessionStorage<string>(CART_KEY);
-  const last = readPosts()
-    .filter(({ cart, sent }) => sent && !!cart && cart === cartId)
-    .at(-1);
-  return last?.isPlaced && !last.hasLeft ? last : undefined;
+  const posts = readPosts().filter(({ cart, sent, place, hasLeft }) => {
+    if (!cart || !sent || hasLeft) return false;
+    if (cartId) return cart === cartId;
+    return Date.now() - sent < LONGEST_PAYMENT && `${Object.values(place ?? {})[0]}` === `${placeId}`;
+  });
+  return posts.every(({ isPlaced }) => isPlaced) ? posts.at(-1) : undefined;
 }

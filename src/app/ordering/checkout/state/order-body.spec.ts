@@ -128,9 +128,23 @@ describe('the uuid of an order', () => {
     const place = () => placePost({ id: 9, uuid: calculated().uuid });
     const found = [post, place, post, place, () => leavePosts(7)].map((step) => {
       step();
-      return findOrderOfSentCart()?.id;
+      return findOrderOfSentCart('in whichever store')?.id;
     });
     expect(found).toEqual([undefined, 9, undefined, 9, undefined]);
+  });
+
+  it('names the last order of its store to a payment page that comes back in a new tab, unless another is open', () => {
+    open();
+    const findInNewTab = () => {
+      sessionStorage.clear();
+      return [orders.order!.storeId, 'another'].map((id) => findOrderOfSentCart(id)?.id);
+    };
+    get(OrderBody).beginPost(orders.order!);
+    placePost({ id: 9, uuid: calculated().uuid });
+    expect(findInNewTab()).toEqual([9, undefined]);
+    orders.order!.cartId = 'next';
+    get(OrderBody).beginPost(orders.order!);
+    expect(findInNewTab()).toEqual([undefined, undefined]);
   });
 
   it('stays the same on a device that stores nothing', () => {
