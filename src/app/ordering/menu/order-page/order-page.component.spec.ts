@@ -5,6 +5,7 @@ import { RouterTestingHarness } from '@angular/router/testing';
 import { of } from 'rxjs';
 import { type Core, settle, startCore } from '../../../../testing/core';
 import { menuOf } from '../../../../testing/make-store';
+import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { LAZY_CODE } from '../../../core/routing/lazy-code-table';
 import { MemberContext } from '../../../core/context/member-context';
@@ -12,6 +13,7 @@ import { DialogService } from '../../../core/dialog/dialog.service';
 import { FavoriteItemService } from '../../../engine/choices/favorite-item.service';
 import { PriceManager } from '../../../engine/menu/price-manager';
 import { OrderManager } from '../../../engine/order/order-manager';
+import { Category } from '../../../model/items/category';
 import { pageGlobal } from '../../../model/page-global';
 import { MenuState } from './menu-state';
 import { OrderPageComponent } from './order-page.component';
@@ -81,6 +83,26 @@ describe('OrderPageComponent', () => {
     await settle(20);
     expect(state.loadingMenu).toBe(false);
     expect(orders.getCount()).toBe(1);
+  });
+
+  it('counts in the bag what a reload brings back, and so nothing that a discount has added', async () => {
+    await open('/order/store/101/mode/takeaway');
+    answerMenu(101);
+    answerSession();
+    await settle(20);
+    const orders = TestBed.inject(OrderManager);
+    const { c, ig, i } = orders.reverseLookupItem(100)!;
+    orders.addSingleItem(c, ig, i);
+    orders.addSingleItem(
+      Object.assign(c.clone(Category), { type: 'unlockItem' }),
+      ig,
+      i,
+      undefined,
+      false,
+      5,
+    );
+    expect(orders.getCount()).toBe(2);
+    await vi.waitFor(() => expect(TestBed.inject(DirectoryContext).state?.totalCart).toBe(1));
   });
 
   it('brings the cart back at the prices of the time that is left to choose', async () => {

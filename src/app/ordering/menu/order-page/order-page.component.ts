@@ -22,6 +22,7 @@ import { LayoutService } from '../../../engine/menu/layout.service';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
 import type { Category } from '../../../model/items/category';
+import { OrderItem } from '../../../model/items/order-item';
 import type { Member } from '../../../model/member/member';
 import type { CategoryGroup } from '../../../model/store/store';
 import { BasePage } from '../../../ui/bases/base-page';
@@ -368,9 +369,13 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
     });
   }
 
-  /** In a food court the cart holds what was chosen at every store. */
+  /** In a food court the cart holds what was chosen at every store. What a discount adds comes back only at the checkout. */
   tellCartCount(): void {
-    const count = this.orderManager.getManagers().reduce((sum, manager) => sum + manager.count, 0);
+    const count = this.orderManager
+      .getManagers()
+      .flatMap(({ order }) => order?.orderitems ?? [])
+      .filter((line) => line.categoryType !== 'accessory' && !OrderItem.isUnlockOrderItem(line))
+      .reduce((sum, { quantity }) => sum + quantity, 0);
     this.actions.later(({ directory }) => directory.setCartCount(count));
   }
 
