@@ -119,6 +119,15 @@ describe('choosing an address', () => {
     expect([opened.mock.calls.length, handOver.mock.calls.length]).toEqual(next === 'time' ? [1, 0] : [0, 1]);
     expect(directory.tempState).toMatchObject(wish);
   });
+
+  it('names the store of the menu for a catering order that was to be picked up elsewhere', () => {
+    const { choice, directory, orderContext } = start();
+    orderContext.store!.name = 'Bayfront';
+    vi.spyOn(directory, 'isCatering').mockReturnValue(true);
+    directory.tempState = { storeId: 704, store: { name: 'Tampines' } };
+    void choice.choose(home);
+    expect(directory.tempState).toMatchObject({ storeId: null, store: { name: 'Bayfront' } });
+  });
 });
 
 describe('saved addresses', () => {

@@ -51,7 +51,7 @@ export class DeliveryChoice {
     if (this.directoryContext.isCatering()) {
       // It comes from the store of the menu, not from one where it was to be picked up.
       this.directoryContextManager.setSelectedStoreId();
-      this.directoryContextManager.setSelectedTempStore(null);
+      this.directoryContextManager.setSelectedStore(this.orderContext.store ?? {});
       this.directoryContextManager.setSelectedDeliveryAddress(address);
       return this.directoryService.confirmAndNavigateToStartOrder();
     }
