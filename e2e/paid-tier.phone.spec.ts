@@ -86,6 +86,17 @@ test('a step back after a tier was bought does not offer it again', async ({ pag
   await expect(pay(page)).toHaveCount(0);
 });
 
+test('a tier bought over the menu leaves the menu for the step back', async ({ page }) => {
+  await openInModal(page, 'membership/purchase', ownMember());
+  await button(page, 'Purchase').click();
+  await enterNewCard(page);
+  await pay(page).click();
+  await expect(page.getByText('You have successfully purchased the membership.')).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL(/\/order\/store\/101\/mode\/takeaway/);
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+});
+
 test('a reload before the receipt of a tier has come buys no second one', async ({ page }) => {
   await page.goto(signedIn(CHECKOUT, ownMember()));
   await enterNewCard(page);

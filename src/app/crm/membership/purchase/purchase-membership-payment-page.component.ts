@@ -139,12 +139,16 @@ export class PurchaseMembershipPaymentPageComponent
   private goDetailHandle(order: PlacedOrder): void {
     this.orderContext.completedOrder = order;
     const owner = order.storeId ? `store/${order.storeId}` : `brand/${order.brandId ?? this.context.brandId}`;
-    this.routingService.navigate(`/order/${owner}/order/${order.id}`, { replaceUrl: true });
+    this.giveWayTo(`/order/${owner}/order/${order.id}`);
   }
 
   private goPendingOrderPageHandle(order: PlacedOrder, params: object = {}): void {
-    const extras = { state: { ...params }, replaceUrl: true };
-    this.routingService.navigate(`/order/store/${order.storeId ?? 0}/pendingOrder`, extras);
+    this.giveWayTo(`/order/store/${order.storeId ?? 0}/pendingOrder`, { ...params });
+  }
+
+  /** Also in the history. As a modal this page closes, and the one below keeps its place. */
+  private giveWayTo(path: string, state?: object): void {
+    this.routingService.navigate(path, { state, replaceUrl: !this.coreRoutingService.isAux() });
   }
 }
 
