@@ -17,21 +17,22 @@ export function hasLeftToPay(): boolean {
   return Math.abs(Date.now() - time) < LONGEST_PAYMENT;
 }
 
-/** What this tab has posted last was made of this cart. */
-export function noteSentCart(cartId: string | undefined): void {
+/** What this tab has posted last was made of this cart; the fee of a membership, say, of none. */
+export function noteSentCart(cartId = ''): void {
   LocalStorageHelper.setSessionStorage(CART_KEY, cartId);
 }
 
 /**
  * While a payment page stands open, another tab may order the same cart. A tab that the way back has opened knows no cart: there it is the
- * last order of the store or food court, unless one is still open. Whoever comes after that member has left sees none of it.
+ * last order of the store or food court, unless any payment is still open. Whoever comes after that member has left sees none of it.
  */
 export function findOrderOfSentCart(placeId: unknown): Post | undefined {
   const cartId = LocalStorageHelper.getSessionStorage<string>(CART_KEY);
-  const posts = readPosts().filter(({ cart, sent, place, hasLeft }) => {
-    if (!cart || !sent || hasLeft) return false;
-    if (cartId) return cart === cartId;
-    return Date.now() - sent < LONGEST_PAYMENT && `${Object.values(place ?? {})[0]}` === `${placeId}`;
+  const posts = readPosts().filter(({ cart, sent, place, isPlaced, hasLeft }) => {
+    if (!sent || hasLeft) return false;
+    if (cartId !== null) return cart === cartId;
+    const isHere = `${Object.values(place ?? {})[0]}` === `${placeId}`;
+    return Date.now() - sent < LONGEST_PAYMENT && (isHere || !isPlaced);
   });
   return posts.every(({ isPlaced }) => isPlaced) ? posts.at(-1) : undefined;
 }

@@ -147,6 +147,16 @@ describe('the uuid of an order', () => {
     expect(findInNewTab()).toEqual([undefined, undefined]);
   });
 
+  it('is no answer to the payment of a membership that was given up after it, in its tab or a new one', () => {
+    open();
+    get(OrderBody).beginPost(orders.order!);
+    placePost({ id: 9, uuid: calculated().uuid });
+    get(OpenPosts).begin('fee', 'a tier');
+    expect(findOrderOfSentCart(orders.order!.storeId)).toBeUndefined();
+    sessionStorage.clear();
+    expect(findOrderOfSentCart(orders.order!.storeId)).toBeUndefined();
+  });
+
   it('stays the same on a device that stores nothing', () => {
     open();
     const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
