@@ -24,10 +24,11 @@ export type CrmRecord = PlainRecord<Crm> & {
   disabled?: boolean;
 };
 
-export const remarksKey = 'kolvex-guest-remarks';
-
 /** What a guest has typed for ordering. */
-export const guestKeys = ['kolvex-guest-name', 'kolvex-guest-email', 'kolvex-guest-phone', remarksKey];
+export const guestKeys = ['kolvex-guest-name', 'kolvex-guest-email', 'kolvex-guest-phone'];
+
+/** Members write remarks, too: these go with a member. */
+export const remarksKey = 'kolvex-guest-remarks';
 
 /** What the device keeps about the sign-in beside the snapshots. */
 const signInKeys = ['member', 'kolvex.member', 'session'];
