@@ -30,6 +30,7 @@ import { RoutingService } from '../../../core/routing/routing.service';
 import { readPosts, writePosts } from '../../../core/storage/posts';
 import { CartService } from '../../../engine/cart/cart.service';
 import { OrderFlowManager } from '../../../engine/flow/order-flow-manager';
+import { OpenPosts } from '../../../engine/order/open-posts';
 import { Data, type Json } from '../../../model/data';
 import type { Offer } from '../../../model/discounts/offer';
 import type { Member } from '../../../model/member/member';
@@ -620,6 +621,21 @@ describe('soon after another post', () => {
       expect([posts().length, dialogs.confirm.mock.calls.length]).toEqual([0, times]);
     }
     expect(isBlocked()).toBe(false);
+  });
+
+  it('leaves the question to the next checkout when the guest has stepped back before it came', async () => {
+    await ready();
+    get(OrderBody).forPost(orders.order!, { charge: {} });
+    get(OrderBody).beginPost(orders.order!);
+    orders.order!.orderitems[0]!.note = 'No nuts';
+    await tap();
+    const openPosts = get(OpenPosts);
+    const content = get(OrderBody).contentOf(orders.order!);
+    fixture.destroy();
+    sent('history.json')[0].flush({}, refusal(404));
+    await settle();
+    expect(dialogs.confirm).not.toHaveBeenCalled();
+    expect(openPosts.othersThan(content, orders.order!.cartId)).toHaveLength(1);
   });
 
   it('asks the backend nothing once the interval is over', async () => {
