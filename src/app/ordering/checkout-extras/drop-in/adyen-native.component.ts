@@ -126,7 +126,6 @@ export class AdyenNativeComponent extends BaseView implements OnInit, OnDestroy 
     const elsewhere = redirectOf(failure, verifyUrl);
     if (!elsewhere) return dialogs.showError(failure);
     if (!this.leaveApp.accepts(elsewhere)) return;
-    this.emptyCart();
     this.adyenService.clear();
     this.leaveApp.redirectToUrl(elsewhere);
   }
@@ -136,12 +135,7 @@ export class AdyenNativeComponent extends BaseView implements OnInit, OnDestroy 
       ?.paymentsDetails?.action;
     if (!action) return this.finish(order);
     if (!this.adyenService.hasDropIn() || (action.url && !this.leaveApp.accepts(action.url))) return;
-    this.emptyCart();
     this.adyenService.updateFormStatus(action);
-  }
-
-  private emptyCart(): void {
-    if (!this.orderContext.memberSale) this.orderManager.clearOrderItems();
   }
 
   private finish(order: PlacedOrder): void {
