@@ -98,7 +98,7 @@ export class OrderSessionLoader {
       'ngsw-bypass': 'true',
       locale: 'multi',
       v: 4,
-      spot: (isTable ? query('spot') : this.orderContext.spot) || null,
+      spot: (isTable && query('spot')) || this.orderContext.spot || null,
       ...owner,
       fields: ['membership', 'behavior', 'memberFlow', ...(modeFields.get(mode) ?? [])].join(','),
       needForm: true,

@@ -2,6 +2,7 @@ import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import { enterStore } from '../../../testing/enter-store';
+import { OrderContext } from '../../core/context/order-context';
 import { type ConfirmResult, DialogService } from '../../core/dialog/dialog.service';
 import { DeepLinkService } from '../../core/platform/deep-link.service';
 import { RoutingService } from '../../core/routing/routing.service';
@@ -78,6 +79,7 @@ describe('the way from the cart to the checkout', () => {
   ])('%s', (_, menu, mode, left, message) => {
     const { alert, toast, navigate } = start([100, 100], menu, mode);
     stock[100] = left;
+    TestBed.inject(OrderContext).spot = mode === 'byod' ? 'A1' : null;
     showPage().checkOut();
     expect(alert.mock.calls[0]?.[1] ?? toast.mock.calls[0]?.[0] ?? null).toBe(message);
     expect(navigate.mock.calls.map(([path]) => path)).toEqual(message ? [] : ['/order/store/900/checkout']);

@@ -56,6 +56,8 @@ export class BrandPageComponent extends BaseHomePage implements OnInit {
 
   protected override onReturn(): void {
     this.returnToCart();
+    // The way here led through a food court, which has a choice of its own.
+    if (!this.directoryContext.state) this.restoreDirectoryLater();
   }
 
   canLogin(): boolean {

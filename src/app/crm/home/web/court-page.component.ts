@@ -51,8 +51,11 @@ export class CourtPageComponent extends BaseHomePage implements OnInit {
   ngOnInit(): void {
     const icons = Object.entries(this.getDeviceConfig('paymentIcons') ?? {});
     this.payments = icons.filter(([, isShown]) => Number(isShown) === 1).map(([method]) => method);
-    // Takeaway isn't offered at a table.
-    if (!this.showErrorPage && !this.navParams.get('spot')) this.directoryContext.restoreBag();
+    this.onReturn();
+  }
+
+  protected override onReturn(): void {
+    if (!this.showErrorPage) this.directoryContext.restoreBag(this.navParams.get('spot'));
   }
 
   preloadCourtData(): void {

@@ -38,6 +38,7 @@ import { Order } from '../../../model/order/order';
 import type { BridgeRequest, MiniContainer } from '../../../payment/framework/containers/mini-container';
 import { PromoCodes } from '../calculation/promo-codes';
 import { CartEdit } from '../edits/cart-edit';
+import { DetailEdits } from '../edits/detail-edits';
 import { OrderTimerService } from '../order-timer.service';
 import { PaymentHost } from '../payment-host/payment-host';
 import type { FormFieldRecord } from '../../../model/forms/form-fields';
@@ -670,8 +671,9 @@ describe('soon after another post', () => {
 });
 
 describe('an order to a table', () => {
-  async function order(visit: Visit = {}) {
+  async function order(visit: Visit = {}, spot: string | null = 'A1') {
     open({ mode: 'byod', ...visit });
+    state.orderContext.spot = spot;
     navigate = watchPages();
     get(TableOrder).placeBYODOrderClicked();
     await settle();
@@ -691,6 +693,12 @@ describe('an order to a table', () => {
     ]);
   });
 
+  it('asks for the table that the guest has not named', async () => {
+    const ask = vi.spyOn(DetailEdits.prototype, 'openInputTableDialog').mockReturnValue();
+    await order({}, null);
+    expect([posts().length, ask.mock.calls.length]).toEqual([0, 1]);
+  });
+
   it('leads to the login when the session has ended', async () => {
     await order({ member: {} });
     expectLogin(posts()[0]);
@@ -700,6 +708,7 @@ describe('an order to a table', () => {
     const before = () =>
       Object.assign(TestBed.inject(AppContext), { brand: { features: ['byod-calculate'] } });
     open({ mode: 'byod', before });
+    state.orderContext.spot = 'A1';
     (await next()).error(new ProgressEvent('error'));
     get(TableOrder).placeBYODOrderClicked();
     await answer(figures(11));

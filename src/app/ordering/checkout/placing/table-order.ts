@@ -14,6 +14,7 @@ import { Calculation } from '../calculation/calculation';
 import { readFailure } from '../calculation/calculation-failure';
 import { passcodeDialog } from '../dialogs/order-dialogs';
 import type { PasscodeAnswer } from '../dialogs/passcode-dialog.component';
+import { DetailEdits } from '../edits/detail-edits';
 import { RiderNote } from '../edits/rider-note';
 import { Landing } from '../posting/landing';
 import { ORDER_ADDRESS } from '../posting/order-posting';
@@ -36,6 +37,7 @@ export class TableOrder {
   private readonly calculation = inject(Calculation);
   private readonly checks = inject(OrderChecks);
   private readonly agreements = inject(CheckoutAgreements);
+  private readonly detailEdits = inject(DetailEdits);
   private readonly miniApps = inject(MiniApps);
   private readonly riderNote = inject(RiderNote);
   private readonly landing = inject(Landing);
@@ -58,6 +60,8 @@ export class TableOrder {
 
   placeBYODOrderClicked(): void {
     const { checks, agreements } = this;
+    const { mode, orderContext } = this.state;
+    if (mode === 'byod' && !orderContext.spot) return this.detailEdits.openInputTableDialog();
     if (checks.updatesSumFirst()) return;
     // The sum on the button is not the backend's, and this button never looks disabled: the tap tries again.
     if (this.state.lockedByCalculation) return this.calculation.caculateOrder();
