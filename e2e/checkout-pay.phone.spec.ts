@@ -11,7 +11,7 @@ import {
 } from './checkout-steps';
 import { watchSettling } from './settling';
 import { expect, test } from './shop';
-import { bag, button, goWithin, menuOf } from './steps';
+import { bag, button, dismiss, goWithin, menuOf } from './steps';
 
 const ORDER_PAGE = /\/order\/store\/\d+\/order\/(\d+)/;
 const HOSTED_PAGE = 'Credit card (C2P)';
@@ -50,13 +50,6 @@ async function landedOrder(page: Page) {
   const id = ORDER_PAGE.exec(page.url())?.[1];
   const params = { deviceId: await page.evaluate(() => JSON.parse(localStorage.getItem('deviceId')!)) };
   return (await (await page.request.get(`/api/v1/menu/order/${id}.json`, { params })).json()).data;
-}
-
-async function dismiss(page: Page, text: string): Promise<void> {
-  const alert = page.getByRole('alertdialog');
-  await expect(alert).toContainText(text);
-  await alert.getByRole('button', { name: 'OK' }).click();
-  await expect(alert).toBeHidden();
 }
 
 test('a double tap places one order for the sum on the button, and empties the cart', async ({ page }) => {

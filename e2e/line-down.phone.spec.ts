@@ -1,6 +1,6 @@
 import type { Page, Route } from '@playwright/test';
 import { checkAccessibility, expect, signedIn, test } from './shop';
-import { bag, button, menuOf, modal } from './steps';
+import { bag, button, dismiss, menuOf, modal } from './steps';
 
 // Not the home store, so that "went home" can't pass for "came back".
 const MENU = '/order/store/301/mode/takeaway';
@@ -131,14 +131,11 @@ test('ways to pay that were out of reach come with the next tap', async ({ page,
   const mend = await cutLine(page, codeWith(' as StripeCreditcard'));
   await page.goto(signedIn('/crm/brand/10/ewallet/top-up'));
   await button(page, 'Continue').click();
-  await button(page, 'OK').click();
+  await dismiss(page, MESSAGE);
   mend();
-  const card = page.getByRole('radio', { name: 'Credit card', exact: true });
-  // A tap that comes as fast as a script's counts as the second half of the one on "OK". With the ways in view it would pay.
-  await expect(async () => {
-    if (!(await card.isVisible())) await page.getByTestId('pay-button').click({ timeout: 2000 });
-    await expect(card).toBeChecked({ timeout: 5000 });
-  }).toPass();
+  // They come by no tap but this one: with the ways in view it would pay.
+  await page.getByTestId('pay-button').click();
+  await expect(page.getByRole('radio', { name: 'Credit card', exact: true })).toBeChecked();
 });
 
 test('a question is asked in the app even when the code of the dialogs is out of reach', async ({ page }) => {

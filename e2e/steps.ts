@@ -30,10 +30,9 @@ export async function goWithin(page: Page, address: string): Promise<void> {
   }, address);
 }
 
-/** Nothing may stay over the page. Read as by a guest: the button beneath takes a next tap that comes too soon for half of a double tap. */
-export async function dismiss(page: Page, text: string): Promise<void> {
+/** Nothing may stay over the page. By the keyboard: the button beneath takes a tap that follows too soon for half of a double tap. */
+export async function dismiss(page: Page, text: string | RegExp): Promise<void> {
   await expect(alert(page)).toContainText(text);
-  await page.waitForTimeout(300);
-  await button(page, 'OK').click();
+  await button(page, 'OK').press('Enter');
   await expect(page.locator('mat-dialog-container')).toHaveCount(0);
 }
