@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
-import { checkAccessibility, expect, test } from './shop';
-import { applyPayment, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
-import { bag, dismiss, goWithin, menuOf, modeBar } from './steps';
+import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
+import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import { bag, button, dismiss, goWithin, menuOf, modeBar, savedAddress } from './steps';
 import { pickTomorrowAt, tomorrow } from './time-steps';
 import { closePopup, landedId } from './tracking-steps';
 
@@ -122,6 +122,51 @@ test('an order for later goes only to a store that takes it, and is never made n
   await placeOrderButton(page).click();
   const order = await page.request.get(`/api/v1/menu/order/${await landedId(page)}.json`);
   expect((await order.json()).data).toMatchObject({ storeId: 101, status: 'scheduled' });
+});
+
+test('a delivery for tomorrow keeps its time and dishes whatever address it goes to', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 1.2834, longitude: 103.8607 });
+  const addAddress = async (floor: string) => {
+    await button(page, 'Add a new address').click();
+    await button(page, 'Confirm location').click();
+    await page.getByLabel('Floor and unit').fill(floor);
+    await button(page, 'Save address').click();
+  };
+  const changeAddress = (shown: string) => modeBar(page).getByRole('button', { name: shown }).click();
+  const time = new RegExp(`Delivery:\\s.*${tomorrow({ day: 'numeric' })}.* 12:35`);
+  await fillCart(page, signedIn(menuOf(101), ownMember()));
+  await modeBar(page).getByRole('button').first().click();
+  await page.locator('app-mode-store-selector-page').getByText('Delivery', { exact: true }).click();
+  await page.locator('app-schedule-choice').getByText('Schedule for later').click();
+  await button(page, 'Confirm').click();
+  await addAddress('21-03');
+  await expect(timeDialog(page).locator('mat-select')).toBeEnabled();
+  await expect(button(timeDialog(page), 'Confirm')).toBeDisabled();
+  await pickTomorrowAt(page, '12:35 PM');
+  await button(timeDialog(page), 'Confirm').click();
+  await expect(modeBar(page)).toContainText(time);
+
+  await changeAddress('#21-03');
+  await addAddress('30-01');
+  await expect(modeBar(page)).toContainText('#30-01');
+  await expect(modeBar(page)).toContainText(time);
+  await changeAddress('#30-01');
+  await savedAddress(page, 'Home').click();
+  await expect(modeBar(page)).toContainText('Marina Boulevard');
+  await expect(modeBar(page)).toContainText(time);
+  await expect(page.locator('.bag-count')).toHaveText('2');
+
+  await openCheckout(page);
+  await expect(page.locator('app-mode-card')).toContainText('12:35');
+  await applyPayment(page, 'Cash');
+  await placeOrderButton(page).click();
+  const order = await page.request.get(`/api/v1/menu/order/${await landedId(page)}.json`);
+  expect((await order.json()).data).toMatchObject({ type: 'delivery', status: 'scheduled' });
+  await expect(page.locator('app-order-card')).toContainText('12:35');
 });
 
 test("a store in another zone goes by its own clock, also after a reload: the chosen time stays, and so does its hour's price", async ({

@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import type { Params } from '@angular/router';
 import type { AuxInput } from '../core/routing/modal-stack';
 import { RoutingService } from '../core/routing/routing.service';
-import type { CartCheckResult } from '../engine/cart/cart-check';
 import { CateringService } from '../engine/choices/catering.service';
 import { Store } from '../model/store/store';
 import { CartQuestions } from './cart-questions';
@@ -32,10 +31,16 @@ export class DirectoryService extends DirectoryTimes {
     this.cartQuestions.askAboutCourtCart();
   }
 
-  /** With `copyOrder` the cart goes along to the chosen store and mode. */
-  confirmAndNavigateToStartOrder(copyOrder = false, extraQuery?: Params | null): void {
-    if (!copyOrder && this.cartQuestions.isCartOfPreview()) void this.bringCart(extraQuery);
-    else this.handOver.confirmAndNavigate(copyOrder, extraQuery);
+  /**
+   * With `copyOrder` the cart goes along to the chosen store and mode; without, where it is for that place, too. False when the guest has
+   * been asked about it, and stays.
+   */
+  async confirmAndNavigateToStartOrder(copyOrder = false, extraQuery?: Params | null): Promise<boolean> {
+    const { storeId, mode } = this.directoryContext.tempState;
+    if (!copyOrder && storeId && mode && this.cartQuestions.comesAlong())
+      return this.checkAvailabilityOrderItemOnCart(storeId, mode, extraQuery);
+    this.handOver.confirmAndNavigate(copyOrder, extraQuery);
+    return true;
   }
 
   navigateToOrderPage(path: string, replaceUrl = false, extraQuery: Params = {}): void {
@@ -51,18 +56,19 @@ export class DirectoryService extends DirectoryTimes {
   // The cart
 
   /** Hands over with the cart, unless the guest would rather keep lines that the store or mode lacks. */
-  async checkAvailabilityOrderItemOnCart(storeId: Id, mode: string): Promise<void> {
-    if (await this.cartQuestions.fitCartTo(storeId, mode)) this.confirmAndNavigateToStartOrder(true);
+  async checkAvailabilityOrderItemOnCart(
+    storeId: Id,
+    mode: string,
+    extraQuery?: Params | null,
+  ): Promise<boolean> {
+    const fits = await this.cartQuestions.fitCartTo(storeId, mode);
+    if (fits) this.handOver.confirmAndNavigate(true, extraQuery);
+    return fits;
   }
 
   /** True when the guest has let the whole cart go for another mode. */
   askToClearCart(): Promise<boolean> {
     return this.cartQuestions.askToClearCart();
-  }
-
-  /** True when the check found no invalid line, or the guest has let them go. */
-  askToDropLines(check: CartCheckResult, trigger: 'changeMode' | 'changeStore'): Promise<boolean> {
-    return this.cartQuestions.askToDropLines(check, trigger);
   }
 
   // Catering
@@ -123,13 +129,5 @@ export class DirectoryService extends DirectoryTimes {
     if (!scheduleTime || scheduleDate) return false;
     if (!directoryContext.changeLocationMode) return true;
     return mode !== directoryContext.state?.mode && !directoryContext.canAdvanceOrder(mode).canAdvanceOrder;
-  }
-
-  /** Another store may lack some of the dishes: the guest hears of it before they go. */
-  private async bringCart(extraQuery?: Params | null): Promise<void> {
-    const { storeId, mode } = this.directoryContext.tempState;
-    const isSameStore = String(storeId) === String(this.orderContext.storeId);
-    if (isSameStore || !storeId || !mode || (await this.cartQuestions.fitCartTo(storeId, mode)))
-      this.handOver.confirmAndNavigate(true, extraQuery);
   }
 }

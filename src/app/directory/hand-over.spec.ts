@@ -7,11 +7,13 @@ import { enterStore } from '../../testing/enter-store';
 import { menuOf } from '../../testing/make-store';
 import { AppContext } from '../core/context/app-context';
 import { DirectoryContext } from '../core/context/directory-context';
+import { WaitingCarts } from '../core/context/waiting-carts';
 import { DialogService } from '../core/dialog/dialog.service';
 import { DeepLinkService } from '../core/platform/deep-link.service';
 import { RoutingService } from '../core/routing/routing.service';
 import { CateringService } from '../engine/choices/catering.service';
 import type { Json } from '../model/data';
+import type { Order } from '../model/order/order';
 import type { DirectoryState } from '../model/store/directory-state';
 import type { Store } from '../model/store/store';
 import { DirectoryService } from './directory.service';
@@ -53,7 +55,7 @@ describe('the hand-over to the menu', () => {
   ])('opens %s', async (_, choice, path) => {
     const { service, navigate, directory } = start(choice, { store: { id: 3 } });
     directory.fromHomeType = 'brand';
-    service.confirmAndNavigateToStartOrder(false, { spot: 'A1' });
+    void service.confirmAndNavigateToStartOrder(false, { spot: 'A1' });
     await settle();
     expect(navigate.mock.calls).toEqual([
       [path, { queryParams: { back: true, ...dropped, spot: 'A1', brandId: 2 } }],
@@ -73,7 +75,7 @@ describe('the hand-over to the menu', () => {
       );
       vi.spyOn(routing, 'getAuxInput').mockReturnValue(input);
       directory.replaceUrlNavToOrderPage = override;
-      service.confirmAndNavigateToStartOrder();
+      void service.confirmAndNavigateToStartOrder();
       await settle();
       expect(navigate.mock.calls[0][1]).toEqual({ queryParams: { courtId: 50, back: true }, replaceUrl });
     },
@@ -83,10 +85,10 @@ describe('the hand-over to the menu', () => {
     const { service, directory } = start({ storeId: 7, mode: 'takeaway' });
     const links = TestBed.inject(DeepLinkService);
     directory.tempPendingAction = [{ id: 1, action: 'addItem', auto: true, target: 'orderPage' }];
-    service.confirmAndNavigateToStartOrder();
+    void service.confirmAndNavigateToStartOrder();
     expect(links.orderActions).toHaveLength(1);
     links.removePendingActions();
-    service.confirmAndNavigateToStartOrder();
+    void service.confirmAndNavigateToStartOrder();
     expect(links.orderActions).toEqual([]);
   });
 
@@ -96,7 +98,7 @@ describe('the hand-over to the menu', () => {
       '/order/store/900/mode/prekiosk(modal:popup/store)',
     );
     orderContext.setInitMode('prekiosk');
-    service.confirmAndNavigateToStartOrder();
+    void service.confirmAndNavigateToStartOrder();
     await settle();
     expect(orderContext).toMatchObject({ mode: 'dinein', prekioskSelectMode: 'dinein', modeChanged: true });
     expect(navigate.mock.calls[0][0]).toBe('/order/store/900/mode/prekiosk');
@@ -105,7 +107,7 @@ describe('the hand-over to the menu', () => {
   it("leaves the ordering to the host's browser where there is one", async () => {
     const { service, navigate, routing } = start({ storeId: 7 });
     const host = vi.spyOn(routing, 'canOpenSdkBrowser').mockReturnValue(true);
-    service.confirmAndNavigateToStartOrder();
+    void service.confirmAndNavigateToStartOrder();
     await settle();
     expect(host.mock.calls[0][0]).toMatchObject({
       storeId: 7,
@@ -121,7 +123,7 @@ describe('the hand-over to the menu', () => {
     });
     const modal = vi.spyOn(routing, 'navigateModal').mockReturnValue();
     openCatering(directory);
-    service.confirmAndNavigateToStartOrder();
+    void service.confirmAndNavigateToStartOrder();
     await settle();
     expect(TestBed.inject(CateringService)).toMatchObject({
       distributeMethod: 'delivery',
@@ -140,7 +142,7 @@ describe('the hand-over to the menu', () => {
     const catering = TestBed.inject(CateringService);
     vi.spyOn(routing, 'navigateModal').mockReturnValue();
     openCatering(directory);
-    service.confirmAndNavigateToStartOrder();
+    void service.confirmAndNavigateToStartOrder();
     expect(catering.pickupStore).toMatchObject(store);
 
     catering.resetCatering();
@@ -182,21 +184,38 @@ describe('the cart on the way to another store', () => {
     expect([copy.mock.calls, navigate.mock.calls.length]).toEqual(goesOn ? [[[7, 'takeaway']], 1] : [[], 0]);
   });
 
-  it('comes along from a menu that was open before the place was chosen', () => {
-    const { service, orderManager, orderContext } = start({ storeId: 900, mode: 'dinein' });
+  it.each<[string, DirectoryState, Json, Json, boolean]>([
+    ['for another mode of its store', { storeId: 900, mode: 'dinein' }, {}, {}, true],
+    ['but not where another one waits', { storeId: 900, mode: 'delivery' }, {}, {}, false],
+    ['but not from a table', { storeId: 900, mode: 'dinein' }, { spot: 'A1' }, {}, false],
+    ['but not to another store', { storeId: 7, mode: 'takeaway' }, {}, {}, false],
+    [
+      'from a menu that came first',
+      { storeId: 7, mode: 'takeaway' },
+      { confirmedMode: false, confirmedStore: false },
+      { brand: { id: 2, orderModeSelection: 'onCheckOut' } },
+      true,
+    ],
+  ])('comes along %s', async (_, choice, place, context, expected) => {
+    const { service, orderManager, orderContext } = start(choice, context);
     const copy = vi.spyOn(orderContext, 'copyOrderDataToContextId');
-    const choose = (confirmedStore: boolean, orderModeSelection: string) => {
-      Object.assign(TestBed.inject(AppContext), { brand: { id: 2, orderModeSelection } });
-      Object.assign(orderContext, { confirmedMode: confirmedStore, confirmedStore });
-      service.confirmAndNavigateToStartOrder();
+    const left = {
+      order: { orderitems: [{ quantity: 1 }], type: 'delivery', storeId: 900 } as unknown as Order,
     };
-    choose(false, 'onCheckOut');
-    orderManager.addSingleItemById(100);
-    choose(true, 'onCheckOut');
-    choose(false, 'beforeMenu');
+    TestBed.inject(WaitingCarts).leave(left);
+    const go = async () => {
+      Object.assign(orderContext, { confirmedMode: true, confirmedStore: true, ...place });
+      const done = service.confirmAndNavigateToStartOrder();
+      TestBed.inject(HttpTestingController)
+        .match(({ url }) => url.includes(`/menu/store/${choice.storeId}.json`))
+        .forEach((request) => request.flush({ data: { id: choice.storeId, menu: menuOf(dishes) } }));
+      expect(await done).toBe(true);
+    };
+    await go();
     expect(copy).not.toHaveBeenCalled();
-    choose(false, 'onCheckOut');
-    expect(copy).toHaveBeenCalledWith(900, 'dinein');
+    orderManager.addSingleItemById(100);
+    await go();
+    expect(copy.mock.calls).toEqual(expected ? [[choice.storeId, choice.mode]] : []);
   });
 
   it.each([

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { EMPTY } from 'rxjs';
 import { settle, startCore } from '../../testing/core';
 import { DirectoryContext } from '../core/context/directory-context';
 import { DialogService } from '../core/dialog/dialog.service';
@@ -42,6 +43,19 @@ describe('the last visited store', () => {
     (await show('takeaway')).querySelector('button')?.click();
     await vi.waitFor(() => expect(navigate.mock.calls[0]?.[0]).toBe('/order/store/1/mode/takeaway'));
     expect(TestBed.inject(DirectoryContext).state?.asap).toBe(true);
+  });
+
+  it('asks for the time after an order for later, as the cards of the stores do', async () => {
+    await start();
+    const navigate = vi.spyOn(TestBed.inject(RoutingService), 'navigate').mockReturnValue();
+    const dialog = { afterClosed: () => EMPTY } as never;
+    const ask = vi.spyOn(TestBed.inject(DialogService), 'openComponent').mockReturnValue(dialog);
+    const noon = { asap: false, scheduleDate: '2030-01-01', scheduleTime: { startTime: '12:00' } };
+    TestBed.inject(DirectoryContext).state = { mode: 'takeaway', storeId: 2, ...noon };
+    (await show('takeaway')).querySelector('button')?.click();
+    await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
+    await settle();
+    expect(navigate).not.toHaveBeenCalled();
   });
 
   it('is neither recorded nor offered unless the brand wants it', async () => {

@@ -221,13 +221,14 @@ export class OrderContext extends BaseContext {
   exchangeCart(storeId: Id, mode: string, comesAlong = false): void {
     // A food court has only one.
     if (pageGlobal().context?.courtId) return;
-    const { previousSavedOrderTimestamp: saved, waitingCarts } = this;
+    const { previousSavedOrderTimestamp: saved, waitingCarts, nextPlace } = this;
     // An empty one keeps none from its place.
     const order = this.previousOrder?.orderitems.length ? this.previousOrder : null;
     const place = placeKey(storeId, mode);
     if (order && placeOf(order) === place) return;
     const waiting = waitingCarts.find(place, this.memberContext.member?.id);
-    if (order && comesAlong && !waiting && `${order.storeId}` === `${storeId}` && this.canRestoreCart()) {
+    const isWanted = comesAlong || (!!nextPlace && placeKey(nextPlace.storeId, nextPlace.type) === place);
+    if (order && isWanted && !waiting && `${order.storeId}` === `${storeId}` && this.canRestoreCart()) {
       order.type = mode;
       this.copyOrderDataToContextId(storeId, mode);
       return;
@@ -300,10 +301,10 @@ export class OrderContext extends BaseContext {
     );
   }
 
-  /** Saves the cart for another store and mode; that store's order page finds it when it restores. */
+  /** Saves the cart for another store and mode; that store's order page finds it when it restores, or fetches one that is only stored. */
   copyOrderDataToContextId(storeId: Id, mode: string): object | undefined {
-    if (!this.currentOrder?.getOrder()) return undefined;
     this.nextPlace = { storeId, type: mode };
+    if (!this.currentOrder?.getOrder()) return undefined;
     this.save();
     return this.makeSaveData() ?? undefined;
   }

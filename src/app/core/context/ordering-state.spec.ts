@@ -372,6 +372,15 @@ describe('OrderContext', () => {
     expect(visit(101, 'dinein').type).toBe('dinein');
   });
 
+  it('takes a cart along that is only stored when its guest has chosen another mode on a home page', () => {
+    const { context } = enter();
+    context.currentOrder = undefined;
+    context.previousOrder = saved({ storeId: 101, orderitems: [{ quantity: 1 }] });
+    context.copyOrderDataToContextId(101, 'delivery');
+    context.exchangeCart(101, 'delivery');
+    expect(context.previousOrder).toMatchObject({ type: 'delivery', orderitems: [{ quantity: 1 }] });
+  });
+
   /** A tab, with the page's own stores. */
   const openTab = async (storeId: number, address = 'takeaway') => {
     TestBed.resetTestingModule();

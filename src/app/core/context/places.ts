@@ -17,6 +17,8 @@ type Id = string | number;
 
 /** A meal, with all that may be ordered after it. */
 const AT_TABLE = 3 * 3_600_000;
+/** Those that a guest can change between in the directory: only among them does a cart go along. */
+export const CHOSEN_MODES = ['takeaway', 'delivery', 'dinein'];
 /** A look at a menu, an order for a table to come, and where a code leads: to a table, or before a kiosk. */
 const UNCHOSEN_MODES = ['view', 'preorder', 'byod', 'prekiosk'];
 

@@ -82,6 +82,8 @@ export class DirectoryPageComponent extends BasePage implements OnInit {
     const { directoryContext, navParams, modes } = this;
     if (directoryContext.isCatering()) return this.defaultChoice(TAKEAWAY);
     if (!directoryContext.changeLocationMode) {
+      // Nobody has asked yet when the order is for.
+      if (!directoryContext.tempState.scheduleTime) delete directoryContext.tempState.asap;
       directoryContext.changeLocationMode = navParams.get('action') === 'changeLocAux';
       return navParams.get('mode') ?? this.defaultChoice(modes[0]);
     }

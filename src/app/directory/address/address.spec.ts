@@ -11,6 +11,7 @@ import { CateringService } from '../../engine/choices/catering.service';
 import type { Json } from '../../model/data';
 import type { Member } from '../../model/member/member';
 import type { Address } from '../../model/member/member-records';
+import type { DirectoryState } from '../../model/store/directory-state';
 import { DirectoryService } from '../directory.service';
 import { type AddressAnswer, AddressFormComponent } from './address-form.component';
 import { DeliveryChoice } from './delivery-choice';
@@ -35,7 +36,9 @@ function start(settings: Json = {}, context: Json = {}) {
     requests,
     directory: TestBed.inject(DirectoryContext),
     choice: TestBed.runInInjectionContext(() => new DeliveryChoice()),
-    handOver: vi.spyOn(TestBed.inject(DirectoryService), 'confirmAndNavigateToStartOrder').mockReturnValue(),
+    handOver: vi
+      .spyOn(TestBed.inject(DirectoryService), 'confirmAndNavigateToStartOrder')
+      .mockResolvedValue(true),
     opened: vi.spyOn(dialogs, 'openComponent').mockReturnValue(undefined as never),
     told: vi.spyOn(dialogs, 'showError').mockReturnValue(),
     async answer(path: string, data: unknown) {
@@ -89,35 +92,35 @@ describe('choosing an address', () => {
     expect([told.mock.calls.length, handOver.mock.calls.length, choice.fetching()]).toEqual([1, 0, false]);
   });
 
-  it.each([
-    [true, [[true]]],
-    [false, []],
-  ])('at a fixed store, with the cart let through: %s, hands over %o', async (fits, handOvers) => {
-    const { choice, answer, orderContext, orderManager, handOver, directory, store } = start();
-    orderContext.fixedStoreId = true;
-    orderManager.getOrder()!.total = 5;
-    vi.spyOn(TestBed.inject(DirectoryService), 'askToDropLines').mockResolvedValue(fits);
-    void choice.choose(home);
-    await answer('availability', offers({ id: store.id }));
-    expect(handOver.mock.calls).toEqual(handOvers);
-    expect(directory.tempState).toMatchObject({ mode: 'delivery', storeId: store.id, asap: true });
-  });
-
   const noon = { scheduleDate: '2030-01-01', scheduleTime: { startTime: '12:00' } };
-  it.each<[string, Json, 'menu' | 'time']>([
-    ['now', { asap: true }, 'menu'],
-    ['later', { asap: false }, 'time'],
-    ['a time that was chosen before', { asap: false, ...noon }, 'menu'],
-  ])('at a fixed store keeps the wish for %s', async (_, wish, next) => {
+  const now = { asap: true };
+  const later = { asap: false };
+  it.each<[string, boolean, DirectoryState, DirectoryState | null, 'menu' | 'time', boolean]>([
+    ['for now', true, now, noon, 'menu', true],
+    ['for later', true, later, null, 'time', false],
+    ['for a time that was chosen before', true, { ...later, ...noon }, null, 'menu', false],
+    ['without a word on the time', false, later, null, 'menu', true],
+    ['without a word, after an order for later', false, later, noon, 'time', false],
+  ])('at a fixed store %s goes on as wished', async (_, isTimeChosen, wish, confirmed, next, asap) => {
     const { answer, orderContext, opened, handOver, directory, store } = start();
     opened.mockReturnValue({ afterClosed: () => EMPTY } as never);
-    const choice = TestBed.runInInjectionContext(() => new DeliveryChoice(true));
+    const choice = TestBed.runInInjectionContext(() => new DeliveryChoice(isTimeChosen));
     orderContext.fixedStoreId = true;
     Object.assign(directory.tempState, wish);
+    directory.state = confirmed;
     void choice.choose(home);
     await answer('availability', offers({ id: store.id }));
     expect([opened.mock.calls.length, handOver.mock.calls.length]).toEqual(next === 'time' ? [1, 0] : [0, 1]);
-    expect(directory.tempState).toMatchObject(wish);
+    expect(directory.tempState).toMatchObject({ mode: 'delivery', storeId: store.id, asap });
+  });
+
+  it('at a fixed store begins anew with a guest who keeps the cart and stays', async () => {
+    const { choice, answer, orderContext, handOver, store } = start();
+    orderContext.fixedStoreId = true;
+    handOver.mockResolvedValue(false);
+    void choice.choose(home);
+    await answer('availability', offers({ id: store.id }));
+    expect([choice.selectedAddress(), choice.fetching()]).toEqual([null, false]);
   });
 
   it('names the store of the menu for a catering order that was to be picked up elsewhere', () => {

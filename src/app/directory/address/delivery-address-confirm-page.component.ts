@@ -52,6 +52,6 @@ export class DeliveryAddressConfirmPageComponent {
   protected confirm(): void {
     this.directoryContextManager.setSelectedMode(DELIVERY);
     this.directoryContextManager.setSelectedDeliveryAddress(this.address);
-    this.directoryService.confirmAndNavigateToStartOrder();
+    void this.directoryService.confirmAndNavigateToStartOrder();
   }
 }

@@ -91,7 +91,7 @@ export class StoreSelectorPageComponent extends BaseModePage implements OnInit {
   storeClicked(store: Store): void {
     this.directoryContextManager.setSelectedStoreId(store);
     this.directoryContextManager.setSelectedMode(this.orderContext.mode ?? null);
-    this.directoryService.confirmAndNavigateToStartOrder();
+    void this.directoryService.confirmAndNavigateToStartOrder();
   }
 
   showStoreDetails(): void {

@@ -94,7 +94,7 @@ export class StoreCardComponent {
 
   private async goOrdering(): Promise<void> {
     await this.directoryService.selectStore(this.store(), this.mode());
-    if (this.mode() !== QUEUE) this.directoryService.confirmAndNavigateToStartOrder(false);
+    if (this.mode() !== QUEUE) void this.directoryService.confirmAndNavigateToStartOrder();
   }
 
   private openAgreement(): void {

@@ -60,7 +60,9 @@ describe('a store card', () => {
     const outcome: string[] = [];
     const service = TestBed.inject(DirectoryService);
     TestBed.inject(DirectoryContext).tempState.asap = asap;
-    vi.spyOn(service, 'confirmAndNavigateToStartOrder').mockImplementation(() => outcome.push('menu'));
+    vi.spyOn(service, 'confirmAndNavigateToStartOrder').mockImplementation(
+      async () => !!outcome.push('menu'),
+    );
     vi.spyOn(service, 'confirmAndNavigateToStartQueue').mockImplementation(() => outcome.push('queue'));
     vi.spyOn(TestBed.inject(DialogService), 'openComponent').mockImplementation(
       () => outcome.push('time') as never,

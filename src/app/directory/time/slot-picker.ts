@@ -144,11 +144,11 @@ export class SlotPicker {
     return eligible.filter((slot) => (isAsap(slot) ? slot.available : isAhead(slot) && arrives(slot)));
   }
 
-  /** With nothing chosen: as soon as possible where that is offered, else a slot that is the only one. */
-  preselect(): void {
+  /** With nothing chosen: as soon as possible, where that is offered and `mayBeNow`, else a slot that is the only one. */
+  preselect(mayBeNow = true): void {
     const slots = this.availableSlotTime();
     const only = slots.length === 1 && !isFull(slots[0]) ? slots[0] : null;
-    this.selectedTime.update((chosen) => chosen ?? slots.find(isAsap) ?? only);
+    this.selectedTime.update((chosen) => chosen ?? (mayBeNow ? slots.find(isAsap) : null) ?? only);
   }
 
   /** "HH:mm" at which the courier arrives, or "ASAP". */

@@ -56,8 +56,14 @@ const replyDays = (days = [TODAY, TOMORROW, LATER]) =>
 const replyTimes = (date: string, slots: unknown = slotsOf(date)) => reply(`date=${date}`, slots);
 
 describe('the time dialog', () => {
-  async function open(choice: DirectoryState, store: Json = {}, days?: string[]) {
+  async function open(
+    choice: DirectoryState,
+    store: Json = {},
+    days?: string[],
+    state: DirectoryState | null = null,
+  ) {
     const services = start();
+    services.directory.state = state;
     const navigate = vi.spyOn(TestBed.inject(RoutingService), 'navigate').mockReturnValue();
     services.directory.tempState = { mode: 'takeaway', storeId: 900, ...choice };
     const dialog = TestBed.runInInjectionContext(() => new TimeSelectionDirectoryComponent());
@@ -75,19 +81,17 @@ describe('the time dialog', () => {
     "offers what is left of the store's day, and confirms tomorrow without an alert, on a device in %s",
     (zone) =>
       onDeviceIn(zone, async () => {
-        const { dialog, picker, alert, directory, navigate } = await open({});
+        const { dialog, picker, alert, directory, navigate } = await open({ asap: false });
         await replyTimes(TODAY);
-        expect([times(picker), picker.selectedTime()?.id]).toEqual([
-          ['asap', '12:05', '13:00', '23:30'],
-          'asap',
-        ]);
+        // Who has asked for later must not get "now" by a mere "Confirm".
+        expect([times(picker), dialog.canConfirm()]).toEqual([['asap', '12:05', '13:00', '23:30'], false]);
 
         void dialog.onDateChange(dayOf(TOMORROW));
         await replyTimes(TOMORROW);
         expect([alert.mock.calls, dialog.disallowAsap(), dialog.canConfirm()]).toEqual([[], false, false]);
         picker.selectedTime.set(picker.availableSlotTime()[0]);
-        dialog.confirm();
-        dialog.confirm();
+        void dialog.confirm();
+        void dialog.confirm();
         await settle();
         expect(directory.state).toMatchObject({ asap: false, formattedHumanScheduleTime: '06 Mar 12:00 PM' });
         expect(navigate).toHaveBeenCalledOnce();
@@ -117,9 +121,21 @@ describe('the time dialog', () => {
     expect([dialog.scheduleType(), dialog.onlyNowReason()?.split('.').at(-1)]).toEqual(['now', reason]);
     // Closed now, the dialog of the next store still knows that the guest means later.
     expect(directory.tempState.asap).toBe(false);
-    dialog.confirm();
+    void dialog.confirm();
     expect(directory.state).toMatchObject({ mode, asap: true });
     expect(alert).not.toHaveBeenCalled();
+  });
+
+  it.each<[string, DirectoryState, DirectoryState | null, 'now' | 'scheduled', string]>([
+    ['the last time, for another one', { asap: false }, {}, 'scheduled', `${TOMORROW} 13:00`],
+    ['the last time, for who has not said when', {}, {}, 'scheduled', `${TOMORROW} 13:00`],
+    ['now, for who has said so since', { asap: true }, {}, 'now', 'asap'],
+    ['now, without any choice', {}, null, 'now', 'asap'],
+  ])('begins with %s', async (_, choice, state, type, slotId) => {
+    const confirmed = { scheduleDate: TOMORROW, scheduleTime: slotsOf(TOMORROW, ['13:00'])[0], ...state };
+    const { dialog, picker } = await open(choice, {}, undefined, state && confirmed);
+    await replyTimes(slotId === 'asap' ? TODAY : TOMORROW);
+    expect([dialog.scheduleType(), picker.selectedTime()?.id]).toEqual([type, slotId]);
   });
 
   it('bars "now" at a store that only works by slots', async () => {
@@ -154,7 +170,7 @@ describe('the time dialog', () => {
     await replyTimes(TODAY);
     expect(times(picker)).toEqual(['asap', '12:05', '13:00']);
     picker.selectedTime.set(picker.availableSlotTime()[2]);
-    dialog.confirm();
+    void dialog.confirm();
     expect(directory.state?.expectedDeliveryTime).toBe('5 Mar 13:45');
   });
 

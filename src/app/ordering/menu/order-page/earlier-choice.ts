@@ -2,12 +2,10 @@ import { inject } from '@angular/core';
 import { AppContext } from '../../../core/context/app-context';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderContext } from '../../../core/context/order-context';
+import { CHOSEN_MODES } from '../../../core/context/places';
 import { DeepLinkService, type DeepLinkTarget } from '../../../core/platform/deep-link.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import type { NavParams } from '../../../core/routing/nav-params';
-
-/** Those that a guest can change between in the directory: only among them does a cart go along. */
-const CHOSEN_MODES = ['takeaway', 'delivery', 'dinein'];
 
 /** The menu came first: its dishes are for whatever place the guest names then. */
 const hasOpenPlace = (address = '') => /confirmed(Mode|Store)=false/.test(address);

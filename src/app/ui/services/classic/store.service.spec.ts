@@ -53,13 +53,18 @@ describe('StoreService', () => {
     expect(JSON.stringify(navigate.mock.calls)).not.toContain('sid');
   });
 
-  it('delivers only to a known address', () => {
+  it('delivers only to a known address, at the time that was chosen', () => {
     service.isValidStore(12);
+    const directory = TestBed.inject(DirectoryContext);
+    const noon = { asap: false, scheduleDate: '2030-01-01', scheduleTime: { startTime: '12:00' } };
+    directory.state = { mode: 'takeaway', storeId: 3, ...noon };
     service.openByod('delivery');
     expect(navigate).not.toHaveBeenCalled();
     TestBed.inject(AddressService).setSelectAdress({ id: 4 } as never);
     service.openByod('delivery');
     expect(navigate.mock.calls[0][1].state.member).toEqual({ id: 1, address: { id: 4 } });
+    const chosen = { mode: 'delivery', storeId: 12, deliveryAddress: { id: 4 } };
+    expect(directory.tempState).toMatchObject({ ...chosen, ...noon });
   });
 
   it('takes a promotion along once', () => {

@@ -89,7 +89,8 @@ export class StoreService extends BaseCrmService {
       }
       Object.assign(member, { address });
       // Ordering reads the confirmed choice, and drops an address that was chosen for another store.
-      this.directoryContext.tempState = { mode, storeId: store.id, asap: true, deliveryAddress: address };
+      const choice = { mode, storeId: store.id, store: null, deliveryAddress: address };
+      this.directoryContext.tempState = { asap: true, ...this.directoryContext.state, ...choice };
       this.directoryContext.applyTempState();
     }
     const target = { storeId: store.id, mode, spot, key };

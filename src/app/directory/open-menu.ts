@@ -1,0 +1,29 @@
+import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { DirectoryContext } from '../core/context/directory-context';
+import { DialogService } from '../core/dialog/dialog.service';
+import { DirectoryContextManager } from './directory-context-manager';
+import { DirectoryService } from './directory.service';
+import { timeSelectionDialog } from './time/time-selection-dialog';
+
+/** From a chosen store to its menu. An order for later first gets its time. A field of its screen. */
+export class OpenMenu {
+  private readonly directoryContext = inject(DirectoryContext);
+  private readonly directoryContextManager = inject(DirectoryContextManager);
+  private readonly directoryService = inject(DirectoryService);
+  private readonly dialogService = inject(DialogService);
+
+  /** With `isTimeChosen` the guest has said when, and is only asked for what is missing. False when they stay. */
+  async open(isTimeChosen: boolean): Promise<boolean> {
+    const { tempState, state, changeLocationMode } = this.directoryContext;
+    const isSaid = isTimeChosen || !!changeLocationMode;
+    // That of an earlier order is no more than a proposal.
+    const isLater = !tempState.asap && (isSaid || !!(tempState.scheduleTime ?? state?.scheduleTime));
+    if (!isLater) this.directoryContextManager.setSchedule(true);
+    if (!isLater || (isSaid && tempState.scheduleTime))
+      return this.directoryService.confirmAndNavigateToStartOrder();
+    const dialog = this.dialogService.openComponent(timeSelectionDialog, {});
+    await firstValueFrom(dialog.afterClosed(), { defaultValue: undefined });
+    return false;
+  }
+}
