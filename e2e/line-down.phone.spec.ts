@@ -56,13 +56,13 @@ for (const [moment, picks] of Object.entries(moments))
     await expect.poll(() => page.evaluate(hasIcons)).toBe(true);
   });
 
-test("a hotel whose code for rooms was lost asks for the mode after 'Reload'", async ({ page }) => {
-  const mend = await cutLine(page, codeWith(/leaveOtherStore\(\w+\)\{/));
+test("a hotel whose code for rooms was lost asks for the room after 'Reload'", async ({ page }) => {
+  const mend = await cutLine(page, codeWith(/hotelSessionCheck\(\w+\)\{/));
   await page.goto('/order/store/710/mode/dinein?brandId=72');
   await expect(page.getByText(MESSAGE).first()).toBeVisible();
   mend();
   await button(page, 'Reload').first().click();
-  await expect(page.locator('app-mode-selector-page')).toBeVisible();
+  await expect(page.getByLabel('Room number')).toBeVisible();
 });
 
 test('a cart that waits at its store comes back also with the second try for the menu', async ({ page }) => {

@@ -1,5 +1,8 @@
+import { brandPlan } from '../data/brands';
 import { storeDate } from '../data/opening-hours';
+import type { Store } from '../data/stores';
 import { ApiError, Reply, text, type Routes } from '../http';
+import type { Json } from '../pricing/lines';
 
 function stay(roomNo: string, id: string, firstName: string, lastName: string) {
   const room = { roomNo, start: storeDate(-3), end: storeDate(0) };
@@ -27,6 +30,15 @@ const rooms = new Map([
     },
   ],
 ]);
+
+/** A restaurant whose till knows the rooms brings nothing to a number that is none. */
+export function checkRoom({ menu, pos, brandId }: Store, { type, spot }: Json): void {
+  const asksHotel =
+    'verifiedByPmsForRoomNumber' in menu.config ||
+    !!brandPlan(brandId)?.settings?.['verifiedByPmsForRoomNumber'];
+  if (type === 'dinein' && pos.requireSpot && asksHotel && !rooms.has(text(spot)))
+    throw new ApiError(409, 'UNKNOWN_ROOM', 'This room is not taken.');
+}
 
 export const hotelRoutes: Routes = {
   /** Whether a hotel guest stays in the room that they name. */

@@ -4,6 +4,7 @@ import { ApiError, text, type ApiRequest } from '../http';
 import { cents } from '../pricing/bill';
 import { readList, type Json, type Line } from '../pricing/lines';
 import { findAddress, refuseForeignAddress } from './addresses';
+import { checkRoom } from './hotel';
 import { stockOf } from './menu';
 
 const BAD_DAYS_STORE = 404;
@@ -35,13 +36,15 @@ export function checkAddress(request: ApiRequest): void {
   refuseForeignAddress(request);
 }
 
-export function checkStore(store: Store, lines: Line[], { type, passcode }: Json): void {
+export function checkStore(store: Store, lines: Line[], body: Json): void {
+  const { type, passcode } = body;
   if (!lines.some(({ quantity }) => quantity > 0))
     throw new ApiError(400, 'EMPTY_ORDER', 'The order is empty.');
   if (store.closed) throw new ApiError(409, 'CLOSED', 'This restaurant is closed.');
   const { tableLock } = store.pos as { tableLock?: string };
   if (type === 'byod' && tableLock === 'passcode' && passcode !== PASSCODE)
     throw new ApiError(403, 'WRONG_PASSCODE', 'The passcode is not right', 'Please ask our staff for it.');
+  checkRoom(store, body);
 }
 
 /** Nobody orders for another sum than the one they saw. */

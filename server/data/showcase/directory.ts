@@ -33,7 +33,13 @@ function stall(id: number, name: Texts, emoji: string, minutes: number, plan: Pa
   });
 }
 
-/** Stores 700 to 710: the directory. */
+/** It brings dishes to the rooms, and to nobody else. */
+function hotelRestaurant(id: number, name: Texts) {
+  const changes = { pos: { requireSpot: true } };
+  return studio(id, '', { brandId: 72, name, modes: [...MODES, 'pickup'], changes });
+}
+
+/** Stores 700 to 710, and 715: the directory. */
 export const directoryStores: StorePlan[] = [
   branch(
     700,
@@ -93,12 +99,8 @@ export const directoryStores: StorePlan[] = [
     [1.3106, 103.7953],
     { brandId: 74 },
   ),
-  studio(710, '', {
-    brandId: 72,
-    name: ['Harbour Lounge', '海港酒廊', 'ハーバーラウンジ'],
-    modes: [...MODES, 'pickup'],
-    changes: { pos: { requireSpot: true } },
-  }),
+  hotelRestaurant(710, ['Harbour Lounge', '海港酒廊', 'ハーバーラウンジ']),
+  hotelRestaurant(715, ['Harbour Pool Bar', '海港池畔吧', 'ハーバー・プールバー']),
 ];
 
 /** Brand 71: stores 70001 to 72000, which differ only in name and place, on a grid over the island. */

@@ -7,7 +7,7 @@ interface Routing {
   getNavParams(url: string, name: string): string | null;
   getCrmHome(): string;
   getCurrentRoute(): string;
-  navigate(path: string, extras: { queryParams: Params }): void;
+  navigate(path: string, extras: { queryParams: Params; replaceUrl: boolean }): void;
 }
 
 /** These belong to an order that is being started, never to a home page. */
@@ -61,13 +61,13 @@ export class HomePath {
     return [withoutQuery(path), { ...paramsToObject(path), ...query, ...dropped }];
   }
 
-  go(url: string, withoutStore: boolean): void {
+  go(url: string, withoutStore: boolean, replaceUrl: boolean): void {
     const [path, query] = this.find(url, withoutStore);
     const current = this.routing.getCurrentRoute();
     const unconfirmed = (flag: string) =>
       current.includes('order/store') && current.includes(`${flag}=false`);
     if (withoutStore || unconfirmed('confirmedStore')) query['storeId'] = null;
     if (unconfirmed('confirmedMode')) query['mode'] = null;
-    this.routing.navigate(path, { queryParams: query });
+    this.routing.navigate(path, { queryParams: query, replaceUrl });
   }
 }

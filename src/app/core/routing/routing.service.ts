@@ -332,8 +332,8 @@ export class RoutingService {
     return this.home.find(url, withoutStore);
   }
 
-  goHome(url = '', withoutStore = false): void {
-    this.home.go(url, withoutStore);
+  goHome(url = '', withoutStore = false, replaceUrl = false): void {
+    this.home.go(url, withoutStore, replaceUrl);
   }
 
   processDeeplink(link: string, params: Params = {}): void {

@@ -29,28 +29,27 @@ export class HotelRoomDiningAuthPageComponent {
   private readonly routingService = inject(RoutingService);
   private readonly dialogService = inject(DialogService);
   private readonly requests = new RoomRequests();
+  private readonly input = this.routingService.getAuxInput();
   private isSignedIn = false;
 
   protected readonly isAtCheckout = this.hotelService.getRoomDiningAuthAtPlace() === 'checkout';
 
   protected readonly signIn = async (values: Record<string, string>): Promise<void> => {
     if (this.isSignedIn) return;
-    const { found, refusal } = await this.requests.findGuests(values);
+    const { found, refusal } = await this.requests.findGuests(values, this.input?.['storeId']);
     if (refusal) this.dialogService.showAlert('', refusal);
     if (!found) return;
     this.isSignedIn = true;
     // As the hotel spells it, which is what the menu and the checkout compare.
-    const { room, storeId } = this.hotelService.setLocal(found, values['room']);
+    const { room, storeId } = this.hotelService.setLocal(found, values['room'], this.input?.['storeId']);
     this.tableNoService.sendTableNo(room);
     this.goOn(room, storeId);
   };
 
   private goOn(spot: string, storeId: HotelRoom['storeId']): void {
-    if (this.isAtCheckout) {
-      this.context.next('newGuestDataConfirmed', { data: Math.random() });
-      this.dialogService.submitAuxDialog({ spot }, true);
-    } else {
-      this.routingService.navigate(orderPagePath(storeId, DINE_IN), { queryParams: { spot, back: true } });
-    }
+    if (this.isAtCheckout) this.context.next('newGuestDataConfirmed', { data: Math.random() });
+    // The page that has asked goes on by itself.
+    if (this.input?.['callback']) this.dialogService.submitAuxDialog({ spot }, true);
+    else this.routingService.navigate(orderPagePath(storeId, DINE_IN), { queryParams: { spot, back: true } });
   }
 }

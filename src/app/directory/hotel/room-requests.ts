@@ -8,6 +8,8 @@ import { DataService } from '../../core/http/data.service';
 import type { RequestParams } from '../../core/http/request-builder';
 import type { RoomCheck, RoomCheckout } from '../../engine/choices/hotel.service';
 
+type Id = number | string;
+
 /** What the hotel knows, or the words that tell the guest why not; neither when the page was left meanwhile. */
 export interface RoomAnswer<T> {
   found?: T;
@@ -22,8 +24,10 @@ export class RoomRequests {
   private readonly destroyRef = inject(DestroyRef);
   private readonly pmsId = this.context.brand?.['pmsId'] as string | undefined;
 
-  findGuests(values: Record<string, string>): Promise<RoomAnswer<RoomCheck[]>> {
-    const storeId = this.context.store?.id;
+  findGuests(
+    values: Record<string, string>,
+    storeId: Id | undefined = this.context.store?.id,
+  ): Promise<RoomAnswer<RoomCheck[]>> {
     const hotel = storeId ? { storeId } : { pmsId: this.pmsId };
     return this.enquire<RoomCheck[]>({ ...values, ...hotel }, (guests) => guests.length > 0);
   }

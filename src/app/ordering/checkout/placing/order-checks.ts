@@ -33,7 +33,7 @@ export class OrderChecks {
   updatesSumFirst(): boolean {
     const { isEditing, needsCalculation, calingOrder } = this.state;
     if (isEditing) this.cartEdit.editCartHandle();
-    else if (needsCalculation) this.hotelRoom.calculateOrGoHome();
+    else if (needsCalculation) this.hotelRoom.startCalculation();
     // The sum that is on its way may be another.
     return isEditing || needsCalculation || calingOrder;
   }
