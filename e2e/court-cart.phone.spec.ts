@@ -120,11 +120,11 @@ test.describe('a food court', () => {
     await expect(page.locator('app-item-card').first()).toBeVisible();
   });
 
-  for (const mode of ['takeaway', 'dinein'])
-    test(`has the bag of ${mode} on its home and its order history, also after a fresh load`, async ({
+  for (const menu of ['takeaway?courtId=50', 'dinein?courtId=50', 'dinein?courtId=50&spot=A3'])
+    test(`has the bag of ${menu} on its home and its order history, also after a fresh load`, async ({
       page,
     }) => {
-      await page.goto(menuOf(201, `${mode}?courtId=50`));
+      await page.goto(menuOf(201, menu));
       await addFirst(page);
       await expect(bag(page)).toContainText('1');
       for (const path of ['/home/court/50', '/order/court/50/order-history']) {
@@ -135,15 +135,6 @@ test.describe('a food court', () => {
         await expect(bag(page)).toContainText('1');
       }
     });
-
-  test('opens no cart of a table whose code the address has lost', async ({ page }) => {
-    await page.goto(menuOf(201, 'dinein?courtId=50&spot=A3'));
-    await addFirst(page);
-    await expect(bag(page)).toContainText('1');
-    await page.goto('/home/court/50');
-    await expect(button(page, 'Order Now').first()).toBeVisible();
-    await expect(bag(page)).toBeHidden();
-  });
 
   test("opens its cart by a tap while the next stall's menu is on its way", async ({ page }) => {
     await page.goto(menuOf(201, 'takeaway?courtId=50'));

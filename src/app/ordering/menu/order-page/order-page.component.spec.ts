@@ -137,6 +137,20 @@ describe('OrderPageComponent', () => {
     );
   });
 
+  it('leaves no way back to a store that has gone, unless it is there again at the next try', async () => {
+    await open('/order/store/101/mode/takeaway');
+    const directory = TestBed.inject(DirectoryContext);
+    expect(directory.state?.storeId).toBe('101');
+    find('/menu/store/101.json')[0].flush(null, { status: 404, statusText: 'Gone' });
+    expect(directory.state).toBeNull();
+    page.reloadClicked();
+    await settle(20);
+    answerMenu(101);
+    answerSession();
+    await settle(20);
+    expect([state.noServiceCode, directory.state?.storeId]).toEqual(['ok', '101']);
+  });
+
   it.each([
     ['the text of the backend', 'Kitchen on fire', 'Kitchen on fire'],
     ['the message of its record', { message: 'Closed for ever' }, 'Closed for ever'],
