@@ -86,7 +86,7 @@ export class ModalStack {
       });
     if (this.isStepping && this.isOpen())
       return this.leave(BEFORE_NEXT_PAGE, () => this.navigate(path, extras));
-    const { auxDepth = 0 } = this.state();
+    const auxDepth = this.depth;
     if (!this.isOpen() || !auxDepth) return void go();
     this.stepBack(auxDepth);
     this.clearCache();
@@ -108,7 +108,7 @@ export class ModalStack {
     const id = ModalStack.auxCounter++;
     if (!this.isOpen()) this.clearCache();
     this.saveProfile(id, { id, path, input, extras, ...(type && { type }) });
-    const { auxDepth = 0 } = this.state();
+    const auxDepth = this.depth;
     extras.state = Object.assign(extras.state ?? {}, {
       // One that takes the history entry of another adds no step to go back over.
       auxDepth: extras.replaceUrl && auxDepth ? auxDepth : auxDepth + 1,
@@ -118,9 +118,13 @@ export class ModalStack {
     void this.router.navigate([{ outlets: { modal: path.replace(/^\//, '') } }], extras);
   }
 
+  get depth(): number {
+    return this.state().auxDepth ?? 0;
+  }
+
   closeAll({ forwardUrl, extras, actionAfterClosed }: CloseAllOptions): void {
     if (this.canClose()) {
-      const { auxDepth = 0 } = this.state();
+      const auxDepth = this.depth;
       // Read now: the address changes when the browser has gone back.
       const closedAuxUrl = this.router.url;
       this.stepBack(auxDepth || 1);
@@ -133,7 +137,7 @@ export class ModalStack {
 
   closeTop(options: CloseOptions): void {
     if (this.canClose()) {
-      if (this.state().auxDepth === 1) this.clearCache();
+      if (this.depth === 1) this.clearCache();
       this.stepBack(1);
     }
     this.forward(options);
@@ -141,7 +145,7 @@ export class ModalStack {
 
   closeTo(depth: number, options: CloseOptions): void {
     if (this.canClose()) {
-      const { auxDepth = 0 } = this.state();
+      const auxDepth = this.depth;
       if (depth > 0 && auxDepth > depth) {
         if (depth === 1) this.clearAbove();
         this.stepBack(auxDepth - depth);
@@ -153,7 +157,7 @@ export class ModalStack {
   }
 
   stepBack(count: number): void {
-    const { auxDepth = 0 } = this.state();
+    const auxDepth = this.depth;
     this.isStepping = true;
     this.stepping = new Promise<void>((resolve) => {
       const done = () => {

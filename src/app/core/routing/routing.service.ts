@@ -118,6 +118,11 @@ export class RoutingService {
     this.navigateModal('side/menu');
   }
 
+  /** How many modals are open. */
+  get auxDepth(): number {
+    return this.modals.depth;
+  }
+
   navigateCloseAllModal(options: CloseAllOptions = {}): void {
     this.modals.closeAll(options);
   }

@@ -13,7 +13,7 @@ import { CartService } from '../cart/cart.service';
 import type { ItemSelectionOptions } from '../cart/item-selection-options';
 import { LayoutService } from '../menu/layout.service';
 import { OrderManager } from '../order/order-manager';
-import { isUnlockCategory, ItemDialogs } from './item-dialogs';
+import { getItemHandleModalOptions, isUnlockCategory, ItemDialogs } from './item-dialogs';
 import { OrderFlowManager } from './order-flow-manager';
 
 /** A tap on an item, or what stands for one. */
@@ -65,6 +65,7 @@ export class ItemSelectionFlow {
     if (this.host.court() && this.orderContext.storeId) {
       this.orderManager.switchManager(this.orderContext.storeId);
     }
+    this.dialogs.startChoice();
     if (type === 'add') {
       const isQuick = this.settingManager.get('menu.quickAlacarte', false) && !Item.isSet(category, item);
       if (this.hasRoomFor(category, item, isQuick)) {
@@ -243,18 +244,10 @@ export class ItemSelectionFlow {
         line.quantity = item.min ?? 1;
       }
       this.openModifier(line, isRecommend, isUnlock, opt, fromVariations);
-    } else if (promptsModifiers) {
-      const line = target.addSingleItem(category, group, item, false, isRecommend, '', true);
-      this.analyticsService.trackAddToCart(line);
-      if (!isUnlock && this.isDoneWithTopModal()) {
-        this.routingService.navigateCloseModal();
-      }
-      opt?.callbackAfterAddToCart?.(item, line, opt);
     } else {
-      if (!isUnlock && this.isDoneWithTopModal()) {
-        this.routingService.navigateCloseModal();
-      }
       const line = target.addSingleItem(category, group, item, false, isRecommend, '', true);
+      if (promptsModifiers) this.analyticsService.trackAddToCart(line);
+      if (this.isDoneWithTopModal(isUnlock)) this.routingService.navigateCloseModal();
       // An unlocked item only reaches the order through this.
       opt?.callbackAfterAddToCart?.(item, line, opt);
     }
@@ -278,18 +271,13 @@ export class ItemSelectionFlow {
     opt?: ItemSelectionOptions | null,
     closeAll = false,
   ): void {
-    this.dialogs.openModifiers(line, { autoClose: false }, (added) => {
+    this.dialogs.openModifiers(line, getItemHandleModalOptions(opt), (added) => {
       if (added) {
         this.getTarget(unlock).addOrderItem(added, isRecommend);
       }
       opt?.callbackAfterAddToCart?.(added ?? line, added ?? line, opt);
-      if (unlock) {
-        this.routingService.navigateCloseModalTo();
-      } else if (closeAll) {
-        this.routingService.navigateCloseAllModal();
-      } else {
-        this.routingService.navigateCloseModal();
-      }
+      if (unlock || closeAll) this.dialogs.endChoice(unlock);
+      else this.routingService.navigateCloseModal();
     });
   }
 
@@ -374,12 +362,13 @@ export class ItemSelectionFlow {
     );
   }
 
-  /** A dialog of suggestions stays for the next dish; a choice of variation above it has done its job. */
-  private isDoneWithTopModal(): boolean {
+  /** A dialog of gifts or suggestions stays for the next dish; a choice of variation above it has done its job. */
+  private isDoneWithTopModal(isUnlock: boolean): boolean {
     const { routingService, host } = this;
     return (
       routingService.isAux() &&
-      (host.isCloseAllDialogAfterAddToCart() || routingService.getCurrentRoute().includes('variations'))
+      ((!isUnlock && host.isCloseAllDialogAfterAddToCart()) ||
+        routingService.getCurrentRoute().includes('variations'))
     );
   }
 

@@ -46,8 +46,7 @@ export class AddressDetailsComponent extends BasePage {
     editable: true,
   }));
   protected readonly form = addressForm(this.fields, this.address);
-  protected readonly isOverAnother =
-    ((this.routerLoc.getState() as { auxDepth?: number } | null)?.auxDepth ?? 0) > 1;
+  protected readonly isOverAnother = this.routingService.auxDepth > 1;
   protected readonly isSaving = signal(false);
 
   private readonly typed = viewChild.required(AddressFieldsComponent);

@@ -30,8 +30,7 @@ const OPENING = 300;
 })
 export class ComboDialogComponent extends BaseSetDialog implements OnInit, OnDestroy {
   protected readonly collapsibleMode = this.getSetting('singlePageComboCollapsible', false);
-  protected readonly showBack =
-    ((this.routerLoc.getState() as { auxDepth?: number } | null)?.auxDepth ?? 0) > 1;
+  protected readonly showBack = this.routingService.auxDepth > 1;
   protected readonly itemUrl = this.getItemUrl();
   /** Whether each section is open. */
   protected readonly expandState = signal<boolean[]>([]);

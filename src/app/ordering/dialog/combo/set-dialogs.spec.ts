@@ -263,9 +263,9 @@ describe('a set in steps', () => {
     expect([cart().length, answers.length]).toEqual([1, 1]);
   });
 
-  it("is left by an unlocked item's cross, step by step, unless one has to be taken", () => {
+  it("is left by an unlocked item's cross, step by step, also where it has to be taken", () => {
     const { steps } = start([{ items: [named(1, 'Egg')] }]);
-    const { dialog, fixture, all, click } = steps({ isUnlockItem: true });
+    const { dialog, fixture, all, click } = steps({ isUnlockItem: true, opt: { mandatory: true } });
     const close = vi.mocked(TestBed.inject(RoutingService).navigateCloseModal);
     dialog.nextStepper();
     fixture.detectChanges();
@@ -273,7 +273,6 @@ describe('a set in steps', () => {
     expect(close).not.toHaveBeenCalled();
     click(all('.close-btn')[0]);
     expect(close).toHaveBeenCalledOnce();
-    expect(steps({ isUnlockItem: true, opt: { mandatory: true } }).all('.close-btn')).toEqual([]);
   });
 
   it('hides only the price of a variation that costs nothing', () => {

@@ -13,7 +13,7 @@ export abstract class BaseVariationDialog extends BasePage {
   /** Cheapest first. */
   readonly variationsItems = (this.navParams.get('variationsItems') ?? []) as Item[];
   /** Another modal lies below. */
-  readonly showBack = ((this.routerLoc.getState() as { auxDepth?: number } | null)?.auxDepth ?? 0) > 1;
+  readonly showBack = this.routingService.auxDepth > 1;
 
   protected readonly orderContext = inject(OrderContext);
   private readonly availability = inject(VariationAvailability);
