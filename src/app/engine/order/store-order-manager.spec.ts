@@ -268,6 +268,7 @@ describe('StoreOrderManager', () => {
       const saved = save();
       manager.minusOrderItem(burger, true);
       expect(manager.order!.orderitems).toMatchObject([{ categoryId: 4, quantity: 0 }]);
+      expect(manager.isEmpty()).toBe(true);
 
       manager.reconstructOrder(saved, true, false);
       expect(manager.order!.orderitems.map(({ categoryId, quantity }) => [categoryId, quantity])).toEqual([

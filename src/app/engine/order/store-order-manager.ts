@@ -236,8 +236,9 @@ export class StoreOrderManager extends OrderCalculation {
     return this.quantities[item.id] ?? 0;
   }
 
+  /** The line of the packages stays without a dish, at 0. */
   isEmpty(): boolean {
-    return !this.order?.orderitems?.length;
+    return !this.order?.orderitems?.some(({ quantity }) => quantity > 0);
   }
 
   isTakeout(): boolean {
