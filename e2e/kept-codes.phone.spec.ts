@@ -71,6 +71,15 @@ test('a removed code stays away when the guest goes back before the new sum has 
   await returnToCheckout(page, '26.40');
 });
 
+test("a link's code goes along to another menu that a link opens, and back", async ({ page }) => {
+  await fillCart(page, `${menuOf(414)}?addDiscountCode=WELCOME10`);
+  await expect(bag(page)).toContainText('2');
+  await expect.poll(() => readStores(page)).toContain('WELCOME10');
+  await fillCart(page, menuOf(510), ['Nasi Lemak']);
+  await page.goto(menuOf(414));
+  await returnToCheckout(page, '23.76');
+});
+
 test("a member's coupon outlives reloads, and leaves with the member", async ({ page }) => {
   await page.goto(signedIn('/crm/brand/61/reward', ownMember()));
   const coupon = page

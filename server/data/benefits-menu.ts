@@ -6,7 +6,7 @@ export function benefitsMenu(storeId: number): MenuBuilder {
   const menu = marinaMenu(storeId);
   menu.unlock(
     ['A free dessert', '免費甜品', 'デザート無料'],
-    { code: 'DESSERT' },
+    { code: 'DESSERT', type: 'couponSet' },
     {
       categories: [
         menu.unlockable(

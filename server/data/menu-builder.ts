@@ -229,7 +229,7 @@ export class MenuBuilder {
   /** With a promo code, or from an amount on, the guest picks from categories (one item of each, unless `max` is given) or gets a dish. */
   unlock(
     name: Texts,
-    by: { code: string } | { amount: number },
+    by: { code: string; type?: 'couponSet' } | { amount: number },
     gain: { categories: Category[]; max?: number } | { dish: Dish },
   ): void {
     const benefit =

@@ -29,7 +29,7 @@ function isEarned(discount: Unlock, { answer, total }: Bill): boolean {
   return (
     isUnlock(discount) &&
     discount.conditions.every(({ type, code = '', amount }) =>
-      type === 'code' ? codes.includes(code) : type === 'total' && total >= cents(amount),
+      type === 'total' ? total >= cents(amount) : codes.includes(code),
     )
   );
 }

@@ -107,6 +107,19 @@ describe('CartService', () => {
     expect(orderManager.selectedOffers.map(({ id }) => id)).toEqual([2]);
   });
 
+  it.each([
+    ['goes with the last dish that the guest takes out', false, []],
+    ['waits while lines are edited at the checkout, where the dish may come back', true, [1]],
+  ])('a coupon %s', (_case, isEdited, left) => {
+    const [first, second] = [add(100), add(101)];
+    orderManager.selectedOffers = offers(1);
+    if (isEdited) orderManager.saveOrderCheckpoint();
+    cart.minusHandle(first, true);
+    expect(orderManager.selectedOffers).toHaveLength(1);
+    cart.minusHandle(second, true);
+    expect(orderManager.selectedOffers.map(({ id }) => id)).toEqual(left);
+  });
+
   it('removes the lines of a discount that no longer applies, after the guest has agreed', () => {
     vi.useFakeTimers();
     const recalculate = vi.fn();

@@ -255,13 +255,15 @@ describe('OrderManager', () => {
   it('after a reload the codes and coupons are what they were, but for what was chosen since', () => {
     const [old, chosen] = [{ id: 7 }, { id: 8 }] as never[];
     Object.assign(manager, { promoCode: 'LINK', promoCodes: ['TYPED'], bundledOffer: [old] });
+    manager.couponSetKeyMap = { TYPED: 4 };
     manager.brought.add('LINK');
     const stored = JSON.stringify(manager.getBenefits());
     manager.clear();
     manager.bundledOffer = [chosen];
     manager.restoreBenefits(JSON.parse(stored) as OrderBenefits);
-    const { promoCode, promoCodes, bundledOffer } = manager;
-    expect([promoCode, promoCodes, bundledOffer]).toEqual(['LINK', ['TYPED'], [chosen]]);
+    const { promoCode, promoCodes, couponSetKeyMap, bundledOffer } = manager;
+    expect([promoCode, promoCodes, couponSetKeyMap]).toEqual(['LINK', ['TYPED'], { TYPED: 4 }]);
+    expect(bundledOffer).toEqual([chosen]);
     TestBed.inject(Owners).begin('store', 102);
     expect([manager.promoCode, manager.promoCodes]).toEqual(['LINK', []]);
   });

@@ -60,6 +60,8 @@ export class OrderManager extends ActiveStoreOrder {
   bundledOffer: Offer[] = [];
   promoCode: string | null = null;
   promoCodes: string[] = [];
+  /** By code: the discount that it stands for, where the backend has told. */
+  couponSetKeyMap: Record<string, string | number> = {};
   /** Codes of links and ids of coupons that the guest has brought along: they are for whatever store the order is made at. */
   readonly brought = new Set<unknown>();
 
@@ -256,6 +258,7 @@ export class OrderManager extends ActiveStoreOrder {
   forget(): void {
     this.forgetCart();
     this.brought.clear();
+    this.couponSetKeyMap = {};
     this.owners.begin('order');
   }
 
@@ -287,8 +290,16 @@ export class OrderManager extends ActiveStoreOrder {
 
   isEmpty(): boolean {
     return this.multi
-      ? !this.order?.subs?.some((sub) => sub.orderitems?.length)
+      ? this.managers.every((manager) => manager.isEmpty())
       : (this.manager?.isEmpty() ?? true);
+  }
+
+  /** Whoever takes the last dish out begins anew, without the coupons. While lines are edited at the checkout, the dishes may come back. */
+  giveUpCoupons(): void {
+    if (!this.isEmpty() || this.managers.some(({ checkpointOrder }) => checkpointOrder)) return;
+    this.selectedOffers = [];
+    this.bundledOffer = [];
+    this.injector.get(OrderContext).save();
   }
 
   /** Whether the order may be sent although there is nothing to pay. */
@@ -352,13 +363,17 @@ export class OrderManager extends ActiveStoreOrder {
   // Codes and order details
 
   getBenefits(): OrderBenefits {
-    const { promoCode, promoCodes, selectedOffers, bundledOffer, brought } = this;
-    return { promoCode, promoCodes, selectedOffers, bundledOffer, brought: [...brought] };
+    const { promoCode, promoCodes, couponSetKeyMap, selectedOffers, bundledOffer, brought } = this;
+    return {
+      ...{ promoCode, promoCodes, couponSetKeyMap },
+      ...{ selectedOffers, bundledOffer, brought: [...brought] },
+    };
   }
 
   /** After a reload. What the guest has chosen since then stays, and the next calculation judges them all. */
-  restoreBenefits({ brought, ...benefits }: OrderBenefits): void {
+  restoreBenefits({ brought, couponSetKeyMap, ...benefits }: OrderBenefits): void {
     for (const each of brought) this.brought.add(each);
+    this.couponSetKeyMap = { ...couponSetKeyMap, ...this.couponSetKeyMap };
     for (const field of ['promoCode', 'promoCodes', 'selectedOffers', 'bundledOffer'] as const)
       if (!this[field]?.length) Object.assign(this, { [field]: benefits[field] });
   }

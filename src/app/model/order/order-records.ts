@@ -41,6 +41,7 @@ type OffersByDiscount = Record<string, { offerIds?: Id[] | null } | undefined>;
 export interface OrderBenefits {
   promoCode: string | null;
   promoCodes: string[];
+  couponSetKeyMap: Record<string, Id>;
   selectedOffers: Offer[];
   bundledOffer: Offer[];
   brought: unknown[];

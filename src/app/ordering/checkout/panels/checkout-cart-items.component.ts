@@ -66,7 +66,7 @@ export class CheckoutCartItemsComponent extends BaseLineList {
     orderManager.clearOrderItems(true);
     orderManager.clearOrderCheckpoint();
     orderManager.order.grandTotal = orderManager.order.total = 0;
-    this.orderContext.save();
+    orderManager.giveUpCoupons();
     this.calculate.emit();
     this.edit.emit();
     this.back();
