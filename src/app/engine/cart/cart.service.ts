@@ -163,7 +163,10 @@ export class CartService extends BaseCartService {
         break;
       }
       case 'promoCode': {
-        const source = promoCodes.find((code) => this.isCodeOf(discount, code)) ?? promoCodes.at(-1);
+        // The backend has told nobody what the code of a link stands for.
+        const untold = promoCodes.filter((code) => !this.getDiscountIdByCouponSetKey(code));
+        const source =
+          promoCodes.find((code) => this.isCodeOf(discount, code)) ?? untold.at(-1) ?? promoCodes.at(-1);
         orderManager.promoCodes = promoCodes.filter((code) => code !== source);
         orderManager.promoCode = null;
         break;

@@ -129,13 +129,14 @@ describe('a dismissed unlock', () => {
     [3, 8, ['DESSERT', 'MINUS2'], [7]],
     [4, undefined, ['DESSERT', 'MINUS2'], [7]],
     [5, undefined, ['DESSERT', 'MINUS2'], [7, 8]],
+    [6, undefined, ['MINUS2'], [7, 8]],
   ])('of discount %d with offer %s leaves the codes %j and the rewards %j', (id, offerId, codes, offers) => {
     const earnedBy = (id: number, type: string, code?: string) => benefit(id, 'unlock', {}, [{ type, code }]);
     start([{ price: 4 }], {
       discounts: [
         earnedBy(1, 'code', 'DESSERT'),
         earnedBy(2, 'couponSet'),
-        ...[earnedBy(3, 'reward'), earnedBy(4, 'reward'), earnedBy(5, 'total')],
+        ...[earnedBy(3, 'reward'), earnedBy(4, 'reward'), earnedBy(5, 'total'), earnedBy(6, 'couponSet')],
       ],
     });
     const cartService = TestBed.inject(CartService);

@@ -13,7 +13,7 @@ export abstract class BaseUnlockItemCardComponent extends BaseOrderComponent {
   /** How the discounts behind the card's lines were earned. */
   protected abstract readonly earnedBy: readonly UnlockType[];
 
-  private readonly unlockCategoryHandlerService = inject(UnlockCategoryHandlerService);
+  protected readonly unlockCategoryHandlerService = inject(UnlockCategoryHandlerService);
 
   get unlockOrderItems(): OrderItem[] {
     const { order, multi } = this.orderManager;

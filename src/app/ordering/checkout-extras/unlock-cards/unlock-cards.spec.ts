@@ -27,7 +27,13 @@ describe('the cards of unlocked items', () => {
       const category = { ...line.category, type };
       Object.assign(line, { category, categoryType: type, unlockDiscountConditionType, discountId });
     }
-    const discounts = [{ id: 7, conditions: [{ type: 'code', code: 'SWEET' }] }];
+    const conditions = [{ type: 'code', code: 'SWEET' }];
+    const discounts = [11, 7].map((id) => ({
+      id,
+      name: `Gift ${id}`,
+      conditions,
+      benefits: [{ type: 'unlock' }],
+    }));
     Object.assign(orderManager.order!, { promoCode: 'SWEET', discounts });
     orderManager.setPromoCode('SWEET');
 
@@ -60,6 +66,14 @@ describe('the cards of unlocked items', () => {
       'Cookie',
       'Side',
     ]);
+  });
+
+  it('names what is left to pick of a code, and leads there', () => {
+    const [, gift, ...others] = show(PromoCodeUnlockItemCardComponent).querySelectorAll('button.ui-row');
+    const edit = vi.spyOn(TestBed.inject(UnlockCategoryHandlerService), 'editUnlockCategory');
+    expect([gift.textContent, others]).toEqual([expect.stringContaining('Gift 11'), []]);
+    (gift as HTMLElement).click();
+    expect(edit).toHaveBeenCalledWith([11]);
   });
 
   it('opens the choice again for the discounts behind the lines', () => {
