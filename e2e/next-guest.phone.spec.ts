@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { applyPayment, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
-import { expect, ownMember, signedIn, test } from './shop';
+import { logIn } from './login-steps';
+import { emailOf, expect, ownMember, signedIn, test } from './shop';
 import { bag, button, goWithin, menuOf, modal } from './steps';
 
 async function enterSeniorCard(page: Page): Promise<void> {
@@ -94,6 +95,26 @@ test("a gift stays in its member's cart when another member leaves the device", 
   await expect(button(page, 'My account')).toHaveCount(0);
   await other.reload();
   await expect(bag(other)).toContainText('1');
+});
+
+test("the membership page of a brand's app shows the details of whoever logs in above it", async ({
+  page,
+  problems,
+}) => {
+  problems.expect('401');
+  problems.allow('The guest is told');
+  const [first, second] = [ownMember(), ownMember()];
+  const details = page.locator('.member-details');
+  await page.goto(signedIn('/app/membership/brand/60', first));
+  await expect(details).toContainText(emailOf(first));
+  await page.request.post('/api/v1/store/logout.json', { headers: { sid: first } });
+  await page.reload();
+  await button(page, 'OK').press('Enter');
+  await expect(details).toHaveCount(0);
+  await goWithin(page, '/app/membership/brand/60(modal:auth/login/brand/60)');
+  await logIn(page, emailOf(second));
+  await expect(details).toContainText(emailOf(second));
+  await expect(details).not.toContainText(emailOf(first));
 });
 
 test('a checkout that held only a gift closes when the session has ended, and leads to the login', async ({
