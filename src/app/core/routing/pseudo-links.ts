@@ -1,5 +1,7 @@
+import type { Injector } from '@angular/core';
 import type { Params } from '@angular/router';
 import { pageGlobal } from '../../model/page-global';
+import { DirectoryContext } from '../context/directory-context';
 import { isWebLink } from '../platform/outside-links';
 import type { OrderHistoryRecord, OrderNowRecord } from './order-records';
 import type { RoutingService } from './routing.service';
@@ -9,6 +11,7 @@ import { paramsToObject, withoutQuery } from './url-params';
 export class PseudoLinks {
   constructor(
     private readonly routing: RoutingService,
+    private readonly injector: Injector,
     private readonly openOutside: (url: string) => void,
   ) {}
 
@@ -20,7 +23,7 @@ export class PseudoLinks {
         '#home': () => this.routing.goHome(contextUrl, withoutStore),
         '#crmHome': () => this.routing.goCrmHome(),
         '#stores': () => this.routing.goStores(),
-        '#ordering': () => this.routing.orderNowHandle(this.menuOrder(contextUrl, params)),
+        '#ordering': () => this.openMenu(contextUrl, params),
         '#orderHistory': () => this.routing.orderHistoryClicked(this.menuHistory(contextUrl)),
         '#hotelRoomCheckout': () => this.routing.navigateModal('directory/hotel-room-checkout'),
       };
@@ -61,6 +64,23 @@ export class PseudoLinks {
     } else if (isWebLink(link)) {
       const extra = params['toappparams'];
       this.openOutside(extra ? link + (link.indexOf('?') > 0 ? '&' : '?') + extra : link);
+    }
+  }
+
+  /** Unless a place is named, the dishes in the bag have theirs; without any, ordering goes on from the last choice. */
+  private openMenu(url: string, params: Params): void {
+    const { state, menu, lastChoice } = this.injector.get(DirectoryContext);
+    const isNamed = !!params['mode'];
+    if (state?.totalCart && !isNamed) {
+      const { storeId, mode } = menu;
+      if (this.routing.canOpenSdkBrowser({ storeId, mode })) return;
+      const queryParams = { back: true, courtId: pageGlobal().context?.courtId, mode: null, storeId: null };
+      this.routing.navigate(`/order/store/${storeId}/mode/${mode}`, { queryParams });
+    } else {
+      // A table in the address belongs to the store there.
+      const isOpen = isNamed || this.param(url, 'spot');
+      const { storeId, mode } = (isOpen ? params : lastChoice) ?? {};
+      this.routing.orderNowHandle(this.menuOrder(url, { storeId, mode }));
     }
   }
 

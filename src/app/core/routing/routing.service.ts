@@ -379,7 +379,7 @@ export class RoutingService {
   /** Not needed before the guest has seen the first page. */
   private async loadLinks() {
     const { PseudoLinks } = await import('./pseudo-links');
-    return new PseudoLinks(this, (url) => this.platform.openExternalLink(url));
+    return new PseudoLinks(this, this.injector, (url) => this.platform.openExternalLink(url));
   }
 
   /** A modal from before a reload has lost what it was opened with: the way back leads to its page. */
