@@ -176,3 +176,36 @@ test(
     await expect(line(page, 'Nasi Lemak')).toBeHidden();
   },
 );
+
+test(
+  'every home has the same bag after a look at another menu, and "Menu" leads to its dishes',
+  { tag: '@desktop' },
+  async ({ page }) => {
+    // The brand asks how and where before it shows a menu.
+    await page.route('**/asset/init.json*', async (route) => {
+      const json = await (await route.fetch()).json();
+      json.data.context.brand.orderModeSelection = 'beforeMenu';
+      await route.fulfill({ json });
+    });
+    const bag = page.locator('.bag-btn');
+    await page.goto(menuOf(414));
+    await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
+    await expect(bag).toContainText('1');
+    for (const home of [
+      '/home/store/101',
+      '/home/brand/10',
+      '/crm/brand/10/home',
+      '/app/ordering/brand/10',
+    ]) {
+      await goWithin(page, menuOf(510));
+      await expect(bag).toBeHidden();
+      await goWithin(page, home);
+      await expect(bag, home).toContainText('1');
+      await page.locator('.navbar-menu-btn').filter({ hasText: 'Menu' }).click();
+      await expect(page, home).toHaveURL(new RegExp(menuOf(414)));
+      await expect(bag, home).toContainText('1');
+    }
+    await bag.click();
+    await expect(line(page, 'Nasi Lemak')).toBeVisible();
+  },
+);
