@@ -77,9 +77,10 @@ export class StoreCardComponent {
     if (!this.takesTaps()) return;
     if (this.isQxWeb && !this.embedded()) return this.openAgreement();
     const { tempState } = this.directoryContext;
-    // A place in a queue is always for now.
-    const knowsTime = (tempState.asap && !this.facts().closed) || this.mode() === QUEUE;
-    if (knowsTime || this.storeSelectionOnly()) return void this.goOrdering();
+    // A place in a queue is always for now, and the time of a catering order is asked for next.
+    const isOwnTime = this.mode() === QUEUE || this.directoryContext.isCatering();
+    const knowsTime = tempState.asap && !this.facts().closed;
+    if (knowsTime || isOwnTime || this.storeSelectionOnly()) return void this.goOrdering();
     this.directoryContextManager.setSelectedStoreId(this.store());
     tempState.store = this.store();
     this.dialogService.openComponent(timeSelectionDialog, {});

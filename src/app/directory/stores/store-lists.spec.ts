@@ -93,6 +93,12 @@ describe('a store card', () => {
     expect(await tap(store, inputs, asap)).toBe(outcome);
   });
 
+  it('leaves the time of a catering order to the page that follows', async () => {
+    startServices();
+    vi.spyOn(TestBed.inject(DirectoryContext), 'isCatering').mockReturnValue(true);
+    expect(await tap({}, {}, false)).toBe('menu');
+  });
+
   it.each(['session', 'once'])(
     'asks for the terms of its brand until they are accepted (%s)',
     async (frequency) => {
