@@ -12,6 +12,8 @@ export class LocaleStringPipe implements PipeTransform {
   transform(value: unknown, lang?: string | null, field = 'name'): string {
     if (!value) return '';
     if (typeof value === 'string') return this.translator.instant(value) as string;
+    // `lang` is no signal: without this, a view that waits for news would keep the old language.
+    this.translator.getCurrentLang();
     const record = value as Record<string, string | undefined>;
     return (lang && record[`${field}_${lang}`]) || (record[field] ?? '');
   }
