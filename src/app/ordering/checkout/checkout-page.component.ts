@@ -114,7 +114,6 @@ export class CheckoutPageComponent extends BaseOrderPage implements OnInit, OnDe
     this.recommendations.setupSelling();
     this.landing.paymentHandleSubscription();
     start.initGPayMini();
-    start.setDelayTime();
     if (this.memberContext.isMember()) this.memberRefresh.updateMember();
     this.form.prefillForm();
     this.fingerprint.load();

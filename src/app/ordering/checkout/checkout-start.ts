@@ -9,7 +9,6 @@ import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { BrowserService } from '../../core/platform/browser.service';
 import { RoutingService } from '../../core/routing/routing.service';
-import { DirectoryService } from '../../directory/directory.service';
 import { CartService } from '../../engine/cart/cart.service';
 import { HotelService } from '../../engine/choices/hotel.service';
 import { UnlockCategoryHandlerService } from '../../engine/flow/unlock-category-handler.service';
@@ -32,7 +31,6 @@ export class CheckoutStart {
   private readonly context = inject(AppContext);
   private readonly memberContext = inject(MemberContext);
   private readonly directoryContext = inject(DirectoryContext);
-  private readonly directoryService = inject(DirectoryService);
   private readonly orderContextManager = inject(OrderContextManager);
   private readonly cartService = inject(CartService);
   private readonly hotelService = inject(HotelService);
@@ -134,15 +132,6 @@ export class CheckoutStart {
   initGPayMini(): void {
     if (!BrowserService.isGPaymini()) return;
     loadOutsideScript(edition.payment.scripts.googleMiniApp).catch((error: unknown) => console.warn(error));
-  }
-
-  setDelayTime(): void {
-    const { mode, orderStore } = this.state;
-    const isAtOnce = (mode === 'takeaway' || mode === 'dinein') && this.directoryContext.state?.asap;
-    if (!isAtOnce || (mode === 'dinein' && this.context.brandId === edition.noDineinDelayBrandId)) return;
-    const minutes = this.directoryService.getDelayTime(mode, orderStore);
-    if (minutes > 0)
-      this.state.delayTime = `${minutes} ${this.translate.instant('byod.components.order-card.minutes')}`;
   }
 
   private isOn(setting: Switch, byDefault = false): boolean {

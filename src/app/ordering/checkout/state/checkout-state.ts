@@ -73,8 +73,6 @@ export class CheckoutState implements OnDestroy {
   hidePrepTimeInCheckout = false;
   hideTotal = false;
   expandViewCart = false;
-  /** "15 MIN" */
-  delayTime: string | null = null;
   /** 0 for no limit. */
   maxRemarkLength = 0;
 

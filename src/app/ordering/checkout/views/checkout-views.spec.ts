@@ -154,6 +154,16 @@ describe("the checkout's views", () => {
       expect(read('app-details-block').join()).toContain('45 - 60 mins');
     });
 
+    it('names the time that the kitchen needs as long as the order is for now', () => {
+      const directory = () => TestBed.inject(DirectoryContext);
+      const time = /preparation time.* 15 MIN/;
+      const before = () => (directory().state = { asap: true });
+      show({ store: { pos: { pickupDelay: 15 } }, before });
+      expect(read('app-mode-card').join()).toMatch(time);
+      later();
+      expect(read('app-mode-card').join()).not.toMatch(time);
+    });
+
     it('shows the car that picks the order up', () => {
       show({ store: { location: { pickupMethod: ['curbside'] } } });
       state.pickupMethod.info = { vehicle: 'Van', plate: 'SG 1', vehicleColor: 'Red' };

@@ -1,6 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { edition } from '../../../core/config/edition';
+import { DirectoryContext } from '../../../core/context/directory-context';
+import { DirectoryService } from '../../../directory/directory.service';
 import { BaseView } from '../../../ui/bases/base-view';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
@@ -18,4 +21,16 @@ import { ModeRows } from './mode-rows';
 export class ModeCardComponent extends BaseView {
   protected readonly state = inject(CheckoutState);
   protected readonly rows = inject(ModeRows);
+  private readonly directoryContext = inject(DirectoryContext);
+  private readonly directoryService = inject(DirectoryService);
+
+  /** "15 MIN", as long as the order is for now. */
+  protected delayTime(): string | null {
+    const { mode, orderStore } = this.state;
+    const isAtOnce = (mode === 'takeaway' || mode === 'dinein') && this.directoryContext.state?.asap;
+    if (!isAtOnce || (mode === 'dinein' && this.context.brandId === edition.noDineinDelayBrandId))
+      return null;
+    const minutes = this.directoryService.getDelayTime(mode, orderStore);
+    return minutes > 0 ? `${minutes} ${this.t.instant('byod.components.order-card.minutes')}` : null;
+  }
 }
