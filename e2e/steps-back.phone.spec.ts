@@ -1,5 +1,6 @@
+import { fillCart, fillContact, passCart, paymentStep, placeOrderButton } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
-import { button, goWithin, menuOf, modal } from './steps';
+import { alert, button, goWithin, menuOf, modal } from './steps';
 
 test('after a log-out a step back opens the login once, and the next ones lead on', async ({ page }) => {
   const home = '/home/brand/10';
@@ -34,4 +35,61 @@ test('each step back from a dish that was reloaded shows something else', async 
   }
   await page.evaluate(() => history.back());
   await expect(page).toHaveURL(menuOf(414));
+});
+
+test('the way back leaves the payment methods, and then a message, before it leaves the checkout', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('/menu/order.json');
+  const heading = page.getByRole('heading', { name: 'Checkout', exact: true });
+  const name = page.locator('app-contact-fields').getByLabel('Name');
+  const cash = paymentStep(page).getByRole('radio', { name: 'Cash' });
+  const openMethods = () =>
+    page
+      .locator('#section-payment')
+      .getByRole('button', { name: /payment method/i })
+      .click();
+  await fillCart(page, menuOf(404));
+  await passCart(page);
+  await fillContact(page);
+  await openMethods();
+  await cash.click();
+  await page.goBack();
+  await expect(heading).toBeVisible();
+  await expect(name).toHaveValue("Maya O'Brien");
+  await openMethods();
+  await expect(cash).toBeChecked();
+  await paymentStep(page).getByRole('button', { name: 'Apply' }).click();
+
+  await page.getByLabel('Additional Details').fill('broken');
+  await placeOrderButton(page).click();
+  await expect(alert(page)).toContainText('The till does not answer.');
+  await page.goBack();
+  await expect(alert(page)).toBeHidden();
+  await expect(name).toHaveValue("Maya O'Brien");
+  await page.goBack();
+  await expect(page).toHaveURL(/\/cart/);
+});
+
+test('the way back undoes one step of a set, and keeps what was chosen before', async ({ page }) => {
+  await page.clock.install();
+  await page.goto(menuOf(332));
+  await button(page.locator('app-item-card'), /^Hotpot/).click();
+  const tap = async (name: RegExp | string) => {
+    await button(modal(page), name).click();
+    await page.clock.runFor(500);
+  };
+  for (const name of [/^Hotpot for four/, 'Close', /^Continue/, /^Mala broth/, /^Continue/]) await tap(name);
+  await expect(button(modal(page), 'Soy eggs')).toBeVisible();
+  await tap('Soy eggs');
+  await page.goBack();
+  await expect(button(modal(page), /^Mala broth/)).toHaveAttribute('aria-pressed', 'true');
+  await tap(/^Continue/);
+  await expect(button(modal(page), 'Soy eggs')).toHaveAttribute('aria-pressed', 'true');
+  await page.goBack();
+  await page.goBack();
+  await expect(button(modal(page), /^Hotpot for four/)).toBeVisible();
+  await page.goBack();
+  await expect(modal(page)).toBeHidden();
 });

@@ -99,7 +99,7 @@ export class AppComponent {
     inject(PageHistory);
     inject(FocusKeeper).start();
     this.followRouter();
-    void this.firstPage.isOpen.then(() => this.guardTaps());
+    void this.firstPage.isOpen.then(() => this.startHelpers());
     void this.isSettled.then(() => this.preload());
     if (inShell()) void this.prepareShell();
     this.events.getObservable(FIRST_LOAD_EMBEDDED_CONTEXT).subscribe((document) => {
@@ -217,10 +217,13 @@ export class AppComponent {
     if (report) void this.loadStartWork().then(report);
   }
 
-  /** From the tap on that leaves the first page. */
-  private async guardTaps(): Promise<void> {
-    const { StrayTaps } = await this.lateCode.keepTrying(() => import('./core/dialog/stray-taps'));
+  /** They are needed from the tap on that leaves the first page. */
+  private async startHelpers(): Promise<void> {
+    const [{ StrayTaps }, { BackButton }] = await this.lateCode.keepTrying(() =>
+      Promise.all([import('./core/dialog/stray-taps'), import('./device/start/back-button')]),
+    );
     this.injector.get(StrayTaps);
+    this.injector.get(BackButton).followBrowser();
   }
 
   /** Fetches the code of the next pages while the guest looks at the first. */

@@ -62,7 +62,7 @@ export class ModalStack {
   private static readonly auxCache = new Map<number, AuxProfile>();
 
   private stepping: Promise<unknown> = Promise.resolve();
-  private isStepping = false;
+  isStepping = false;
   /** The page that waits for the browser to go back over the modals, and what is to open over it. */
   private nextPage?: { openModal?: () => void };
 

@@ -63,6 +63,10 @@ export class StoreLocatorPageComponent extends BaseCrmPage implements OnInit, On
   protected readonly modes = offeredModes(this.context.brand?.['modes'] as string[], this.search.allStores);
   protected readonly selectedMode = signal(ALL);
   protected readonly selectedStore = signal<LocatorStore | null>(null);
+  /** What covers the list leads back to it. */
+  protected readonly hasOwnArrow = computed(
+    () => this.selectedMode() === ADD_ADDRESS || !!this.selectedStore(),
+  );
   protected readonly selectedRegionIndex = signal<number | null>(null);
   protected readonly selectedSubRegionIndex = signal<number | null>(null);
   protected readonly postalCode = signal('');

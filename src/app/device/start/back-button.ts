@@ -15,14 +15,34 @@ export class BackButton {
   private showingExitAlert = false;
 
   press(canGoBack: boolean): void {
-    const dialog = [...document.querySelectorAll('dialog[open], .cdk-overlay-pane > *')].at(-1);
-    // Below a modal the page is inert, and so is a step that is closed.
-    const arrows = [...document.querySelectorAll('button:has(app-icon[name=arrow_back_ios])')];
-    const arrow = arrows.find((each) => !each.closest('[inert]')) as HTMLElement | undefined;
-    if (dialog) dialog.dispatchEvent(new KeyboardEvent('keydown', ESCAPE));
+    const dialog = topDialog();
+    const arrow = arrowIn(document);
+    if (dialog) closeByKey(dialog);
     else if (!this.routing.isAux() && (this.routing.isRoot() || !canGoBack)) this.confirmExit();
     else if (arrow) arrow.click();
     else this.routing.back();
+  }
+
+  /**
+   * A browser tells only when it has gone back. Where a dialog or a step within the page is to be left, it comes forward again, and
+   * nobody else hears of it.
+   */
+  followBrowser(): void {
+    let undo: (() => boolean) | undefined;
+    let mayPass = false;
+    this.routing.askFirst((steps) => {
+      if (undo && !steps) {
+        mayPass = !undo();
+        undo = undefined;
+        if (mayPass) history.back();
+        return true;
+      }
+      const isBack = steps === -1 || Number.isNaN(steps);
+      undo = isBack && !mayPass ? findUndo() : undefined;
+      mayPass = false;
+      if (undo) history.forward();
+      return !!undo;
+    });
   }
 
   confirmExit(): void {
@@ -35,4 +55,31 @@ export class BackButton {
     };
     this.dialogs.showAlert(text('global.exit-app'), text('global.exit-app-msg'), answer, true, true);
   }
+}
+
+function topDialog(): Element | undefined {
+  return [...document.querySelectorAll('dialog[open], .cdk-overlay-pane > *')].at(-1);
+}
+
+/** Below a modal the page is inert, and so is a step that is closed. */
+function arrowIn(place: ParentNode): HTMLElement | undefined {
+  const arrows = [...place.querySelectorAll<HTMLElement>('button:has(app-icon[name=arrow_back_ios])')];
+  return arrows.find((arrow) => !arrow.closest('[inert]'));
+}
+
+/** False when the guest has to answer. */
+function closeByKey(dialog: Element): boolean {
+  return !dialog.dispatchEvent(new KeyboardEvent('keydown', ESCAPE));
+}
+
+/** What there is to leave without an entry of its own in the history. Arrows that do so say it in their markup. */
+function findUndo(): (() => boolean) | undefined {
+  const dialog = topDialog();
+  const arrow = arrowIn(dialog ?? document);
+  if (arrow?.closest('[data-back]'))
+    return () => {
+      arrow.click();
+      return true;
+    };
+  return dialog && (() => closeByKey(dialog));
 }

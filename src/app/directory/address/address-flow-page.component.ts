@@ -17,6 +17,7 @@ import { DeliveryComponent } from './delivery.component';
   host: { class: 'ui-page bg-surface' },
   template: `
     <app-sub-bar
+      data-back
       [title]="(saved() ? 'modes.delivery' : 'directory.pages.delivery-add-address-page.title') | translate"
       (backed)="goBack()"
     />

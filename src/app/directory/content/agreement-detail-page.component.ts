@@ -17,6 +17,7 @@ import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
       customCloseLogic
       [title]="input.list?.[0] | i18n: context.userLang : 'title'"
       [closeBackBehaviour]="!!input.closeBackBehaviour"
+      data-back
       (backed)="goBack()"
       (closed)="close.set(true)"
     />

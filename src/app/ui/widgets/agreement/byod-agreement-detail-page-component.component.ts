@@ -14,6 +14,7 @@ import { AgreementComponent } from './agreement.component';
     <app-sub-bar
       closeBackBehaviour
       [title]="'directory.pages.agreement-detail-page.title' | translate"
+      data-back
       (backed)="goBack()"
     />
     <app-agreement class="min-h-0 flex-1 overflow-y-auto" [parentComponentData]="data" [backs]="backs()" />
