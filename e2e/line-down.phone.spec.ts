@@ -1,4 +1,5 @@
 import type { Page, Route } from '@playwright/test';
+import { fillCart, passCart } from './checkout-steps';
 import { checkAccessibility, expect, signedIn, test } from './shop';
 import { bag, button, dismiss, menuOf, modal } from './steps';
 
@@ -82,6 +83,26 @@ test('a cart that waits at its store comes back also with the second try for the
   await expect(firstItem(page)).toBeVisible();
   await bag(page).click();
   await expect(page.locator('.cart-line')).toHaveText([/Nasi Lemak/]);
+});
+
+test('icons and pictures that were lost come with the line', async ({ page }) => {
+  let isDown = true;
+  await page.route(
+    (url) => /\.svg$|checkout$/.test(url.pathname),
+    (route) => (isDown ? route.abort('internetdisconnected') : route.continue()),
+  );
+  await fillCart(page, menuOf(414));
+  await passCart(page);
+  const blank = () =>
+    page.evaluate(() => {
+      const drawings = [...document.querySelectorAll('use')].filter((use) => !use.getBBox().width);
+      const pictures = [...document.images].filter(({ complete, naturalWidth }) => complete && !naturalWidth);
+      return [drawings.length > 0, pictures.length > 0];
+    });
+  await expect.poll(blank).toEqual([true, true]);
+  isDown = false;
+  await page.evaluate(() => dispatchEvent(new Event('online')));
+  await expect.poll(blank).toEqual([false, false]);
 });
 
 test('a line that drops before any script has come is told', async ({ page }) => {

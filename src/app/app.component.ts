@@ -219,11 +219,16 @@ export class AppComponent {
 
   /** They are needed from the tap on that leaves the first page. */
   private async startHelpers(): Promise<void> {
-    const [{ StrayTaps }, { BackButton }] = await this.lateCode.keepTrying(() =>
-      Promise.all([import('./core/dialog/stray-taps'), import('./device/start/back-button')]),
+    const [{ StrayTaps }, { BackButton }, retryLostPictures] = await this.lateCode.keepTrying(() =>
+      Promise.all([
+        import('./core/dialog/stray-taps'),
+        import('./device/start/back-button'),
+        import('./root/lost-pictures').then((late) => late.retryLostPictures),
+      ]),
     );
     this.injector.get(StrayTaps);
     this.injector.get(BackButton).followBrowser();
+    retryLostPictures(this.lateCode);
   }
 
   /** Fetches the code of the next pages while the guest looks at the first. */

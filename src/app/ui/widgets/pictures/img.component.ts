@@ -130,6 +130,7 @@ export class ImgComponent {
   }
 
   protected showLoaded(): void {
+    this.failed.set('');
     if (Date.now() - this.created < 500) this.fast.set(true);
     this.loaded.set(true);
   }
