@@ -88,6 +88,8 @@ function postTierOrder(request: ApiRequest) {
 async function postOrder(request: ApiRequest) {
   const { body } = request;
   await playBadDay(body);
+  // A kiosk's order comes here from a food court, too.
+  if (readList(body['subs']).length) return postCourtOrder(request);
   const again = answerAgain(request, findByUuid(text(body['uuid'])));
   if (again) return again;
   if (isWalletOrder(body)) return postWalletOrder(request);

@@ -104,6 +104,33 @@ describe('the hand-over to the menu', () => {
     expect(navigate.mock.calls[0][0]).toBe('/order/store/900/mode/prekiosk');
   });
 
+  const kiosk = { storeId: 900, mode: 'prekiosk' };
+  it.each([
+    ['over its menu', '/order/store/900/mode/prekiosk', {}, { storeId: 900 }, true],
+    ["for another store's menu", '/order/store/900/mode/prekiosk', {}, { storeId: 7 }, false],
+    [
+      'from a home page, with its dishes in the bag',
+      '/home/brand/2',
+      { totalCart: 1 },
+      { storeId: 900 },
+      true,
+    ],
+    ['from a home page, with an empty bag', '/home/brand/2', {}, { storeId: 900 }, false],
+    ['at another stall of its food court', '/home/court/50', { totalCart: 1 }, { storeId: 7 }, true, 50],
+  ])('of a guest at a kiosk, %s', async (_, address, bag, choice, stays, courtId = undefined as unknown) => {
+    const { service, navigate, orderContext, directory } = start(
+      { mode: 'takeaway', ...choice },
+      { courtId },
+    );
+    vi.spyOn(TestBed.inject(Location), 'path').mockReturnValue(`${address}(modal:directory)`);
+    orderContext.setInitMode('prekiosk');
+    Object.assign(directory.state!, { menu: kiosk, ...bag });
+    await service.confirmAndNavigateToStartOrder();
+    await settle();
+    const mode = stays ? 'prekiosk' : 'takeaway';
+    expect(navigate.mock.calls[0][0]).toBe(`/order/store/${choice.storeId}/mode/${mode}`);
+  });
+
   it("leaves the ordering to the host's browser where there is one", async () => {
     const { service, navigate, routing } = start({ storeId: 7 });
     const host = vi.spyOn(routing, 'canOpenSdkBrowser').mockReturnValue(true);

@@ -58,6 +58,8 @@ export class HomePath {
         path = `home/store/${store ?? live.storeId}`;
       }
     }
+    // A kiosk belongs to its store.
+    if (mode === 'prekiosk' && !/^\/?home\/store/.test(path)) delete query['mode'];
     return [withoutQuery(path), { ...paramsToObject(path), ...query, ...dropped }];
   }
 

@@ -156,6 +156,8 @@ describe('home', () => {
     ['/order/store/8/mode/web', false, 'home/store/8', {}],
     ['/order/store/8/mode/catering', false, 'home/store/8', {}],
     ['/order/store/8/mode/byod', false, 'home/store/8', {}],
+    ['/order/store/8/mode/prekiosk', false, 'home/store/8', { mode: 'prekiosk' }],
+    ['/order/store/8/mode/prekiosk?courtId=50', false, 'home/court/50', {}],
     ['/order/store/8/mode/byod?courtId=50', false, 'home/court/50', { mode: 'byod' }],
     ['/order/store/8/mode/dinein', true, 'home/brand/5', { brandId: 5, mode: 'dinein' }],
     ['/home/court/50', false, 'home/court/50', {}],

@@ -81,6 +81,12 @@ export class OrderEntry extends BaseService {
     return this.orderContext.confirmedStore;
   }
 
+  /** Before a kiosk the guest picks how to order, unless it is all that the store has. */
+  lacksKioskMode(): boolean {
+    const { mode, store } = this.orderContext;
+    return mode === 'prekiosk' && this.getValidModeForStore(store?.modes).length > 0;
+  }
+
   isModePickup(): boolean {
     return this.orderContext.mode === 'pickup';
   }

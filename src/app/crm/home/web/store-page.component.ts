@@ -74,14 +74,15 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
   }
 
   preloadMenu(): void {
-    const { orderContext, orderContextManager } = this.homeService;
+    const { orderContext, orderContextManager, orderManager } = this.homeService;
     const mode = (this.mode ||= this.context.defaultStoreMode);
     if (!mode) {
       // Ordering asks for one.
       this.orderReady = true;
       return this.adsHandle();
     }
-    orderContext?.setInitMode(this.navParams.get('mode') ?? null);
+    // The bag leads back to an order in work as it was begun.
+    if (!orderManager?.order) orderContext?.setInitMode(this.navParams.get('mode') ?? null);
     const requestMode = ['view', 'preorder'].includes(mode) ? 'byod' : mode;
     // A late answer would replace the menu of the store that the guest has gone to.
     const left = this.router.events.pipe(

@@ -231,7 +231,7 @@ export class StoreVisit {
     if ((store as { colors?: { primary?: string } }).colors?.primary)
       this.themeColorService.setThemeByContent(store);
     if (orderContext.isPreKiosk()) state.mode = orderContext.mode;
-    if (replacesPickup || orderContext.mode === 'prekiosk')
+    if (replacesPickup || this.orderEntry.lacksKioskMode())
       this.actions.act(({ orderFlowManager }) => orderFlowManager.showModeSelector({}, false));
     this.orderTimer.startTimer();
     this.inventoryService.listen(store, store.menu);
