@@ -4,6 +4,8 @@ import { expect } from './shop';
 export const PAYS = '4242 4242 4242 4242';
 export const DECLINED = '4000 0000 0000 0002';
 export const CHALLENGED = '4000 0000 0000 3220';
+/** With Adyen only after a look at the browser. */
+export const CHALLENGED_LATER = '4000 0000 0000 3063';
 
 /** Types into Stripe's card field, the one that every demo store has. */
 export async function enterCard(place: Page | Locator, number = PAYS): Promise<void> {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { CHALLENGED, DECLINED, PAYS, enterCard, landedOrder, ledgerOf } from './card-steps';
+import { CHALLENGED, CHALLENGED_LATER, DECLINED, PAYS, enterCard, landedOrder, ledgerOf } from './card-steps';
 import {
   applyPayment,
   fillCart,
@@ -204,6 +204,24 @@ test.describe("Adyen's drop-in", () => {
     await placeOrderButton(page).click();
     await expect(button(page, 'Close')).toBeVisible();
     await payWith(page, PAYS);
+    await expectOutcome(page, 'adyen', 'replaced', 'paid');
+  });
+
+  test("keeps the cart of a guest who steps back when the bank's code doesn't come", async ({ page }) => {
+    await checkOut(page, menuOf(503));
+    await placeOrder(page);
+    await payWith(page, CHALLENGED_LATER);
+    await expect(button(page, 'Confirm')).toBeVisible();
+    await page.goBack();
+    await expect(page.locator('app-adyen-payment-dialog')).toBeHidden();
+    await page.goto(menuOf(503));
+    await expect(page.locator('.bag-count')).toHaveText('2');
+
+    await openCheckout(page);
+    await fillContact(page);
+    await placeOrder(page);
+    await payWith(page, CHALLENGED_LATER);
+    await button(page, 'Confirm').click();
     await expectOutcome(page, 'adyen', 'replaced', 'paid');
   });
 

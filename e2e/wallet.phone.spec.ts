@@ -174,15 +174,25 @@ test('a top-up on the page of a gateway keeps the cart', async ({ page }) => {
   await expect(details(page)).toContainText('SGD $ 35');
 });
 
-test('a top-up without any food order comes back from the gateway to its own page', async ({ page }) => {
+test('the same top-up is paid again on the page of a gateway, also where the backend tells no uuid', async ({
+  page,
+}) => {
+  await page.route(/\/menu\/order(\/\d+)?\.json/, async (route) => {
+    const response = await route.fetch();
+    const { data, ...json } = await response.json();
+    await route.fulfill({ response, json: { ...json, data: { ...data, uuid: undefined } } });
+  });
   await openTopUp(page);
-  await button(page, 'Continue').click();
-  await checkout(page).getByRole('radio', { name: /C2P/ }).click();
-  await pay(page).click();
-  await button(page, 'Pay').click();
-  await expect(page.locator('app-order-card')).toContainText('Top-up');
-  await page.goto(DETAILS);
-  await expect(details(page)).toContainText('SGD $ 35');
+  for (const credit of [35, 45]) {
+    await button(page, 'Continue').click();
+    await checkout(page).getByRole('radio', { name: /C2P/ }).click();
+    await pay(page).click();
+    await button(page, 'Pay').click();
+    await expect(page.locator('app-order-card')).toContainText('Top-up');
+    await page.goto(DETAILS);
+    await expect(details(page)).toContainText(`SGD $ ${credit}`);
+    await button(page, 'Top up').click();
+  }
 });
 
 test('a top-up by QR code shows the code until it has failed or is paid, and keeps the cart', async ({

@@ -4,7 +4,7 @@ import { sendToBank } from './bank';
 import { acceptCard, payByCard } from './card-payment';
 import type { Gateway } from './gateway';
 import { findAttempt, refuse, settle } from './ledger';
-import { verdictOn } from './test-cards';
+import { isCheckedFirst, verdictOn } from './test-cards';
 
 const DETAILS = '/api/demo/pay/adyen/details';
 
@@ -18,8 +18,9 @@ export const adyenMethods = () => ({
   extra: {},
 });
 
-function askFor(order: Order, action: object): void {
-  awaitPayment(order, { payInfo: { ...(order['payInfo'] as object), payments: { action } } });
+/** Under "payments" it is the answer to the order, under "paymentsDetails" that to the drop-in's details. */
+function askFor(order: Order, action: object, step: 'payments' | 'paymentsDetails' = 'payments'): void {
+  awaitPayment(order, { payInfo: { ...(order['payInfo'] as object), [step]: { action } } });
 }
 
 /** A card pays or brings a challenge; every other method leads to the bank. */
@@ -34,7 +35,10 @@ export const adyen: Gateway = (attempt, order, request) => {
   }
   const card = acceptCard(attempt, request);
   if (verdictOn(card) === 'pays') return payByCard(attempt, card);
-  askFor(order, { type: 'threeDS2Challenge', paymentMethodType });
+  askFor(order, {
+    type: isCheckedFirst(card) ? 'threeDS2Fingerprint' : 'threeDS2Challenge',
+    paymentMethodType,
+  });
   return { verifyUrl: `${DETAILS}?charge=${id}` };
 };
 
@@ -42,8 +46,10 @@ export const adyenRoutes: Routes = {
   [`POST ${DETAILS}`]: (request) => {
     const { query, body } = request;
     const attempt = findAttempt(query.get('charge'));
-    if (body['authenticated'] !== true) refuse(attempt, 'Your bank could not confirm that it is you.');
-    settle(attempt);
+    const order = findOrder(attempt.orderId);
+    if (body['fingerprint']) askFor(order, { type: 'threeDS2Challenge' }, 'paymentsDetails');
+    else if (body['authenticated'] !== true) refuse(attempt, 'Your bank could not confirm that it is you.');
+    else settle(attempt, { payInfo: { ...(order['payInfo'] as object), paymentsDetails: {} } });
     return { data: [orderFor(request, findOrder(attempt.orderId))] };
   },
 };

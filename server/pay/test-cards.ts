@@ -8,6 +8,7 @@ export interface TestCard {
 
 const DECLINED = '0002';
 const CHALLENGED = '3220';
+const CHALLENGED_LATER = '3063';
 
 /** The gateways' stand-ins write their tokens in the same way: "tok_4242_4242_<anything>". */
 export function tokenFor({ first4, last4 }: TestCard, prefix = 'tok'): string {
@@ -21,7 +22,13 @@ export function cardOf(source: unknown): TestCard | undefined {
 }
 
 export function verdictOn(card: TestCard | undefined): 'pays' | 'declined' | 'challenged' {
-  return card?.last4 === DECLINED ? 'declined' : card?.last4 === CHALLENGED ? 'challenged' : 'pays';
+  if (card?.last4 === DECLINED) return 'declined';
+  return card?.last4 === CHALLENGED || isCheckedFirst(card) ? 'challenged' : 'pays';
+}
+
+/** The bank looks at the browser before it asks the guest, where a gateway can do both. */
+export function isCheckedFirst(card: TestCard | undefined): boolean {
+  return card?.last4 === CHALLENGED_LATER;
 }
 
 export function brandOf({ first4 }: TestCard): 'VISA' | 'MASTERCARD' | 'AMEX' {

@@ -74,6 +74,8 @@ class DropIn {
   async handleAction({ type, url = '' }) {
     await later();
     if (type === 'redirect') return location.assign(url);
+    if (type === 'threeDS2Fingerprint')
+      return this.options.onAdditionalDetails({ data: { fingerprint: true } }, this);
     /** @param {boolean} authenticated */
     const answer = (authenticated) => () => {
       this.form.replaceChildren(

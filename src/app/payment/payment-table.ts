@@ -109,8 +109,9 @@ const rules: Record<string, Rule | undefined> = {
       ? row('adyen-credit-card', 'alipay', 'alipay')
       : card('adyen-credit-card', 'adyen-creditcard')),
   'omise/creditcard': () => preloading(card('omise-credit-card')),
+  // Its button is the browser's, and beside a host app's own Google Pay there is none.
   'omise/google': (at) =>
-    (at.googlePayBridge || browserGooglePay(at)) && preloading(row('omise-google', 'google', 'google')),
+    !at.googlePayBridge && browserGooglePay(at) && preloading(row('omise-google', 'google', 'google')),
   'xendit/creditcard': (at) => !at.aliMiniApp && preloading(card('xendit-credit-card-payment')),
   'xendit/xendit': (at, sub) => [
     sub === 'virtualaccount' &&

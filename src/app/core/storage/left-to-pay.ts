@@ -1,5 +1,5 @@
 import { LocalStorageHelper } from './local-storage-helper';
-import { type Post, readPosts } from './posts';
+import { type Post, isOpen, readPosts } from './posts';
 
 const KEY = 'leftToPay';
 const CART_KEY = 'sentCart';
@@ -28,8 +28,9 @@ export function noteSentCart(cartId = ''): void {
  */
 export function findOrderOfSentCart(placeId: unknown): Post | undefined {
   const cartId = LocalStorageHelper.getSessionStorage<string>(CART_KEY);
-  const posts = readPosts().filter(({ cart, sent, place, isPlaced, hasLeft }) => {
-    if (!sent || hasLeft) return false;
+  const posts = readPosts().filter((post) => {
+    const { cart, sent, place, isPlaced, hasLeft } = post;
+    if (!sent || hasLeft || !(isPlaced || isOpen(post))) return false;
     if (cartId !== null) return cart === cartId;
     const isHere = `${Object.values(place ?? {})[0]}` === `${placeId}`;
     return Date.now() - sent < LONGEST_PAYMENT && (isHere || !isPlaced);

@@ -6,8 +6,9 @@ import { DialogService } from '../../core/dialog/dialog.service';
 import { EwalletService } from '../../core/member/ewallet.service';
 import { loginPath } from '../../core/routing/login-path';
 import { RoutingService } from '../../core/routing/routing.service';
-import { endPost } from '../../core/storage/posts';
+import { endPost, keepCartAfter, numberPost } from '../../core/storage/posts';
 import { OpenPosts } from '../../engine/order/open-posts';
+import type { PlacedOrder } from '../../model/order/placed-order';
 
 /** What a sale to a member has to know of its posts, so that nobody pays twice. Made within the page's injection context. */
 export class SalePost {
@@ -23,14 +24,25 @@ export class SalePost {
   /** The answer to `post` was lost. This page asks for it again, as another tab may have seen its end; but not for one that was refused. */
   private isLost = false;
 
+  /** For the calculation that comes before the post. */
+  uuidFor(bought: object): string {
+    return this.openPosts.uuidFor(this.contentOf(bought));
+  }
+
   /** The `uuid` to post under. To be called right before the request leaves. */
   begin(bought: object): string {
-    const content = JSON.stringify([this.memberContext.member?.id, bought]);
+    const content = this.contentOf(bought);
     if (!this.isLost || this.post?.content !== content)
       this.post = { uuid: this.openPosts.uuidFor(content), content };
     this.isLost = false;
     this.openPosts.begin(this.post.uuid, content);
     return this.post.uuid;
+  }
+
+  /** The backend has the order, and may not tell the `uuid` again. */
+  noteTaken(order: PlacedOrder): void {
+    numberPost(this.post?.uuid, order.id);
+    keepCartAfter(order);
   }
 
   /** It is paid: bought once more, the same is a new wish. But not on this page, which a reload may open anew before it has led on. */
@@ -59,5 +71,9 @@ export class SalePost {
       () => this.routingService.navigateModal(loginPath(this.memberContext), {}, { state: { returnUrl } }),
     );
     return true;
+  }
+
+  private contentOf(bought: object): string {
+    return JSON.stringify([this.memberContext.member?.id, bought]);
   }
 }

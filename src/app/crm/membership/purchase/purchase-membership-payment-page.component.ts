@@ -110,6 +110,7 @@ export class PurchaseMembershipPaymentPageComponent
 
   private calculateOrder(): void {
     this.setCalculating(true);
+    this.order.uuid = this.checkout.uuid;
     this.dataService
       .postWithBody<object | undefined>('/api/v1/menu/calculate.json', toBody(this.order))
       .pipe(

@@ -636,7 +636,7 @@ describe('soon after another post', () => {
     sent('history.json')[0].flush({}, refusal(404));
     await settle();
     expect(dialogs.confirm).not.toHaveBeenCalled();
-    expect(openPosts.othersThan(content, orders.order!.cartId)).toHaveLength(1);
+    expect(openPosts.whatMayRepeat(orders.order!, content)).toHaveLength(1);
   });
 
   it('asks the backend nothing once the interval is over', async () => {

@@ -64,6 +64,8 @@ it.each<[string, Partial<Surroundings>, string]>([
   ['stripe/google', { ...android, shell: 'android' }, 'stripe-googlepay stripe-native-googlepay'],
   ['stripe/google', { ...android, sdk: true }, ''],
   ['stripe/google', { gPayMini: true }, 'stripe-gpaymini'],
+  ['omise/google', android, 'omise-google'],
+  ['omise/google', { ...android, googlePayBridge: true }, ''],
   ['cash/cash', { gPayMini: true }, ''],
   ['stripe/apple', iphone, 'stripe-applepay'],
   ['stripe/apple', { ...iphone, weChat: true }, ''],

@@ -34,7 +34,6 @@ export class OmiseGoogleComponent extends BasePaymentComponent implements OnInit
   protected override readonly loadsSavedCards = false;
   protected readonly loadFailed = signal(false);
 
-  private readonly isNativeGooglePay = this.browserService.isSupportNativeGooglePay();
   private readonly button = new HostButton(
     GOOGLE_PAY_BUTTON,
     (shown) => (this.isJsCreateCheckoutBtn = shown),
@@ -45,7 +44,7 @@ export class OmiseGoogleComponent extends BasePaymentComponent implements OnInit
   override ngOnInit(): void {
     super.ngOnInit();
     this.listenCalculateJson();
-    if (!this.isNativeGooglePay) void this.preloadScript();
+    void this.preloadScript();
   }
 
   startPayment(ok: PaymentStarted): Promise<void> {

@@ -1,0 +1,61 @@
+import { TestBed } from '@angular/core/testing';
+import { startCore } from '../../../testing/core';
+import { isOrdered, placePost, readPosts } from '../../core/storage/posts';
+import type { Order } from '../../model/order/order';
+import { OpenPosts } from './open-posts';
+
+/** A cart with one of each of these dishes. */
+const cart = (cartId: string, ...dishes: number[]) =>
+  ({ cartId, storeId: 1, orderitems: dishes.map((id) => ({ quantity: 1, items: [{ id }] })) }) as Order;
+const contentOf = ({ orderitems }: Order) => JSON.stringify(orderitems);
+
+let openPosts: OpenPosts;
+
+function post(order: Order): string {
+  const uuid = openPosts.uuidFor(contentOf(order), order.cartId);
+  openPosts.begin(uuid, contentOf(order), order);
+  return uuid;
+}
+
+beforeEach(() => {
+  localStorage.clear();
+  startCore();
+  openPosts = TestBed.inject(OpenPosts);
+});
+
+describe('after a post of dish 1 from cart A, the guest is asked', () => {
+  const placed = () => placePost({ id: 9, uuid: readPosts()[0]!.uuid });
+  const lookedUp = () => openPosts.noteAnswer(readPosts(), cart('A'), false);
+  const wentOnWith = (cartId: string) => () => openPosts.noteAnswer(readPosts(), cart(cartId), true);
+
+  it.each<[string, (() => void)[], Order, boolean]>([
+    ['before anything else when the answer was lost', [], cart('A', 2), true],
+    ['also over another cart', [], cart('B', 2), true],
+    ['before the same cart goes out with one more dish', [placed], cart('A', 1, 2), true],
+    ['not when the dish has gone from it', [placed], cart('A', 2), false],
+    ['not over a new cart once it is placed', [placed], cart('B', 1, 2), false],
+    ['again after a look at the order history', [lookedUp], cart('A', 1, 2), true],
+    ['again after it, with yet another dish', [lookedUp], cart('A', 1, 2, 3), true],
+    ['not after it when the dish has gone', [lookedUp], cart('A', 2), false],
+    ['not again once they have gone on', [wentOnWith('A')], cart('A', 1, 3), false],
+    ['not then either when it turns out to be placed', [wentOnWith('A'), placed], cart('A', 1, 2), false],
+    ['not over a third cart', [wentOnWith('B')], cart('C', 1, 2), false],
+    ['but over its own cart', [wentOnWith('B')], cart('A', 1, 2), true],
+  ])('%s', (_, events, order, isAsked) => {
+    post(cart('A', 1));
+    for (const happen of events) happen();
+    expect(openPosts.whatMayRepeat(order, contentOf(order))).toHaveLength(isAsked ? 1 : 0);
+  });
+});
+
+it('the larger of two copies of a cart, paid last, ends it, and is no matter of a new one', () => {
+  const [small, large] = [cart('A', 1), cart('A', 1, 2)];
+  const [first, last] = [post(small), post(large)];
+  placePost({ id: 1, uuid: first });
+  expect([isOrdered(small), isOrdered(large)]).toEqual([true, false]);
+  expect(openPosts.uuidFor(contentOf(large), 'B')).not.toBe(last);
+  const asked = ['A', 'B'].map((id) => openPosts.whatMayRepeat(cart(id, 1, 3), '').map(({ uuid }) => uuid));
+  expect(asked).toEqual([[last, first], []]);
+  placePost({ id: 2, uuid: last });
+  expect(isOrdered(large)).toBe(true);
+});
