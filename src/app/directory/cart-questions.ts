@@ -1,5 +1,5 @@
 import { Injector, inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, timeout } from 'rxjs';
 import { AppContext } from '../core/context/app-context';
 import { DELIVERY, DirectoryContext } from '../core/context/directory-context';
 import { OrderContext } from '../core/context/order-context';
@@ -18,6 +18,9 @@ import { OrderManager } from '../engine/order/order-manager';
 import { OrderContextManager } from '../engine/store-entry/order-context-manager';
 
 type Id = string | number;
+
+/** Milliseconds that a guest waits for the check of the cart. After that the menu itself tells what it lacks. */
+const PATIENCE = 8000;
 
 /** What the guest is asked before another store or mode costs lines of the cart. */
 export class CartQuestions {
@@ -65,8 +68,7 @@ export class CartQuestions {
     // On a home page it may not have come back from the device yet.
     const order = current ?? previousOrder;
     if (directoryContext.isCatering() || !(order?.orderitems?.length || order?.total)) return false;
-    if (orderContext.mode === 'view' || this.injector.get(OrderFlowManager).isMenuFirstFlowAndNotConfirmed())
-      return true;
+    if (this.isForAnyPlace()) return true;
     const from = current ? orderContext : { ...previousOrder, mode: previousOrder?.type };
     const { storeId, mode } = directoryContext.tempState;
     if (`${storeId}` !== `${from.storeId}` || mode === from.mode || from.spot) return false;
@@ -78,6 +80,8 @@ export class CartQuestions {
 
   /** True when the cart can go along: it fits, it can't be checked, or the guest has let go of what doesn't fit. */
   async fitCartTo(storeId: Id, mode: string): Promise<boolean> {
+    // A first order doesn't wait for the menu twice: once it is there, it tells what it lacks.
+    if (this.isForAnyPlace() && `${storeId}` === `${this.orderContext.storeId}`) return true;
     const isSameStore = String(this.directoryContext.state?.storeId) === String(storeId);
     this.dialogService.superloading(true);
     const check = await this.checkCart(storeId, mode)
@@ -101,11 +105,18 @@ export class CartQuestions {
     return true;
   }
 
+  private isForAnyPlace(): boolean {
+    const isPreview = this.orderContext.mode === 'view';
+    return isPreview || this.injector.get(OrderFlowManager).isMenuFirstFlowAndNotConfirmed();
+  }
+
   private async checkCart(storeId: Id, mode: string): Promise<CartCheckResult> {
     // The stores of a food court bring their own menus.
     const store = this.context.court
       ? null
-      : await firstValueFrom(this.orderContextManager.getMenuWithoutChangeAnyContext(storeId, mode));
+      : await firstValueFrom(
+          this.orderContextManager.getMenuWithoutChangeAnyContext(storeId, mode).pipe(timeout(PATIENCE)),
+        );
     const { tempState } = this.directoryContext;
     const time = this.directoryContext.getUnixTime(tempState);
     return this.cartService.checkAvailabilityOrderItemOnCart(time, mode, store);

@@ -1,6 +1,7 @@
 import { Location } from '@angular/common';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, type Params } from '@angular/router';
+import { settle } from '../../../testing/core';
 import { startServices } from '../../../testing/enter-store';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { CustomRouteReuseStrategy } from '../../core/routing/custom-route-reuse-strategy';
@@ -43,6 +44,18 @@ it.each<[string, Json, Params, string | null, string]>([
   expect(page.modes).toEqual(
     mode === 'catering' ? ['takeaway', 'delivery'] : ['delivery', 'takeaway', 'dinein'],
   );
+});
+
+it('knows after a reload for when the dishes in the cart are', async () => {
+  start();
+  const directory = TestBed.inject(DirectoryContext);
+  const noon = { asap: false, scheduleDate: '2999-01-01', scheduleTime: { startTime: '12:00' } };
+  directory.state = { mode: 'takeaway', storeId: 5, totalCart: 2, ...noon };
+  directory.save();
+  await settle();
+  directory.state = null;
+  open();
+  await vi.waitFor(() => expect(directory.state).toMatchObject(noon));
 });
 
 it.each([

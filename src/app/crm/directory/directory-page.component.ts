@@ -55,6 +55,8 @@ export class DirectoryPageComponent extends BasePage implements OnInit {
     directoryContext.replaceUrlNavToOrderPage = replaceUrl ?? directoryContext.replaceUrlNavToOrderPage;
     if (navParams.get('brandId')) directoryContext.fromHomeType = 'brand';
     directoryContext.changeLocationMode = navParams.get('action') === 'changeLoc';
+    // A cart for later keeps its time also after a reload.
+    directoryContext.restoreBag();
     this.modes = directoryContext.isCatering()
       ? [TAKEAWAY, DELIVERY]
       : (this.brand?.modes ?? []).filter((mode) => TABS.includes(mode));
