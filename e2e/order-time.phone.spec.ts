@@ -136,8 +136,12 @@ test('a delivery for tomorrow keeps its time and dishes whatever address it goes
     await page.getByLabel('Floor and unit').fill(floor);
     await button(page, 'Save address').click();
   };
-  const changeAddress = (shown: string) => modeBar(page).getByRole('button', { name: shown }).click();
   const time = new RegExp(`Delivery:\\s.*${tomorrow({ day: 'numeric' })}.* 12:35`);
+  const isDeliveredTo = async (address: string) => {
+    await expect(page).toHaveURL(/mode\/delivery\?/);
+    for (const text of [address, time]) await expect(modeBar(page)).toContainText(text);
+  };
+  const changeAddress = (shown: string) => modeBar(page).getByRole('button', { name: shown }).click();
   await fillCart(page, signedIn(menuOf(101), ownMember()));
   await modeBar(page).getByRole('button').first().click();
   await page.locator('app-mode-store-selector-page').getByText('Delivery', { exact: true }).click();
@@ -148,16 +152,14 @@ test('a delivery for tomorrow keeps its time and dishes whatever address it goes
   await expect(button(timeDialog(page), 'Confirm')).toBeDisabled();
   await pickTomorrowAt(page, '12:35 PM');
   await button(timeDialog(page), 'Confirm').click();
-  await expect(modeBar(page)).toContainText(time);
+  await isDeliveredTo('#21-03');
 
   await changeAddress('#21-03');
   await addAddress('30-01');
-  await expect(modeBar(page)).toContainText('#30-01');
-  await expect(modeBar(page)).toContainText(time);
+  await isDeliveredTo('#30-01');
   await changeAddress('#30-01');
   await savedAddress(page, 'Home').click();
-  await expect(modeBar(page)).toContainText('Marina Boulevard');
-  await expect(modeBar(page)).toContainText(time);
+  await isDeliveredTo('Marina Boulevard');
   await expect(page.locator('.bag-count')).toHaveText('2');
 
   await openCheckout(page);
