@@ -179,6 +179,8 @@ export class OrderPosting {
     // Prices, codes or a table's bill may have changed, and the next tap must find the new sum.
     state.followsRefusal = true;
     state.calculationWanted.next();
+    // So may a stay in a hotel: who steps back to the cart names the room again.
+    if (this.hotelService.isInRoomDiningNeedAuth(state.mode)) this.hotelService.removeHotelRoomData();
     // A member whose session has ended has no saved card any more, and would be refused at each tap.
     if (this.memberContext.isMember()) this.memberRefresh.updateMember(told);
   }
