@@ -160,6 +160,8 @@ test('a delivery for tomorrow keeps its time and dishes whatever address it goes
   await changeAddress('#30-01');
   await savedAddress(page, 'Home').click();
   await isDeliveredTo('Marina Boulevard');
+  await page.reload();
+  await isDeliveredTo('Marina Boulevard');
   await expect(page.locator('.bag-count')).toHaveText('2');
 
   await openCheckout(page);
