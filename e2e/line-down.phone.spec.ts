@@ -1,4 +1,4 @@
-import type { Page, Route } from '@playwright/test';
+import type { Page, Request, Route } from '@playwright/test';
 import { fillCart, passCart } from './checkout-steps';
 import { checkAccessibility, expect, signedIn, test } from './shop';
 import { bag, button, dismiss, menuOf, modal } from './steps';
@@ -87,9 +87,10 @@ test('a cart that waits at its store comes back also with the second try for the
 
 test('icons and pictures that were lost come with the line', async ({ page }) => {
   let isDown = true;
-  await page.route(
-    (url) => /\.svg$|checkout$/.test(url.pathname),
-    (route) => (isDown ? route.abort('internetdisconnected') : route.continue()),
+  // The app asks for its own address to tell a dropped line from a picture that there is not.
+  const isLost = (request: Request) => isDown && (request.method() === 'HEAD' || /\.svg/.test(request.url()));
+  await page.route('**/*', (route) =>
+    isLost(route.request()) ? route.abort('internetdisconnected') : route.continue(),
   );
   await fillCart(page, menuOf(414));
   await passCart(page);
