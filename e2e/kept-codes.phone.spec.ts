@@ -53,6 +53,47 @@ test('a promo code and a remark outlive reloads and a payment cancelled at the b
   await expect(placeOrderButton(page)).toContainText('26.40');
 });
 
+test('"No tip" and the last word of a remark come back with the cart', async ({ page }) => {
+  await fillCart(page, menuOf(510));
+  await openCheckout(page);
+  const noTip = button(page, 'No tip').first();
+  await expect(noTip).toHaveAttribute('aria-pressed', 'false');
+  await noTip.click();
+  await expect(placeOrderButton(page)).toContainText('29.48');
+  await remark(page).fill('ピーナッツ');
+  // The keyboard hands a composed word over only when it ends.
+  await remark(page).evaluate((field: HTMLTextAreaElement) => {
+    field.dispatchEvent(new CompositionEvent('compositionstart', { bubbles: true }));
+    field.value += 'なし';
+    field.dispatchEvent(new InputEvent('input', { bubbles: true }));
+    field.dispatchEvent(new CompositionEvent('compositionend', { bubbles: true }));
+  });
+  await page.reload();
+  await returnToCheckout(page, '29.48');
+  await expect(noTip).toHaveAttribute('aria-pressed', 'true');
+  await expect(remark(page)).toHaveValue('ピーナッツなし');
+});
+
+test('a voucher of which some would be lost is only used by whoever agrees', async ({ page }) => {
+  const question = page.getByRole('dialog').filter({ hasText: 'No reimbursement will apply' });
+  await fillCart(page, menuOf(414));
+  await openCheckout(page);
+  await applyCode(page, 'BIG50');
+  await expect(question).toBeVisible();
+  await page.reload();
+  await returnToCheckout(page, '26.40');
+  await applyCode(page, 'BIG50');
+  await expect(question).toBeVisible();
+  await page.goBack();
+  await expect(placeOrderButton(page)).toContainText('26.40');
+  await applyCode(page, 'BIG50');
+  await question.getByRole('button', { name: 'Continue' }).click();
+  await expect(appliedCodes(page)).toHaveText(['BIG50']);
+  await page.reload();
+  await returnToCheckout(page, '');
+  await expect(appliedCodes(page)).toHaveText(['BIG50']);
+});
+
 test('a removed code stays away when the guest goes back before the new sum has come', async ({ page }) => {
   await fillCart(page, menuOf(610));
   await openCheckout(page);

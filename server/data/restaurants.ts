@@ -107,6 +107,7 @@ export const restaurants: StorePlan[] = [
   },
   {
     id: 201,
+    config: { mobileShowOrderPriceDetails: true },
     name: ['Uncle Lim’s Satay', '林叔沙嗲', 'リムおじさんのサテ'],
     menu: (id) =>
       stallMenu(
@@ -124,6 +125,7 @@ export const restaurants: StorePlan[] = [
   },
   {
     id: 202,
+    config: { mobileShowOrderPriceDetails: true },
     name: ['Dough & Steam', '麵點蒸坊', 'ドウ＆スチーム'],
     menu: (id) =>
       stallMenu(
@@ -143,6 +145,7 @@ export const restaurants: StorePlan[] = [
   },
   {
     id: 203,
+    config: { mobileShowOrderPriceDetails: true },
     name: ['Sweet Corner', '甜角落', 'スイートコーナー'],
     menu: (id) =>
       stallMenu(

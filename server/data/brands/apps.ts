@@ -12,7 +12,7 @@ export function appBrand(id: number, name: string, module: string, more: Partial
   const common: BrandPlan = {
     ...plan,
     brand: { features: [...features, 'reward', 'inbox'], modes: ['takeaway', 'dinein', 'delivery'] },
-    settings: { nav: undefined },
+    settings: { nav: undefined, mobileShowOrderPriceDetails: true },
     context: {
       crm: { features: [...crm.features, 'inbox'] },
       ads: appAds(plan.storeId),

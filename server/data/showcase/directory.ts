@@ -28,6 +28,7 @@ function stall(id: number, name: Texts, emoji: string, minutes: number, plan: Pa
     openings: everyDay,
     menu: giftMenu,
     settings: { discountInput: true },
+    config: { mobileShowOrderPriceDetails: true },
     changes,
     ...plan,
   });

@@ -146,7 +146,7 @@ export interface Settings {
   'menu.forceRefreshInterval': Setting<number, 60>;
   /** … never. */
   disableOrderTimeout: Setting<boolean, false>;
-  /** Phones show the sums under the dishes too. */
+  /** Phones show the sums under the dishes, too. Without it they show fees and taxes only after the order. */
   mobileShowOrderPriceDetails: Setting<boolean, false>;
   /** Phones keep the sum and “Place order” in view. Without it a button leads down to them. */
   isPlaceOrderSticky: Setting<boolean, false>;

@@ -197,7 +197,8 @@ export class OrderContext extends BaseContext {
     const isAhead = saved.type !== this.mode && this.isMadeAhead(saved);
     const order = this.currentOrder?.getOrder();
     // One that goes on at a table ends with it, wherever else it lies.
-    if (order && saved.cartId && (isAhead || this.belongsHere(saved))) order.cartId = saved.cartId;
+    if (order && saved.cartId && (isAhead || this.belongsHere(saved)))
+      Object.assign(order, { cartId: saved.cartId, wishes: saved.wishes });
     if (isAhead) this.deepLinkService.addPendingPreorder(saved, false);
     else if (this.belongsHere(saved)) {
       if (saved.benefits) this.currentOrder?.restoreBenefits(saved.benefits);
@@ -432,13 +433,14 @@ export class OrderContext extends BaseContext {
     if (!order) return null;
     // A charge holds tokens and wallet data, which must not stay on the device.
     const { charge, ...cart } = Order.toOrderData(order);
+    const { cartId, wishes } = order;
     const { nextPlace } = this;
     const { member } = this.memberContext;
     const ownerId = member?.id && !member.guest ? `${member.id}` : undefined;
     const changesStore = nextPlace && `${nextPlace.storeId}` !== `${order.storeId}`;
     const benefits = changesStore ? undefined : this.currentOrder?.getBenefits();
     return {
-      order: { ...cart, ...nextPlace, cartId: order.cartId, ownerId, benefits } as unknown as Order,
+      order: { ...cart, ...nextPlace, cartId, wishes, ownerId, benefits } as unknown as Order,
       ...(this.court ? { courtId: this.court.id } : { storeId: this.storeId }),
       ...(nextPlace && { storeId: nextPlace.storeId }),
       verified: this.verified,

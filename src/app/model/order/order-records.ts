@@ -47,6 +47,15 @@ export interface OrderBenefits {
   brought: unknown[];
 }
 
+/** Comes back with the cart: who has named an allergy once doesn't look for it again, and who gives no tip isn't given one. */
+export interface CartWishes {
+  note?: string | null;
+  additionalDetails?: string;
+  notesToRider?: string;
+  /** As it was tapped: a share stays a share. */
+  tip?: { value?: number; percentage?: number; isCustom?: boolean };
+}
+
 /** An order as the backend has worked it out. Its figures hold over the app's own. */
 export interface CalculatedOrder {
   orderitems?: Json[];

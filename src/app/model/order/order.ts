@@ -5,7 +5,7 @@ import { OrderItem } from '../items/order-item';
 import type { Member } from '../member/member';
 import type { ReceiptOption } from '../member/member-records';
 import { toOrderData } from './order-json';
-import type { OrderBenefits } from './order-records';
+import type { CartWishes, OrderBenefits } from './order-records';
 import { Location } from '../store/store-records';
 import { Brand, Store } from '../store/store';
 import type { TaxEntry } from './tax';
@@ -21,6 +21,8 @@ export class Order extends Data {
   declare ownerId?: string;
   /** The codes and coupons of a stored cart. Only there. */
   declare benefits?: OrderBenefits;
+  /** What the guest has said at the checkout about this very cart. */
+  declare wishes?: CartWishes;
   /** The order mode. */
   declare type: string;
   declare takeout?: boolean;

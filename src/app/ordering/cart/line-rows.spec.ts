@@ -48,8 +48,8 @@ describe('the rows of a line', () => {
     ['courtCart', '2 x Bento $30 | + Egg | 6 x Tea | hot'],
     ['editable', '2 x Bento $12 $30 | 2x + Egg +$1.5 | 3 x Tea $0 | hot'],
     ['courtEditable', '2 x Bento $30 | + Egg | + Onion | 6 x Tea'],
-    ['summary', 'Big - Bento $12 $30 | 2x Egg +$1.5 | 1x Onion | x3 Tea +$0 | hot'],
-    ['courtSummary', 'Big - Bento $30 | 2x Egg + $1.5 | 1x Onion | Tea'],
+    ['summary', '2 x Big - Bento $12 $30 | 2x Egg +$1.5 | 1x Onion | x3 Tea +$0 | hot'],
+    ['courtSummary', '2 x Big - Bento $30 | 2x Egg + $1.5 | 1x Onion | Tea'],
   ])('in the form %s', (form, rows) => {
     expect(read(form)).toBe(rows);
     expect(read(form, {}, 'hidePrice').match(/\$[\d.]+/g)).toEqual(form === 'cart' ? ['$0'] : null);
@@ -59,7 +59,7 @@ describe('the rows of a line', () => {
   it.each<[LineForm, RegExp]>([
     ['cart', /^2 x Bento P80 /],
     ['editable', /^2 x Bento \$12 P80 /],
-    ['summary', /^Big - Bento P30 P80 .* 3 x Tea \+P10 /],
+    ['summary', /^2 x Big - Bento P30 P80 .* 3 x Tea \+P10 /],
   ])('name the points that it is paid with, in the form %s', (form, rows) => {
     expect(read(form, { categoryType: 'points' })).toMatch(rows);
   });

@@ -78,7 +78,7 @@ const forms: Record<LineForm, (place: Place) => RowParts> = {
     modifiers: countedModifiers(place, '+').filter(({ item }) => item.quantity),
   }),
   courtSummary: (place) => ({
-    lead: titleOf(place.item),
+    lead: countOf(place) + titleOf(place.item),
     end: place.isMain ? shown(place, amountOf(place.line, false)) : undefined,
     modifiers: countedModifiers(place, '+ '),
   }),
@@ -97,13 +97,19 @@ function summaryMainRow(place: Place): RowParts {
   const { line, item } = place;
   const isPoints = isPaidByPoints(line);
   return {
-    lead: line.modifiable || place.showItemTitle ? titleOf(item) : '',
+    lead: countOf(place) + (line.modifiable || place.showItemTitle ? titleOf(item) : ''),
     beside: line.modifiable
       ? shown(place, { value: isPoints ? item.points : item.price, isPoints })
       : undefined,
     // Only the backend fills in the points used.
     end: shown(place, amountOf(line, isPoints, line.usedPoints || line.points)),
   };
+}
+
+/** The amount beside it is that of all of them. */
+function countOf({ isMain, item, line }: Place): string {
+  const count = item.quantity * line.quantity;
+  return isMain && count > 1 ? `${count} x ` : '';
 }
 
 function summaryPartRow(place: Place): RowParts {

@@ -145,12 +145,14 @@ export class CalculationAnswer {
         const data = this.questioned ?? calculated;
         this.questioned = undefined;
         if (state.ended) return;
-        if (answer === 'cancel') {
+        // Also when the phone's own Back has closed the question.
+        if (answer !== 'confirm') {
           this.promoCodes.promoCodeRemoveClicked(state.currentPromoCode);
           state.$calculateFinished.next(data);
           state.promoCheckWanted.next();
         }
         this.discountsHandle_frontend(data);
+        state.orderContext.save();
       });
   }
 

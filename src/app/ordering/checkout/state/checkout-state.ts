@@ -98,8 +98,6 @@ export class CheckoutState implements OnDestroy {
   usedPoints = 0;
   redeemPointConfirm = false;
   redeemPointExpanded = false;
-  /** From its entry until the next answer has judged it. */
-  currentPromoCode = '';
   availableOffers?: Offer[];
   unavailableOffers?: Offer[];
   oldSelectedOffer?: Offer[];
@@ -242,8 +240,18 @@ export class CheckoutState implements OnDestroy {
     if (order) this.displayOrder = Data.toData(Order, order);
   }
 
+  /** From its entry until it has been accepted or refused. */
+  get currentPromoCode(): string {
+    return this.orderManager.codeInQuestion;
+  }
+
+  set currentPromoCode(code: string) {
+    this.orderManager.codeInQuestion = code;
+  }
+
   ngOnDestroy(): void {
     this.ended = true;
+    this.orderManager.takeBackCode();
     this.orderChanges.unsubscribe();
     this.$calculateFinished.complete();
     this.calculationWanted.complete();

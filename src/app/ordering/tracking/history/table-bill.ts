@@ -44,7 +44,8 @@ export class TableBill {
     orderManager.endStandIn();
     const { order } = orderManager;
     if (order) {
-      orderContext.previousOrder = { ...Order.toOrderData(order), cartId: order.cartId } as unknown as Order;
+      const { cartId, wishes } = order;
+      orderContext.previousOrder = { ...Order.toOrderData(order), cartId, wishes } as unknown as Order;
       orderContext.previousSavedOrderTimestamp = Date.now();
     }
     this.forgetMenuPage();

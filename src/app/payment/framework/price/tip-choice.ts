@@ -1,5 +1,6 @@
 import { signal } from '@angular/core';
 import type { TippingPolicy } from '../../../model/store/store';
+import type { CartWishes } from '../../../model/order/order-records';
 import { type TipOption, calculateTipValueByPercent } from './tip-options';
 
 /** The tip that the guest has chosen on a page. */
@@ -19,6 +20,8 @@ export class TipChoice {
   constructor(
     readonly policy: TippingPolicy,
     readonly options: readonly TipOption[],
+    /** What the guest has tapped before for this cart. */
+    private readonly kept?: CartWishes['tip'],
   ) {}
 
   amountOf({ value = 0, percentage }: TipOption): number {
@@ -40,9 +43,11 @@ export class TipChoice {
     queueMicrotask(() => [...this.listeners].at(0)?.(amount));
   }
 
-  selectDefault(): void {
-    const option = this.options.find((candidate) => candidate.default);
-    if (option && this.amountOf(option) > 0) this.selectTip(option);
+  /** The store's default is only for those who have not chosen. */
+  begin(): void {
+    const option = this.kept ?? this.options.find((candidate) => candidate.default);
+    if (option && this.amountOf(option) > 0)
+      this.selectTip(option, this.kept?.isCustom ? 'custom' : 'premade');
   }
 
   withdraw(): void {

@@ -2,11 +2,13 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
+import { OrderManager } from '../../../engine/order/order-manager';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { type CustomTipData, InputCustomTipDialogComponent } from './input-custom-tip-dialog.component';
 import type { TipChoice } from './tip-choice';
+import type { TipOption } from './tip-options';
 
 @Component({
   selector: 'app-tip-selector',
@@ -28,7 +30,7 @@ import type { TipChoice } from './tip-choice';
               type="button"
               class="ui-chip flex-1 flex-col justify-center gap-0 px-2 whitespace-nowrap"
               [attr.aria-pressed]="tip.isChosen(option)"
-              (click)="tip.selectTip(option)"
+              (click)="choose(option)"
             >
               @if (option.percentage) {
                 {{ option.percentage }}%
@@ -49,7 +51,7 @@ import type { TipChoice } from './tip-choice';
                 type="button"
                 class="ui-chip flex-1 justify-center"
                 [attr.aria-pressed]="isChosen"
-                (click)="tip.selectTip({ value }, 'custom')"
+                (click)="choose({ value }, true)"
               >
                 {{ 'pay.components.order-price-details.custom-tip' | translate }} -
                 {{ value | priceDisplay: true : context }}
@@ -88,6 +90,12 @@ export class TipSelectorComponent {
 
   protected readonly context = inject(AppContext);
   private readonly dialogService = inject(DialogService);
+  private readonly orderManager = inject(OrderManager);
+
+  protected choose({ value, percentage }: TipOption, isCustom = false): void {
+    this.orderManager.keepWishes({ tip: { value, percentage, isCustom } });
+    this.choice().selectTip({ value, percentage }, isCustom ? 'custom' : 'premade');
+  }
 
   protected customTip(): void {
     const choice = this.choice();
@@ -99,7 +107,7 @@ export class TipSelectorComponent {
       InputCustomTipDialogComponent,
       data,
       { width: '90vw', maxWidth: '360px' },
-      (answer) => answer && choice.selectTip({ value: answer.tip }, 'custom'),
+      (answer) => answer && this.choose({ value: answer.tip }, true),
     );
   }
 }
