@@ -51,9 +51,9 @@ test('a code applies once; a wrong one, a failed one and a failed request each s
   await page.route('**/validity.json*', (route) => route.fulfill({ status: 500, body: 'Not now' }), {
     times: 1,
   });
-  await applyCode(page, 'WELCOME10');
+  await applyCode(page, 'WELCOME10 ');
   await page.getByRole('alertdialog').getByRole('button').click();
-  await expect(codeField(page)).toHaveValue('WELCOME10');
+  await expect(codeField(page)).toHaveValue('WELCOME10 ');
 
   let asked = 0;
   page.on('request', (request) => (asked += Number(request.url().includes('validity'))));

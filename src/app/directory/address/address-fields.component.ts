@@ -53,6 +53,7 @@ export class AddressFieldsComponent {
   protected readonly autocomplete: Partial<Record<string, string>> = {
     line: 'street-address',
     street: 'address-line1',
+    floor: 'address-line2',
     city: 'address-level2',
     postal: 'postal-code',
   };

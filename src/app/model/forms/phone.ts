@@ -61,6 +61,17 @@ export function isPhoneValid(phone: string, region = DEFAULT_REGION, pattern?: s
     : length === min || (phone.startsWith(code) && length === min + code.length);
 }
 
+/** What people write between the digits, also on a Japanese keyboard, and what copying a number brings along unseen. */
+const gaps = /[\s()\p{Pd}\p{Cf}\u2212\u30fc]/gu;
+
+/** The digits of a number or code, without the calling code that the form has beside it. Anything else stays as it was typed. */
+export function plainDigits(typed: string, callingCode?: string | null): string {
+  const text = typed.normalize('NFKC').replace(gaps, '');
+  const code = callingCode && `+${callingCode.replace(/\D/g, '')}`;
+  const digits = code && text.startsWith(code) ? text.slice(code.length) : text;
+  return /^\d*$/.test(digits) ? digits : typed;
+}
+
 export function isPhoneIncludingCode(phone: string, region = DEFAULT_REGION): WrittenPhone {
   if (isPhoneValid(phone, region)) {
     return { isSeparate: false, isIncludingCode: false, separateSymbol: '', noCodePhone: phone };

@@ -45,7 +45,7 @@ export class CodeBoxesComponent {
 
   protected keepDigits(): void {
     const code = this.control();
-    code.setValue(code.value.replace(/\D/g, '').slice(0, this.boxes));
+    code.setValue(code.value.normalize('NFKC').replace(/\D/g, '').slice(0, this.boxes));
     this.typed.emit();
   }
 }

@@ -64,7 +64,7 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
   }
 
   handleCodeSubmit(): void {
-    const code = this.field.value;
+    const code = this.field.value.trim();
     if (!code || this.field.disabled || this.isValidating) return;
     const plain = (text: string | null) => text?.trim().toLowerCase();
     if (this.heldCodes().map(plain).includes(plain(code))) {

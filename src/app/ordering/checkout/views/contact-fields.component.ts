@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { MatError, MatFormField, MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
+import { TidyDirective } from '../../../ui/behaviours/tidy.directive';
 import { FormErrorMessagePipe } from '../../../ui/formatters/form-error-message.pipe';
 import { CheckoutState } from '../state/checkout-state';
 import { ContactForm } from '../state/contact-form';
@@ -9,7 +10,15 @@ import { ContactForm } from '../state/contact-form';
 /** Who orders and how to reach them. It has no submit button: a key on the keyboard must never place an order. */
 @Component({
   selector: 'app-contact-fields',
-  imports: [FormErrorMessagePipe, MatError, MatFormField, MatInput, ReactiveFormsModule, TranslatePipe],
+  imports: [
+    FormErrorMessagePipe,
+    MatError,
+    MatFormField,
+    MatInput,
+    ReactiveFormsModule,
+    TidyDirective,
+    TranslatePipe,
+  ],
   host: { class: 'block' },
   templateUrl: './contact-fields.component.html',
 })

@@ -1,7 +1,9 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { type FormControl, ReactiveFormsModule } from '@angular/forms';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AppContext } from '../../../core/context/app-context';
+import { TidyDirective } from '../../../ui/behaviours/tidy.directive';
 
 interface Look {
   title: string;
@@ -35,7 +37,7 @@ const looks: Record<string, Look> = {
 /** One field of the gift form, with its title and error. Not OnPush: a refused add touches its control from outside. */
 @Component({
   selector: 'app-egift-field',
-  imports: [MatInputModule, ReactiveFormsModule, TranslatePipe],
+  imports: [MatInputModule, ReactiveFormsModule, TidyDirective, TranslatePipe],
   host: { class: 'block' },
   template: `
     @let control = this.control();
@@ -51,6 +53,8 @@ const looks: Record<string, Look> = {
         <input
           matInput
           [id]="fieldId()"
+          [appTidy]="look.type"
+          [callingCode]="countryCode"
           [type]="look.type"
           [autocomplete]="kind() === 'sender' ? 'name' : 'off'"
           [attr.maxlength]="limit()"
@@ -93,6 +97,7 @@ export class EgiftFieldComponent {
   /** The most characters that can be typed. */
   readonly limit = input<number | null>(null);
 
+  protected readonly countryCode = inject(AppContext).form?.countryCode;
   protected readonly look = computed(() => looks[this.kind()]);
 
   protected key(end: string): string {

@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../../core/context/app-context';
 import type { FormFieldRecord } from '../../../../model/forms/form-fields';
 import { emailValidator } from '../../../../model/forms/validators';
+import { TidyDirective } from '../../../../ui/behaviours/tidy.directive';
 import { FormTranslatePipe } from '../../../../ui/formatters/form-translate.pipe';
 import { LocaleStringPipe } from '../../../../ui/formatters/locale-string.pipe';
 
@@ -27,6 +28,7 @@ export function roomFormOf(fields: readonly FormFieldRecord[]): FormRecord<FormC
     MatError,
     MatSelect,
     MatOption,
+    TidyDirective,
     TranslatePipe,
     FormTranslatePipe,
     LocaleStringPipe,
