@@ -27,7 +27,8 @@ export interface CrmConfirmData {
     <mat-dialog-content>
       <p class="leading-normal whitespace-pre-line">{{ data.message }}</p>
     </mat-dialog-content>
-    <mat-dialog-actions align="end">
+    <!-- They fill their row, one row each where a text is long. -->
+    <mat-dialog-actions class="gap-2 *:m-0! *:flex-auto">
       <button matButton type="button" mat-dialog-close="cancel">{{ data.cancel }}</button>
       <button matButton="filled" type="button" mat-dialog-close="confirm">{{ data.ok }}</button>
     </mat-dialog-actions>

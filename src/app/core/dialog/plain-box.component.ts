@@ -65,11 +65,16 @@ export interface PlainBox extends Pick<
         }
         <div class="mt-3 flex flex-wrap justify-end gap-2">
           @if (it.cancel) {
-            <button type="button" class="ui-btn ui-btn-text" (click)="answer('cancel')">
+            <button type="button" class="ui-btn ui-btn-text grow" (click)="answer('cancel')">
               {{ it.cancel }}
             </button>
           }
-          <button type="button" class="ui-btn ui-btn-primary w-auto" (click)="answer('confirm')">
+          <button
+            type="button"
+            class="ui-btn ui-btn-primary w-auto"
+            [class.grow]="it.cancel"
+            (click)="answer('confirm')"
+          >
             {{ it.ok }}
           </button>
         </div>

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { MatButton } from '@angular/material/button';
 import {
   MAT_DIALOG_DATA,
   MatDialogActions,
@@ -12,16 +13,16 @@ import type { Address } from '../../model/member/member-records';
 /** Answers true when the address is to go. */
 @Component({
   selector: 'app-delete-address-confirmation-dialog',
-  imports: [MatDialogActions, MatDialogClose, MatDialogContent, MatDialogTitle, TranslatePipe],
+  imports: [MatButton, MatDialogActions, MatDialogClose, MatDialogContent, MatDialogTitle, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h2 mat-dialog-title>{{ 'directory.components.delivery.delete-address' | translate }}</h2>
     <mat-dialog-content>{{ address?.full }}</mat-dialog-content>
-    <mat-dialog-actions align="end" class="gap-2">
-      <button type="button" class="ui-btn ui-btn-text" [mat-dialog-close]="undefined">
+    <mat-dialog-actions align="end">
+      <button matButton type="button" [mat-dialog-close]="undefined">
         {{ 'buttons.cancel' | translate }}
       </button>
-      <button type="button" class="ui-btn ui-btn-primary" [mat-dialog-close]="true">
+      <button matButton="filled" type="button" [mat-dialog-close]="true">
         {{ 'buttons.delete' | translate }}
       </button>
     </mat-dialog-actions>

@@ -50,7 +50,7 @@ import { BelvanneLoginService } from './belvanne-login.service';
         />
         <div class="relative -mt-3 mb-1 flex justify-between gap-4 text-sm">
           <button type="button" class="ui-link min-h-11 text-left" (click)="registerClicked()">
-            {{ 'crm.login.login-page.login-or-register' | translate }}
+            {{ 'crm.login.login-page.sign-up' | translate }}
           </button>
           <button type="button" class="ui-link min-h-11 text-right" (click)="resetPassword()">
             {{ 'crm.login.forget-password-link' | translate }}
