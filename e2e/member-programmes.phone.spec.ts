@@ -190,7 +190,7 @@ test('a member id leads straight to ordering, and stays when the line is down', 
 test.describe('a programme that goes by phone', () => {
   async function startRegistration(page: Page, phone = newPhone()): Promise<void> {
     await loginInBar(page).click();
-    await button(page, 'Log in / Sign up').click();
+    await button(page, 'Sign up').click();
     await fillDetails(page);
     await field(page, 'Mobile number').fill(phone);
   }
@@ -217,6 +217,9 @@ test.describe('a programme that goes by phone', () => {
     await expect(field(page, 'Mobile number')).toBeEnabled();
     await button(page, 'Send me a code').click();
     await expect(field(page, 'Mobile number')).toBeDisabled();
+    await page.goBack();
+    await expect(field(page, 'Mobile number')).toBeEnabled();
+    await expect(field(page, 'First name')).toHaveValue('Nora');
     await page.reload();
     await expect(page).toHaveURL(BISTRO);
     await expect(loginInBar(page)).toBeVisible();

@@ -69,7 +69,12 @@ export class BelvanneRegisterFlow {
         this.belvanneLoginService.verifySmsCode(countryCode, dialled(phone), code),
     },
     RESEND_SECONDS,
-    { usualLength: 4, isReady: () => this.registrationForm.valid, whenNotReady: () => this.showIncomplete() },
+    {
+      usualLength: 4,
+      staysLocked: true,
+      isReady: () => this.registrationForm.valid,
+      whenNotReady: () => this.showIncomplete(),
+    },
   );
 
   constructor() {

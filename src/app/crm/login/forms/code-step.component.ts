@@ -1,4 +1,5 @@
 import { Component, Injector, afterNextRender, inject, input, viewChild } from '@angular/core';
+import type { ErrorStateMatcher } from '@angular/material/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import type { CodeStep } from './code-step';
@@ -37,6 +38,7 @@ import { TextFieldComponent } from './text-field.component';
         kind="code"
         name="code"
         [control]="state.verificationCode"
+        [matcher]="matcher"
         [label]="'crm.login.register-page.verify-code' | translate"
         [readonly]="state.isChecking() || state.isProven()"
         (input)="state.handleVerifyCodeInput()"
@@ -46,6 +48,11 @@ import { TextFieldComponent } from './text-field.component';
 })
 export class CodeStepComponent {
   readonly step = input.required<CodeStep>();
+
+  /** The field may come only after the form was submitted for the first time: it is not wrong from the start. */
+  protected readonly matcher: ErrorStateMatcher = {
+    isErrorState: (control) => !!control?.invalid && control.touched,
+  };
 
   private readonly injector = inject(Injector);
   private readonly field = viewChild(TextFieldComponent);

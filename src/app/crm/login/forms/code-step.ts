@@ -1,6 +1,6 @@
 import { inject, signal } from '@angular/core';
 import { type FormControl, Validators } from '@angular/forms';
-import type { Observable } from 'rxjs';
+import { type Observable, Subject, takeUntil } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import type { CodeVerification } from '../../../core/member/login-requests';
@@ -20,13 +20,18 @@ export interface CodeRules {
   /** Text key: what is missing while it isn't ready. */
   hint?: string;
   alsoLocks?: ContactType;
+  /** The field opens only by a step back, not with the end of the countdown. */
+  staysLocked?: boolean;
   /** With this the button is never disabled: it sends a code whenever the form is ready, and calls this when it isn't. */
   whenNotReady?(): void;
   /** Of a code, where the programme names none. */
   usualLength?: number;
 }
 
-/** Proves the phone or the e-mail address of a profile form: it sends a code, locks the field, and checks the code once it is typed. */
+/**
+ * Proves the phone or the e-mail address of a profile form: it sends a code, and checks it once it is typed. The field is locked until
+ * another code may be asked for; whoever changes it then begins anew.
+ */
 export class CodeStep {
   readonly length: number;
   readonly verificationCode: FormControl<string>;
@@ -39,6 +44,17 @@ export class CodeStep {
   token?: string;
 
   private readonly dialogService = inject(DialogService);
+  private readonly isLocked = signal(false);
+  private readonly begunAnew = new Subject<void>();
+  private sentTo = '';
+  private readonly beginAnew = () => {
+    this.begunAnew.next();
+    this.countdown.stop();
+    this.isOtpLoading.set(false);
+    this.isChecking.set(false);
+    this.verificationCode.reset();
+    this.setRequested(false);
+  };
 
   constructor(
     readonly type: ContactType,
@@ -49,12 +65,25 @@ export class CodeStep {
   ) {
     this.length = otpLengthOf(inject(AppContext).crm, rules.usualLength);
     this.verificationCode = textControl('', Validators.required, Validators.minLength(this.length));
+    form.group.valueChanges.subscribe(() => {
+      if (this.showVerification() && !this.isProven() && this.account !== this.sentTo) this.beginAnew();
+    });
+  }
+
+  /** Opens a mistyped field again. Nothing but the code is lost. */
+  get undo(): (() => void) | null {
+    return this.isLocked() && !this.isProven() ? this.beginAnew : null;
   }
 
   get canAsk(): boolean {
     if (this.rules.whenNotReady) return true;
     const isWaiting = this.isOtpLoading() || this.countdown.left() > 0;
     return !isWaiting && !this.isProven() && this.isReady;
+  }
+
+  private get account(): string {
+    const { email, countryCode, phone } = this.form.contact;
+    return this.type === 'email' ? email : `${countryCode} ${phone}`;
   }
 
   private get isReady(): boolean {
@@ -66,43 +95,67 @@ export class CodeStep {
     if (!this.isReady) return this.rules.whenNotReady?.();
     // After a failed repetition, the first code is still good.
     const wasSent = this.showVerification();
+    this.sentTo = this.account;
     this.setRequested(true);
     this.isOtpLoading.set(true);
-    this.countdown.start(this.seconds);
-    this.requests.send(this.form.contact).subscribe({
-      next: () => this.isOtpLoading.set(false),
-      error: (error: unknown) => {
-        this.isOtpLoading.set(false);
-        this.countdown.stop();
-        this.setRequested(wasSent);
-        this.dialogService.showError(error, false);
-      },
-    });
+    this.countdown.start(this.seconds, () => this.reopen());
+    this.requests
+      .send(this.form.contact)
+      .pipe(takeUntil(this.begunAnew))
+      .subscribe({
+        next: () => {
+          this.isOtpLoading.set(false);
+          this.reopen();
+        },
+        error: (error: unknown) => {
+          this.isOtpLoading.set(false);
+          this.countdown.stop();
+          this.setRequested(wasSent);
+          this.reopen();
+          this.dialogService.showError(error, false);
+        },
+      });
   }
 
   handleVerifyCodeInput(): void {
     const code = this.verificationCode.value.trim();
     if (code.length < this.length || this.isChecking() || this.isProven()) return;
     this.isChecking.set(true);
-    this.requests.verify(this.form.contact, code).subscribe({
-      next: (answer) => {
-        this.isChecking.set(false);
-        this.token = answer?.token;
-        this.isProven.set(true);
-        this.countdown.stop();
-      },
-      error: (error: unknown) => {
-        this.isChecking.set(false);
-        if (isRefusal(error)) refuseCode(this.verificationCode);
-        else this.dialogService.showError(error, false);
-      },
-    });
+    this.lock(true);
+    this.requests
+      .verify(this.form.contact, code)
+      .pipe(takeUntil(this.begunAnew))
+      .subscribe({
+        next: (answer) => {
+          this.isChecking.set(false);
+          this.token = answer?.token;
+          this.isProven.set(true);
+          this.countdown.stop();
+        },
+        error: (error: unknown) => {
+          this.isChecking.set(false);
+          this.reopen();
+          if (isRefusal(error)) refuseCode(this.verificationCode);
+          else this.dialogService.showError(error, false);
+        },
+      });
   }
 
   private setRequested(isRequested: boolean): void {
     this.showVerification.set(isRequested);
-    this.form.lock(this.type, isRequested);
-    if (this.rules.alsoLocks) this.form.lock(this.rules.alsoLocks, isRequested);
+    this.lock(isRequested);
     if (!this.verificationCode.value) this.verificationCode.reset();
+  }
+
+  /** Once nothing is on its way and another code may be asked for. */
+  private reopen(): void {
+    const isBusy = this.isOtpLoading() || this.isChecking() || this.countdown.left() > 0;
+    if (!isBusy && !this.isProven() && !this.rules.staysLocked) this.lock(false);
+  }
+
+  private lock(isLocked: boolean): void {
+    this.isLocked.set(isLocked);
+    this.form.lock(this.type, isLocked);
+    if (this.rules.alsoLocks) this.form.lock(this.rules.alsoLocks, isLocked);
   }
 }

@@ -7,14 +7,16 @@ export class Countdown {
 
   private timer?: ReturnType<typeof setInterval>;
 
-  start(seconds: number): void {
+  start(seconds: number, ended?: () => void): void {
     this.stop();
     // By the clock: timers rest while the guest reads the code in another app.
     const end = Date.now() + seconds * 1000;
     this.left.set(seconds);
     this.timer = setInterval(() => {
       this.left.set(Math.round((end - Date.now()) / 1000));
-      if (this.left() <= 0) this.stop();
+      if (this.left() > 0) return;
+      this.stop();
+      ended?.();
     }, 1000);
   }
 

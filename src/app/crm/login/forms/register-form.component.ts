@@ -26,7 +26,10 @@ import { TextFieldComponent } from './text-field.component';
   ],
   host: { class: 'block h-full' },
   template: `
-    <app-login-frame [heading]="'crm.login.register-page.register' | translate">
+    <app-login-frame
+      [heading]="'crm.login.register-page.register' | translate"
+      [undo]="flow().codeStep?.undo"
+    >
       @if (memberContext.canRegister()) {
         @let form = flow();
         <form [formGroup]="form.profile.group" (ngSubmit)="register()">

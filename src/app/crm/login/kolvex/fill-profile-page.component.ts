@@ -91,6 +91,7 @@ export class FillProfilePageComponent extends BasePage {
     } else if (this.codeStep.verificationCode.valid) {
       this.codeStep.handleVerifyCodeInput();
     } else {
+      this.codeStep.verificationCode.markAsTouched();
       this.dialogService.showAlert('', this.t.instant('crm.login.register-page.msg.missing-verification'));
     }
   }

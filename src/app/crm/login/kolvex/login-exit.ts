@@ -9,8 +9,7 @@ import type { NavParams } from '../../../core/routing/nav-params';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { withoutQuery } from '../../../core/routing/url-params';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
-import { pageGlobal } from '../../../model/page-global';
-import { type CrmHomeOrigin, crmHomeTarget } from '../../../ui/widgets/account/crm-home-target';
+import type { CrmHomeOrigin } from '../../../ui/widgets/account/crm-home-target';
 import { AfterLogin, pathInApp } from '../after-login';
 import { LoginService } from '../login.service';
 
@@ -86,20 +85,7 @@ export class LoginExit {
   /** False for the way from the welcome page, on which no link's action is run. */
   private async leave(): Promise<boolean> {
     const target = this.afterLogin.targetOf(this.returnUrl);
-    const isWelcome = this.afterLogin.isWelcome(target);
-    await (isWelcome ? this.goCrmHomeFromWelcome() : this.afterLogin.open(target));
-    return !isWelcome;
-  }
-
-  private async goCrmHomeFromWelcome(): Promise<void> {
-    const { brandId, groupId } = this.context;
-    await this.afterLogin.closeAll();
-    if (pageGlobal().miniapp?.module === 'miniapp') {
-      if (groupId && brandId) this.routingService.navigate(`miniapp/crm/brand/${brandId}/membership`);
-    } else {
-      const home = crmHomeTarget(this.context, this.origin);
-      if (home) this.routingService.navigateModal(home.path, {}, { queryParams: home.query });
-    }
-    await this.afterLogin.arrival(0);
+    await this.afterLogin.open(target, this.origin);
+    return !this.afterLogin.isWelcome(target);
   }
 }

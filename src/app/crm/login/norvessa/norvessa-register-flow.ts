@@ -50,12 +50,19 @@ export class NorvessaRegisterFlow extends RegisterFlow {
         ),
     };
     const phoneRules: CodeRules = {
+      staysLocked: true,
       // A control that is locked or missing is not invalid.
       isReady: () => !profile.group.get('email')?.invalid && !passwords?.invalid,
       hint: passwords ? 'crm.login.register-page.kesmirel.fill-first' : undefined,
       alsoLocks: 'email',
     };
-    return new CodeStep(otpType, profile, requests, RESEND_SECONDS, otpType === 'phone' ? phoneRules : {});
+    return new CodeStep(
+      otpType,
+      profile,
+      requests,
+      RESEND_SECONDS,
+      otpType === 'phone' ? phoneRules : { staysLocked: true },
+    );
   }
 
   protected override fields(): RequestParams {
