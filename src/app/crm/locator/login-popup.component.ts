@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { MatDialogClose, MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { MemberContext } from '../../core/context/member-context';
-import { loginPath } from '../../core/routing/login-path';
+import { loginAndReturn, loginPath } from '../../core/routing/login-path';
 import { RoutingService } from '../../core/routing/routing.service';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 
@@ -52,6 +52,6 @@ export class LoginPopupComponent {
     this.dialogRef.close();
     const returnUrl = (this.context.returnUrl = this.location.path());
     // Also as the login's own parameter: by itself it returns to the page below the modals, and the locator may be one of them.
-    this.routingService.navigateModal(loginPath(this.context), {}, { state: { returnUrl } });
+    loginAndReturn(this.routingService, loginPath(this.context), returnUrl);
   }
 }

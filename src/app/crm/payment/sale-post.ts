@@ -4,7 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { EwalletService } from '../../core/member/ewallet.service';
-import { loginPath } from '../../core/routing/login-path';
+import { loginAndReturn, loginPath } from '../../core/routing/login-path';
 import { RoutingService } from '../../core/routing/routing.service';
 import { endPost, keepCartAfter, numberPost } from '../../core/storage/posts';
 import { OpenPosts } from '../../engine/order/open-posts';
@@ -68,7 +68,7 @@ export class SalePost {
     this.dialogService.showAlert(
       this.t.instant('global.auth-error'),
       this.t.instant('global.auth-error-msg'),
-      () => this.routingService.navigateModal(loginPath(this.memberContext), {}, { state: { returnUrl } }),
+      () => loginAndReturn(this.routingService, loginPath(this.memberContext), returnUrl),
     );
     return true;
   }

@@ -45,6 +45,8 @@ export abstract class OrderCalculation {
   menuSettings: Record<string, unknown> = {};
   /** Units in the order, without accessories. */
   count = 0;
+  /** What of it a reload brings back: what a discount adds comes only at the checkout. */
+  keptCount = 0;
   total = 0;
   /** Units by the id of a line's main item. */
   quantities: Record<string, number> = {};
@@ -87,7 +89,7 @@ export abstract class OrderCalculation {
   }
 
   private sumLines(order: Order): void {
-    this.count = 0;
+    this.count = this.keptCount = 0;
     this.quantities = {};
     let total = 0;
     let points = 0;
@@ -96,6 +98,7 @@ export abstract class OrderCalculation {
       this.quantities[itemId] = (this.quantities[itemId] ?? 0) + line.quantity;
       if (line.categoryType !== 'accessory') {
         this.count += line.quantity;
+        if (!OrderItem.isUnlockOrderItem(line)) this.keptCount += line.quantity;
       }
       total += RoundingHelper.round(line.quantity * line.total, 2);
       points += line.quantity * (line.points || 0);

@@ -101,7 +101,7 @@ export class StoreOrderManager extends OrderCalculation {
 
   clear(): void {
     this.order = null;
-    this.count = 0;
+    this.count = this.keptCount = 0;
     this.total = 0;
     this.quantities = {};
     this.mode = null;

@@ -1,6 +1,7 @@
 import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
+import { loginAndReturn } from '../../../core/routing/login-path';
 import type { Member } from '../../../model/member/member';
 import { type StampCard, stampTotal } from '../../../model/member/stamps';
 import { Crm } from '../../../model/store/store-records';
@@ -126,11 +127,7 @@ export class CrmHomePageComponent extends BaseCrmPage implements OnInit {
   }
 
   protected goLogin(): void {
-    this.coreRoutingService.navigateModal(
-      groupFirstLogin(this.context),
-      {},
-      { state: { returnUrl: this.router.url } },
-    );
+    loginAndReturn(this.coreRoutingService, groupFirstLogin(this.context), this.router.url);
   }
 
   protected goNews(): void {

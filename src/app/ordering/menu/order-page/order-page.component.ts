@@ -22,7 +22,6 @@ import { LayoutService } from '../../../engine/menu/layout.service';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
 import type { Category } from '../../../model/items/category';
-import { OrderItem } from '../../../model/items/order-item';
 import type { Member } from '../../../model/member/member';
 import type { CategoryGroup } from '../../../model/store/store';
 import { BasePage } from '../../../ui/bases/base-page';
@@ -370,13 +369,9 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
     });
   }
 
-  /** In a food court the cart holds what was chosen at every store. What a discount adds comes back only at the checkout. */
+  /** In a food court the cart holds what was chosen at every store. */
   tellCartCount(): void {
-    const count = this.orderManager
-      .getManagers()
-      .flatMap(({ order }) => order?.orderitems ?? [])
-      .filter((line) => line.categoryType !== 'accessory' && !OrderItem.isUnlockOrderItem(line))
-      .reduce((sum, { quantity }) => sum + quantity, 0);
+    const count = this.orderManager.getManagers().reduce((sum, { keptCount }) => sum + keptCount, 0);
     this.actions.later(({ directory }) => directory.setCartCount(count));
   }
 
