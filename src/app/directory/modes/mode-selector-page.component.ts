@@ -55,8 +55,9 @@ export class ModeSelectorPageComponent extends BaseModePage implements OnInit {
   async modeClicked(mode: string): Promise<void> {
     this.analyticsService.trackSelectMode(mode);
     this.choose(mode);
-    const costsCart =
-      (this.orderManager.getOrder()?.total ?? 0) > 0 && mode !== this.directoryContext.state?.mode;
+    // Before a kiosk the mode is yet to be picked, also for dishes that a reload has brought back.
+    const changesMode = mode !== this.directoryContext.state?.mode && this.orderContext.mode !== 'prekiosk';
+    const costsCart = changesMode && (this.orderManager.getOrder()?.total ?? 0) > 0;
     if (!costsCart || (await this.directoryService.askToClearCart())) this.goToOrderPage(mode);
   }
 
