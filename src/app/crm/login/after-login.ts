@@ -7,12 +7,12 @@ import { AppContext } from '../../core/context/app-context';
 import { MemberContext } from '../../core/context/member-context';
 import { DialogService, messageOf } from '../../core/dialog/dialog.service';
 import { PlatformService } from '../../core/platform/platform.service';
+import { navigationEnd } from '../../core/routing/navigation-end';
 import { RoutingService } from '../../core/routing/routing.service';
 import { withoutQuery } from '../../core/routing/url-params';
 import { NotificationService } from '../../device/native/notification.service';
 import { pageGlobal } from '../../model/page-global';
 import { type CrmHomeOrigin, crmHomeTarget } from '../../ui/widgets/account/crm-home-target';
-import { navigationEnd } from './navigation-end';
 
 /** As long as the routing service waits between closing the modals and opening a page. */
 const BEFORE_NEXT_PAGE = 300;

@@ -1,9 +1,9 @@
 import { Location } from '@angular/common';
 import { Injectable, type Type, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
+import { navigationEnd } from '../../../core/routing/navigation-end';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { isAux, withoutQuery } from '../../../core/routing/url-params';
-import { navigationEnd } from '../navigation-end';
 
 /** By the input of their modals. The last modal that closes ends them all: whoever uses the browser next must not find a password. */
 @Injectable({ providedIn: 'root' })
