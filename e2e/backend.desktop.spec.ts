@@ -1,7 +1,7 @@
 import type { APIRequestContext } from '@playwright/test';
 import type { Item } from '../server/data/menu-builder';
 import type { Store } from '../server/data/stores';
-import { expect, test } from './shop';
+import { expect, ownMember, test } from './shop';
 
 async function loadMenu(request: APIRequestContext, storeId = 101) {
   const answer = (await (await request.get(`/api/v1/menu/store/${storeId}.json`)).json()) as { data: Store };
@@ -274,6 +274,27 @@ test('an order whose payment is refused keeps no stock, and can be paid again', 
   expect(await send(request, 'reprocesspayment.json?orderId=6001', { charge: cash })).toMatchObject({
     errorCode: 'ALREADY_PAID',
   });
+});
+
+test('an order takes its points from the member, and the money earns new ones', async ({ request }) => {
+  const headers = { sid: ownMember() };
+  const orderitems = [line((await loadMenu(request))('Kaya Toast'), 10)];
+  const data = { storeId: 101, type: 'takeaway', orderitems, usedPoints: 480, charge: cash };
+  const answer = await (await request.post('/api/v1/menu/order.json', { data, headers })).json();
+  expect(answer).toMatchObject({
+    data: { grandTotal: 42, chargeAmount: 37.2, payments: [{ waivePayment: true, detail: { amount: 4.8 } }] },
+  });
+  const batches = (await (await request.get('/api/v2/loyalty/points.json', { headers })).json()).data;
+  expect(batches.filter(({ type }: { type: string }) => type === 'usable')).toMatchObject([{ balance: 37 }]);
+});
+
+test("a profile takes nobody else's e-mail address", async ({ request }) => {
+  const save = async (email: string) => {
+    const data = { firstName: 'Mei Lin', email };
+    return request.put('/api/v1/crm/member.json', { data, headers: { sid: 'demo-lapsed.own' } });
+  };
+  expect((await save('MeiLin@forkly.example')).status()).toBe(409);
+  expect((await save('lapsed+own@forkly.example')).status()).toBe(200);
 });
 
 test("a table's bill holds all its open orders, and closes them", async ({ request }) => {

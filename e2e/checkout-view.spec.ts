@@ -1,4 +1,11 @@
-import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import {
+  applyCode,
+  applyPayment,
+  fillCart,
+  fillContact,
+  openCheckout,
+  placeOrderButton,
+} from './checkout-steps';
 import { checkAccessibility, expect, test } from './shop';
 
 test.beforeEach(async ({ page }) => {
@@ -77,5 +84,26 @@ test(
     await expect(page.locator('app-action-bar').getByText('Total', { exact: true })).toBeInViewport();
     await expect(total).toHaveCount(1);
     await expect(placeOrderButton(page)).toBeInViewport({ ratio: 1 });
+  },
+);
+
+test(
+  'a pinned bar leaves a wrong code its message, and a phone held sideways its room',
+  { tag: '@phone' },
+  async ({ page }) => {
+    await fillCart(page, '/order/store/101/mode/takeaway');
+    await openCheckout(page);
+    const code = page.getByLabel('Promo Code');
+    const bar = page.locator('app-action-bar');
+    await expect(bar).toContainText('Total');
+    // To the last line above the bar.
+    await code.evaluate((field) => field.scrollIntoView({ block: 'end' }));
+    await applyCode(page, 'NOPE');
+    await expect(page.getByText('Invalid promo code')).toBeInViewport({ ratio: 1 });
+
+    await page.setViewportSize({ width: 667, height: 375 });
+    await expect(bar).not.toBeInViewport();
+    await bar.scrollIntoViewIfNeeded();
+    await expect(bar).toBeInViewport({ ratio: 1 });
   },
 );

@@ -31,7 +31,7 @@ function complete({ autofill: _autofill, geocode: _geocode, locale: _locale, ...
   const [longitude, latitude] = pointOf(fields) ?? place?.Geometry.Point ?? CITY_HALL;
   const street = typed || (place ? `${place.AddressNumber} ${place.Street}` : text(fields['name']));
   const postal = text(fields['postal']) || place?.PostalCode;
-  const floor = text(fields['floor']) || text(fields['unit']);
+  const floor = (text(fields['floor']) || text(fields['unit'])).replace(/^[\s#]+/, '');
   const full = [street, floor && `#${floor}`, `Singapore ${postal ?? ''}`.trim()].filter(Boolean).join(', ');
   return { ...fields, name: text(fields['name']) || street, street, postal, full, latitude, longitude };
 }

@@ -84,6 +84,14 @@ function fillProfile(member: Member, fields: Fields): void {
   member.flow = member['firstName'] && member.email && member.phone ? 'login' : 'login,fillprofile';
 }
 
+/** An e-mail address belongs to one account. Phones don't: a demo account and its copies share theirs. */
+function changeProfile(account: Account, fields: Fields): void {
+  const holder = text(fields['email']) ? findAccount(contactOf(fields, 'email')) : undefined;
+  if (holder && holder !== account)
+    throw new ApiError(409, 'ALREADY_REGISTERED', 'This e-mail address belongs to another account.');
+  fillProfile(account.member, fields);
+}
+
 function programmeOf(fields: Fields): { type?: string; verificationType?: string } {
   return brandDocument(brandPlan(fields['brandId'])?.id).context.crm;
 }
@@ -269,14 +277,15 @@ export const loginRoutes: Routes = {
     if ('memberId' in body && programmeOf(body).type === 'quantrel') return { data: bindCard(body) };
     const isNew = 'join' in body || ('token' in body && senderOf(request)?.guest !== false);
     if (isNew) return { data: register(body) };
-    fillProfile(requireAccount(request).member, body);
+    changeProfile(requireAccount(request), body);
     return { data: requireMember(request) };
   },
 
   /** Changes the member's record. */
   'PUT /api/v1/crm/member.json': (request) => {
-    const { member } = requireAccount(request);
-    fillProfile(member, request.body);
+    const account = requireAccount(request);
+    const { member } = account;
+    changeProfile(account, request.body);
     if (member.membership)
       Object.assign(member.membership, { marketing: request.body['marketing'] === 'true' });
     return { data: requireMember(request) };

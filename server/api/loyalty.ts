@@ -1,4 +1,4 @@
-import { activityOf } from '../data/loyalty';
+import { activityOf, changePoints } from '../data/loyalty';
 import { couponsOf, freeDrink, giveCoupon, pointRewards } from '../data/rewards';
 import { ApiError, text, type Routes } from '../http';
 import { requireAccount } from './members';
@@ -38,7 +38,7 @@ export const loyaltyRoutes: Routes = {
     if (!reward) throw new ApiError(400, 'UNKNOWN_REWARD', 'This reward does not exist.');
     const left = Number(membership?.['usablePoints'] ?? 0) - reward.cost;
     if (!membership || left < 0) throw new ApiError(409, 'TOO_FEW_POINTS', 'You do not have enough points.');
-    membership['usablePoints'] = left;
+    changePoints(membership, -reward.cost);
     giveCoupon(member, reward);
     activityOf(member).unshift({ type: 'redeem', create: Date.now(), reward, usedPoints: reward.cost });
     return { data: { membership } };

@@ -24,6 +24,11 @@ const UNPLACED = ['preorder', 'prekiosk'];
 /** Nothing is cooked for these. */
 const PAYMENTS = ['checkout', 'membership', 'topup', 'ecredit'];
 
+/** The kitchen begins before anything is paid. */
+export const isCookedFirst = ({ type }: Order) => type === 'byod' || UNPLACED.includes(type);
+/** Orders that bring credit or a membership. */
+export const isSale = ({ type }: Order) => PAYMENTS.includes(type) && type !== 'checkout';
+
 const DONE = { status: 'completed', ended: true };
 
 function stepOf(steps: string[], since: number, now: number): string {

@@ -4,12 +4,12 @@ import { hasPastOrders, pastOrders } from '../data/past-orders';
 import { ApiError, text, type ApiRequest, type Routes } from '../http';
 import { spendCoupons } from '../pricing/coupons';
 import { readList } from '../pricing/lines';
-import { spendPoints } from '../pricing/points';
+import { earnPoints, spendPoints } from '../pricing/points';
 import { grantTier } from '../pricing/tiers';
 import { grantCreditOrFee } from '../pricing/wallet';
 import { findAddress } from './addresses';
 import { senderOf } from './members';
-import { progressOf, STEP, type Clock } from './order-progress';
+import { isCookedFirst, isSale, progressOf, STEP, type Clock } from './order-progress';
 import { courtFigures, newOrder, type Order } from './order-record';
 
 export type { Order };
@@ -57,7 +57,11 @@ function start(order: Order, fields: Partial<Order>, time = Date.now()): Order {
     holdOrder(findOrder(id), { paid: !!fields.paid, status: 'completed', ended: true });
   if (fields.paid && !order.paid) grantTier(order.owner?.id, order);
   if (fields.paid && !order.paid) grantCreditOrFee(order.owner?.id, order);
-  if (!clocks.get(order.id)?.start) spendPoints(order.owner?.id, order);
+  const isNew = !clocks.get(order.id)?.start;
+  const earns = isCookedFirst(order) ? fields.paid && !order.paid : isNew && !isSale(order);
+  // The points of a food court's order are those of its stores' orders.
+  if (isNew && !subs.length) spendPoints(order.owner?.id, order);
+  if (earns && !subs.length) earnPoints(order.owner?.id, order);
   spendCoupons(order.owner?.id, order);
   clocks.set(order.id, { start: time + Math.max(0, subs.length - 1) * STEP });
   return current(changeOrder(order, { canCheckFail: false, ...fields }));

@@ -1,4 +1,4 @@
-import type { Member } from './member';
+import type { Member, Membership } from './member';
 
 export const DAY = 86_400_000;
 
@@ -64,13 +64,21 @@ export function forgetActivity({ id }: Member): void {
   activities.delete(id);
 }
 
-/** The usable points by the day on which they expire. Those that expire first are spent first. */
+/** `points` of them expire first, on `pointsExpire`, and are spent first; then it is the others' turn. */
+export function changePoints(membership: Membership, change: number): void {
+  const usablePoints = Math.max(0, Number(membership['usablePoints'] ?? 0) + change);
+  const points = Math.max(0, Number(membership['points'] ?? 0) + Math.min(0, change));
+  Object.assign(membership, { usablePoints, points: points || usablePoints });
+  if (!points) membership['pointsExpire'] = usablePoints ? inDays(200) : undefined;
+}
+
+/** The usable points by the day on which they expire. */
 export function pointBatchesOf({ membership }: Member) {
-  const usable = Number(membership?.['usablePoints'] ?? 0);
-  const late = Math.min(usable, 360);
+  const soon = Number(membership?.['points'] ?? 0);
+  const late = Number(membership?.['usablePoints'] ?? 0) - soon;
   return [
     { type: 'usable', balance: late, expire: inDays(200) },
-    { type: 'usable', balance: usable - late, expire: membership?.['pointsExpire'] ?? inDays(30) },
+    { type: 'usable', balance: soon, expire: membership?.['pointsExpire'] },
     { type: 'expired', balance: 25, expire: inDays(-60) },
   ].filter(({ balance }) => balance > 0);
 }

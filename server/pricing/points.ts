@@ -1,5 +1,6 @@
 import { accountOf } from '../data/accounts';
 import { crm } from '../data/brands/forkly/crm';
+import { activityOf, changePoints } from '../data/loyalty';
 import { discountOf, fail, type Bill } from './bill';
 import type { Json } from './lines';
 
@@ -16,11 +17,26 @@ export function applyPoints(bill: Bill): void {
   else if (takesPointsAsCash(bill)) payWithPoints(bill, left);
 }
 
-/** An order that the kitchen has begun takes its points as cash from the member. */
-export function spendPoints(memberId: string | undefined, { usedPoints }: Json): void {
+/** An order that the kitchen has begun takes from the member what it costs in points: as cash, and for dishes. */
+export function spendPoints(memberId: string | undefined, order: Json): void {
   const membership = accountOf(memberId ?? '')?.member.membership;
-  if (membership && usedPoints)
-    membership['usablePoints'] = Math.max(0, Number(membership['usablePoints']) - Number(usedPoints));
+  // A table's bill names the dishes once more.
+  const ofItems = order['settles'] ? 0 : Number(order['usedPointsForItem'] ?? 0);
+  const spent = Number(order['usedPoints'] ?? 0) + ofItems;
+  if (membership && spent) changePoints(membership, -spent);
+}
+
+/** What is paid in money earns points, at the rate of the member's tier. */
+export function earnPoints(memberId: string | undefined, order: Json): void {
+  const member = accountOf(memberId ?? '')?.member;
+  const { pointRatio } = { ...crm, ...(member?.membership?.['memberTierPolicy'] as Json | undefined) };
+  const amount = Number(order['chargeAmount'] ?? order['grandTotal']);
+  const points = Math.floor(amount / Number(pointRatio));
+  if (!member?.membership || !(points > 0)) return;
+  changePoints(member.membership, points);
+  member.membership['tierPoints'] = Number(member.membership['tierPoints'] ?? 0) + points;
+  const { type, store } = order as { type: string; store: { name: string } };
+  activityOf(member).unshift({ type: 'order', create: Date.now(), order: { type }, store, amount, points });
 }
 
 function takesPointsAsCash({ store }: Bill): boolean {
@@ -38,6 +54,8 @@ function payWithPoints(bill: Bill, usablePoints: number): void {
   bill.prepaid += Math.round(100 * amount);
   Object.assign(bill.answer, {
     ...{ usablePoints, maxUsablePoints, usedPoints, usedPointsAmt: amount },
-    payments: usedPoints ? [{ type: 'points', amount, detail: { usedPoints, total: amount, amount } }] : [],
+    payments: usedPoints
+      ? [{ type: 'points', waivePayment: true, amount, detail: { usedPoints, total: amount, amount } }]
+      : [],
   });
 }

@@ -51,7 +51,13 @@ export function tapChoice(
   return !takesOut;
 }
 
-function hasRoom(builder: OrderItemBuilder, item: Item, group: ItemGroup, countsWeight: boolean): boolean {
+/** Whether a tap would add a unit. */
+export function hasRoom(
+  builder: OrderItemBuilder,
+  item: Item,
+  group: ItemGroup,
+  countsWeight: boolean,
+): boolean {
   if (isItemMaxReached(builder, item, group, countsWeight)) {
     return false;
   }

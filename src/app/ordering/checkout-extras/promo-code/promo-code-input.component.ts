@@ -1,4 +1,13 @@
-import { Component, DestroyRef, type OnChanges, inject, input, output } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  type OnChanges,
+  afterNextRender,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import type { ErrorStateMatcher } from '@angular/material/core';
@@ -52,6 +61,7 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
   protected isValidating = false;
 
   private readonly destroyRef = inject(DestroyRef);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly multiPromoCode = !!this.settingManager.get('isMultiPromoCode', false);
   private readonly useValidityFlow = this.context.crm?.type !== 'como';
   private appliedPromos: AppliedPromo[] = [];
@@ -157,6 +167,10 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
     this.errorMessage = reason;
     this.field.setValidators(() => ({ code: true }));
     this.field.updateValueAndValidity();
+    // The field may be the last line in view.
+    afterNextRender(() => this.host.querySelector('form')?.scrollIntoView?.({ block: 'nearest' }), {
+      injector: this.injector,
+    });
     timer(ERROR_SHOWS_FOR)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.resetCodeValidators());

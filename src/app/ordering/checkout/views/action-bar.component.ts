@@ -42,7 +42,7 @@ interface Bar {
     ThrottleClickDirective,
     TranslatePipe,
   ],
-  host: { class: 'ui-action-bar', '[class.pinned]': '!scrolls()' },
+  host: { class: 'ui-action-bar', '[class.ui-tall-bar]': '!scrolls()' },
   templateUrl: './action-bar.component.html',
   styleUrl: './action-bar.component.css',
 })

@@ -80,9 +80,9 @@ describe('a set on one page', () => {
   const [egg, duck] = [named(1, 'Egg', { price: 1 }), named(2, 'Duck', { price: 5 })];
 
   it.each([
-    ["the item's maximum", {}, [{ ...egg, max: 2 }, duck], ['Egg', 'Egg', 'Egg'], '1 × 12'],
-    ["the group's maximum", {}, [egg, duck], ['Egg', 'Egg', 'Egg', 'Egg', 'Duck'], '1 × 14'],
-    ['a sold-out item', {}, [egg, { ...duck, inventory: 0 }], ['Duck', 'Egg'], '1 × 11'],
+    ["the item's maximum", {}, [{ ...egg, max: 2 }, duck], ['Egg', 'Egg', 'Egg'], '1 × 12', 1],
+    ["the group's maximum", {}, [egg, duck], ['Egg', 'Egg', 'Egg', 'Egg', 'Duck'], '1 × 14', 1],
+    ['a sold-out item', {}, [egg, { ...duck, inventory: 0 }], ['Duck', 'Egg'], '1 × 11', 0],
     [
       'the weight',
       { itemCountType: 'weighting' },
@@ -92,13 +92,31 @@ describe('a set on one page', () => {
       ],
       ['Egg', 'Duck', 'Duck', 'Egg'],
       '1 × 17',
+      1,
     ],
-  ])('takes no tap beyond %s', (_, menu, items, taps, expected) => {
-    const { page, cart } = start([{ repeat: true, max: 4, maxItemWeighting: 4, items }], { menu });
+  ])(
+    'takes no tap beyond %s, and says when the guest has to take one off',
+    (_, menu, items, taps, expected, told) => {
+      const { page, cart } = start([{ repeat: true, max: 4, maxItemWeighting: 4, items }], { menu });
+      const tell = vi.spyOn(TestBed.inject(DialogService), 'showToast').mockReturnValue();
+      const { dialog, tap } = page();
+      tap(...taps);
+      expect(tell).toHaveBeenCalledTimes(told);
+      dialog.addToCartClicked();
+      expect(cart()).toEqual([expected]);
+    },
+  );
+
+  it('takes another side once one of the two is off', () => {
+    const { page, cart } = start([{ min: 2, max: 2, items: [egg, duck, named(3, 'Rice')] }]);
+    const tell = vi.spyOn(TestBed.inject(DialogService), 'showToast').mockReturnValue();
     const { dialog, tap } = page();
-    tap(...taps);
+    tap('Egg', 'Duck', 'Rice');
+    expect(tell).toHaveBeenCalledOnce();
+    tap('Duck', 'Rice');
+    expect(tell).toHaveBeenCalledOnce();
     dialog.addToCartClicked();
-    expect(cart()).toEqual([expected]);
+    expect(cart()).toEqual(['1 × 11']);
   });
 
   it('shows how much of each is served, with nothing to take off, where there is only one way', () => {

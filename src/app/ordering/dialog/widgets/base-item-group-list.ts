@@ -7,7 +7,7 @@ import { InventoryService } from '../../../engine/menu/inventory.service';
 import { ModifierBuilder } from '../../../engine/order/modifier-builder';
 import { ModifierService } from '../../../engine/order/modifier.service';
 import type { OrderItemBuilder } from '../../../engine/order/order-item-builder';
-import type { Item, ItemGroup } from '../../../model/items/item';
+import { Item, type ItemGroup } from '../../../model/items/item';
 import type { OrderItem } from '../../../model/items/order-item';
 import { type Choice, readChoices } from './choices';
 
@@ -69,9 +69,12 @@ export abstract class BaseItemGroupListComponent extends BaseOrderComponent {
     return new Set(builder.items.filter(lacksModifier).map(({ id }) => id));
   });
 
-  protected tap({ item, quantity, isTooHeavy }: ChoiceRow): void {
-    // Where items don't repeat, a tap on a chosen one takes it off.
-    if (!isTooHeavy || (quantity > 0 && !this.group().repeat)) this.mgitemClick.emit(item);
+  protected tap({ item, quantity, hasRoom, isSoldout, isPreparing }: ChoiceRow): void {
+    // Where items don't repeat, a tap on a chosen one takes it off, and always one on an item with a message.
+    const takesOff = quantity > 0 && (!this.group().repeat || Item.isSetMessageLimit(item));
+    if (hasRoom || takesOff) this.mgitemClick.emit(item);
+    else if (!isSoldout && !isPreparing)
+      this.dialogService.showToast(this.t.instant('byod.components.mg-item-list.full'), 2000, 'top');
   }
 
   protected showsPrice({ price }: Item): boolean {

@@ -1,4 +1,4 @@
-import { isItemMaxReached } from '../../../engine/cart/set-choices';
+import { hasRoom, isItemMaxReached } from '../../../engine/cart/set-choices';
 import type { OrderItemBuilder } from '../../../engine/order/order-item-builder';
 import type { Item, ItemGroup } from '../../../model/items/item';
 
@@ -10,8 +10,8 @@ export interface Choice {
   /** The group has no room for it. Only a look: the tap still counts. */
   isItemCanNotBeSelected: boolean;
   isMaxItemReached: boolean;
-  /** One more would make the group too heavy. */
-  isTooHeavy: boolean;
+  /** A tap would add a unit. */
+  hasRoom: boolean;
   /** How many items one of it counts as, where that is worth saying. */
   countsAs?: number;
 }
@@ -31,9 +31,10 @@ export function readChoices(builder: OrderItemBuilder, group: ItemGroup, countsW
   return listItems(group).map((item) => {
     const quantity = builder.getQuantityInGroup(position, item.id);
     const isMaxItemReached = isItemMaxReached(builder, item, group, countsWeight);
+    const choice = { item, quantity, hasRoom: hasRoom(builder, item, group, countsWeight) };
     if (!countsWeight)
       return {
-        ...{ item, quantity, isTooHeavy: false },
+        ...choice,
         isItemSelected: quantity > 0,
         isItemCanNotBeSelected: group.repeat && !quantity && isFull,
         isMaxItemReached,
@@ -41,7 +42,7 @@ export function readChoices(builder: OrderItemBuilder, group: ItemGroup, countsW
     const weight = builder.getTotalItemWeightInItemGroup(position, item.id);
     const isTooHeavy = !builder.isWeightValidForNextAdd(group, item, 1);
     return {
-      ...{ item, quantity, isTooHeavy },
+      ...choice,
       isItemSelected: (item.weighting ? weight : quantity) > 0,
       isItemCanNotBeSelected: !!item.weighting && !weight && isTooHeavy,
       isMaxItemReached: isMaxItemReached || (weight > 0 && isTooHeavy),

@@ -45,11 +45,6 @@ export class MgItemListComponent extends BaseItemGroupListComponent {
     }));
   });
 
-  protected override tap(row: ChoiceRow): void {
-    const { max } = row.item;
-    if (!(this.group().repeat && max && row.quantity >= max)) super.tap(row);
-  }
-
   protected expand(key: string, isOpen: boolean): void {
     this.expandState.update((state) => ({ ...state, [key]: isOpen }));
   }

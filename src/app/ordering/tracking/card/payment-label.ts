@@ -10,13 +10,12 @@ const wallets: Labels = {
   wechat: 'payments.wechat',
   cash: 'payments.cash',
   cod: 'payments.cod',
+  ecredit: 'payments.ewallet',
   payme: 'payments.payme',
   alipay: 'payments.alipay',
   'alipay-hk': 'payments.alipayHK',
   'alipay-cn': 'payments.alipayCN',
 };
-
-const subPayments: Labels = { ...wallets, ecredit: 'payments.ewallet' };
 
 /** Any other method is called as in the list from which it was chosen. */
 const payments: Labels = {
@@ -58,7 +57,7 @@ export function paymentLabel({
   if (cardBrand?.toLowerCase() === 'amex') return 'payments.amex';
   const name = paidMethodName(gateway, payment);
   return (
-    (!cardBrand && subpay && subPayments[subpay]) ||
+    (!cardBrand && subpay && wallets[subpay]) ||
     payments[payment] ||
     (/mpay/i.test(payment) && mpayMethods.find(([method]) => method.test(payment))?.[1]) ||
     (name ? `payments.${name}` : '')

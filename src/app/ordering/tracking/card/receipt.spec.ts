@@ -60,14 +60,23 @@ describe("an order's totals", () => {
       ['Subtotal $ 10', 'Tax $ 0.5', 'Levy ($ 0.5)', 'Total Amount: $ 9'],
     ],
     [
-      'the later of two payments with points, and what is waived',
+      'the later of two payments with points once, and what else is waived',
       {
         payments: [
           { type: 'points', detail: { usedPoints: 5, total: 1 } },
           { type: 'points', waivePayment: true, detail: { quantity: 200, total: '2', amount: 2 } },
+          { type: 'cashcoupon', waivePayment: true, detail: { amount: 3 } },
         ],
       },
-      ['Paid', 'Subtotal $ 10', 'Total Amount: $ 9', 'Used point(s)(200) - $ 2', 'Pay with Points -$ 2'],
+      ['Paid', 'Subtotal $ 10', 'Total Amount: $ 9', 'Used point(s)(200) - $ 2', 'Cash Coupon -$ 3'],
+    ],
+    [
+      'what the e-wallet has paid beside the points',
+      {
+        ...{ payment: 'ecredit', gateway: 'ewallet', chargeAmount: 7 },
+        payments: [{ type: 'points', waivePayment: true, detail: { usedPoints: 200, total: 2, amount: 2 } }],
+      },
+      ['Payment Method E-wallet $ 7', 'Subtotal $ 10', 'Total Amount: $ 9', 'Used point(s)(200) - $ 2'],
     ],
     [
       'no tax where prices are hidden',

@@ -88,13 +88,13 @@ export const totalRows: TotalRow[] = [
   { title: 'total' },
   // Below the total, which they pay a part of.
   { title: 'totalPoints', when: ({ payment }) => payment.pointDisplay },
+  { title: 'waivePayments' },
   { title: 'createdAt' },
   {
     title: 'note',
     when: ({ order, showsRemark }) =>
       order.note && showsRemark && order.type !== 'dinein' && order.type !== 'takeaway',
   },
-  { title: 'waivePayments' },
   { title: 'chargeDesc', isBesideFigures: true },
 ];
 

@@ -49,8 +49,12 @@ export class PaymentSelectorComponent extends SelectorBase {
     return isShown ? this.getSubPaymentLabel(entry) : [];
   }
 
-  protected checkCanPayByEwalletBalance(): boolean {
-    return this.orderContext.checkCanPayByEwalletBalance();
+  /** The backend names the price in credit only to who has some, and has chosen to pay with it. Until then the money tells. */
+  protected coversOrder(): boolean {
+    const { eqvEcreditAmt, chargeAmount = 0 } = this.orderContext.currentOrder?.getOrder() ?? {};
+    return eqvEcreditAmt
+      ? this.orderContext.checkCanPayByEwalletBalance()
+      : this.ewalletService.getDisplayEwalletNumber() >= chargeAmount;
   }
 
   protected paymentSelect(entry: PaymentDescriptor): void {

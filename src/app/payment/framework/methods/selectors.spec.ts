@@ -1,6 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { enterStore } from '../../../../testing/enter-store';
+import { MemberContext } from '../../../core/context/member-context';
 import type { PaymentDescriptor } from './payment-descriptor';
 import { PaymentSelectorWithBigIconComponent } from './payment-selector-with-big-icon.component';
 import { PaymentSelectorComponent } from './payment-selector.component';
@@ -46,7 +47,8 @@ class PageComponent {
 }
 
 function show(methods: PaymentDescriptor[], big = false) {
-  const { orderContext } = enterStore([]);
+  const { orderContext, orderManager } = enterStore([]);
+  orderContext.currentOrder = orderManager;
   const fixture = TestBed.createComponent(PageComponent);
   const page = fixture.componentInstance;
   const element: HTMLElement = fixture.nativeElement;
@@ -58,7 +60,7 @@ function show(methods: PaymentDescriptor[], big = false) {
     fixture.detectChanges();
     return [page.chosen()?.name, page.sub(), page.open()];
   };
-  return { fixture, element, page, tap, orderContext };
+  return { fixture, element, page, tap, orderContext, orderManager };
 }
 
 it.each([false, true])('chooses a method with sub-payments only with one of those (big icons: %s)', (big) => {
@@ -87,6 +89,27 @@ it('tops the e-wallet up without choosing it', () => {
   expect(tap('top-up')[0]).toBe('card');
   expect(btnCallback).toHaveBeenCalledOnce();
 });
+
+it.each([
+  [0, undefined, true],
+  [2500, undefined, true],
+  [2980, undefined, false],
+  [2500, 2980, true],
+  [2500, 2500, false],
+])(
+  'with %i in the wallet, and a price in credit of %s, says that it is short: %s',
+  (balance, price, isShort) => {
+    const wallet = entry('ewallet', { paymentDesc1: 'ewallet.ewallet-desc1' });
+    const { element, fixture, page, orderManager } = show([card]);
+    Object.assign(TestBed.inject(MemberContext), {
+      member: { id: '1', ecredit: { balance, smallestCurrencyUnit: 2 } },
+    });
+    Object.assign(orderManager.order!, { chargeAmount: 29.8, eqvEcreditAmt: price });
+    page.methods.set([wallet, card]);
+    fixture.detectChanges();
+    expect(element.textContent.includes('not-enough-balance')).toBe(isShort);
+  },
+);
 
 it('leaves the posted order to the page that follows', () => {
   const { fixture, orderContext } = show([card]);
