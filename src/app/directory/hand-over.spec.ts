@@ -131,6 +131,17 @@ describe('the hand-over to the menu', () => {
     expect(navigate.mock.calls[0][0]).toBe(`/order/store/${choice.storeId}/mode/${mode}`);
   });
 
+  it('of a guest who picks the mode at a kiosk anew takes the dishes along that were for another one', async () => {
+    const { service, orderContext } = start({ storeId: 900, mode: 'dinein' });
+    vi.spyOn(TestBed.inject(Location), 'path').mockReturnValue('/order/store/900/mode/prekiosk(modal:popup)');
+    Object.assign(orderContext, { initMode: 'prekiosk', mode: 'prekiosk' });
+    const carts = TestBed.inject(WaitingCarts);
+    carts.leave({ order: { storeId: 900, type: 'takeaway', orderitems: [{}] } as never });
+    await service.confirmAndNavigateToStartOrder(true);
+    expect(carts.find('900 dinein')?.order).toMatchObject({ type: 'dinein', orderitems: [{}] });
+    expect(carts.find('900 takeaway')).toBeUndefined();
+  });
+
   it("leaves the ordering to the host's browser where there is one", async () => {
     const { service, navigate, routing } = start({ storeId: 7 });
     const host = vi.spyOn(routing, 'canOpenSdkBrowser').mockReturnValue(true);

@@ -5,7 +5,8 @@ import { SettingManager } from '../core/config/setting-manager';
 import { AppContext } from '../core/context/app-context';
 import { DELIVERY, DirectoryContext } from '../core/context/directory-context';
 import { OrderContext } from '../core/context/order-context';
-import { ownerOf } from '../core/context/places';
+import { CHOSEN_MODES, ownerOf, placeKey, placeOf } from '../core/context/places';
+import { WaitingCarts } from '../core/context/waiting-carts';
 import { DeepLinkService } from '../core/platform/deep-link.service';
 import { PlatformService } from '../core/platform/platform.service';
 import { RoutingService } from '../core/routing/routing.service';
@@ -13,6 +14,7 @@ import { NativeCommunicateAppSdkService } from '../device/native/native-communic
 import { CateringService } from '../engine/choices/catering.service';
 import { clearInvalidCartDialog } from '../engine/flow/clear-invalid-cart-dialog';
 import { OrderFlowManager } from '../engine/flow/order-flow-manager';
+import type { Order } from '../model/order/order';
 import type { Store } from '../model/store/store';
 import { DirectoryContextManager } from './directory-context-manager';
 
@@ -33,6 +35,7 @@ export class HandOver {
   private readonly directoryContext = inject(DirectoryContext);
   private readonly directoryContextManager = inject(DirectoryContextManager);
   private readonly orderContext = inject(OrderContext);
+  private readonly waitingCarts = inject(WaitingCarts);
   private readonly settingManager = inject(SettingManager);
   private readonly platformService = inject(PlatformService);
   private readonly routingService = inject(RoutingService);
@@ -130,9 +133,20 @@ export class HandOver {
   private takePrekioskMode(mode: string, storeId: Id): boolean {
     const { orderContext } = this;
     const isOther = (orderContext.mode || mode) !== mode;
+    if (orderContext.mode === 'prekiosk') this.takeWaitingCart(mode, storeId);
     orderContext.setPrekioskSelectMode(mode, storeId);
     orderContext.mode = mode;
     return isOther;
+  }
+
+  /** After a reload the mode is picked anew, and the dishes are for whichever it is now. */
+  private takeWaitingCart(mode: string, storeId: Id): void {
+    const { waitingCarts } = this;
+    const [place, ...others] = [mode, ...CHOSEN_MODES].map((each) => placeKey(storeId, each));
+    const cart = others.map((other) => waitingCarts.find(other)).find(Boolean);
+    if (!cart || waitingCarts.find(place)) return;
+    waitingCarts.takeBack(placeOf(cart.order));
+    waitingCarts.leave({ ...cart, order: { ...cart.order, type: mode } as Order });
   }
 
   /** Read while the modal is still open. */
