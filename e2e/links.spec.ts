@@ -32,6 +32,26 @@ test(
   },
 );
 
+test(
+  'a link waits for table and seats, and then goes on with its dishes and its code',
+  { tag: '@phone' },
+  async ({ page }) => {
+    const answer = async (text: string) => {
+      await modal(page).locator('input').fill(text);
+      await button(modal(page), /^Confirm$/i).click();
+    };
+    await page.goto(`${menuOf(711, 'dinein')}?addItemId=7110099&addDiscountCode=WELCOME10`);
+    await answer('7');
+    await expect(page.getByPlaceholder('1 - 8')).toBeVisible();
+    await answer('4');
+    for (const choice of ['Iced', 'Large']) await button(modal(page), choice).click();
+    await modal(page).locator('footer').getByRole('button').click();
+    await expect(bag(page)).toContainText('5.20');
+    await openCheckout(page);
+    await expect(placeOrderButton(page)).toContainText('4.68');
+  },
+);
+
 test('a link opens a category', async ({ page }) => {
   await page.goto(`${menu}?enterCategory=1010093`);
   await expect(page.getByRole('tab', { name: 'Desserts' })).toHaveAttribute('aria-selected', 'true');

@@ -4,6 +4,7 @@ import { NavigationEnd, Router } from '@angular/router';
 import { type Subject, of } from 'rxjs';
 import { enterStore } from '../../../testing/enter-store';
 import { SettingManager } from '../../core/config/setting-manager';
+import { OrderContext } from '../../core/context/order-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { DeepLinkService } from '../../core/platform/deep-link.service';
 import { RoutingService } from '../../core/routing/routing.service';
@@ -59,6 +60,25 @@ describe('DeepLinkManager', () => {
       (TestBed.inject(Router).events as Subject<unknown>).next(new NavigationEnd(1, url, url));
     await vi.advanceTimersByTimeAsync(500);
     expect([inCart(), queue.orderActions]).toEqual([[100, 101], []]);
+  });
+
+  it('takes codes first, and keeps a dish that has to be chosen until table and seats are named', async () => {
+    const orderContext = TestBed.inject(OrderContext);
+    orderContext.mode = 'byod';
+    queue.addPendingItem(100, false);
+    queue.addPendingItem(101, true);
+    queue.add('addDiscount', false, 'orderPage', { code: 'WELCOME10' });
+    run();
+    await vi.advanceTimersByTimeAsync(500);
+    expect([inCart(), orderManager.promoCode]).toEqual([[], 'WELCOME10']);
+    await vi.advanceTimersByTimeAsync(5000);
+    expect([inCart(), shown]).toEqual([[101], []]);
+
+    orderContext.spot = '7';
+    const url = '/order/store/1/mode/byod?spot=7';
+    (TestBed.inject(Router).events as Subject<unknown>).next(new NavigationEnd(1, url, url));
+    await vi.advanceTimersByTimeAsync(500);
+    expect([shown, queue.orderActions]).toEqual([['order/dialog/alacarte'], []]);
   });
 
   it('adds dishes as taps do: what needs no choice at once, at its least, and as many as there are', async () => {

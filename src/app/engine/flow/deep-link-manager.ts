@@ -56,14 +56,18 @@ export class DeepLinkManager {
   private isRunning = false;
   /** A dish that a link has named is being chosen. */
   private isChoosing = false;
+  /** A dish that has to be chosen waits until the guest has answered the menu's questions for table and seats. */
+  private isWaitingForTable = false;
 
   constructor() {
     this.router.events.subscribe((event) => {
       if (!(event instanceof NavigationEnd)) return;
-      const isOpen = this.routingService.isAux(event.urlAfterRedirects);
+      const url = event.urlAfterRedirects;
+      const isOpen = this.routingService.isAux(url);
+      const hasWaited = this.isChoosing || (this.isWaitingForTable && /\/mode\//.test(url));
       // In whatever way its dialogs have closed: the phone's back button tells nobody.
-      if (this.isChoosing && !isOpen) this.scheduleNext();
-      this.isChoosing = isOpen && /[?&]src=deeplink/i.test(event.urlAfterRedirects);
+      if (hasWaited && !isOpen) this.scheduleNext();
+      this.isChoosing = isOpen && /[?&]src=deeplink/i.test(url);
     });
   }
 
@@ -77,9 +81,10 @@ export class DeepLinkManager {
     this.clearInvalidCartDialog = clearInvalidCart;
   }
 
-  /** Replaces what was still to run. */
+  /** Replaces what was still to run. Codes go first: a reload while a dish is being chosen must not lose them. */
   run(actions: PendingAction[]): void {
-    this.queue = [...actions];
+    const isCode = ({ action, params }: PendingAction) => action === 'addDiscount' && !params.itemId;
+    this.queue = [...actions.filter(isCode), ...actions.filter((action) => !isCode(action))];
     if (!this.isRunning) {
       this.scheduleNext();
     }
@@ -138,10 +143,11 @@ export class DeepLinkManager {
   }
 
   private async runNext(): Promise<void> {
-    const action = this.queue.shift();
-    if (!action) {
-      return;
-    }
+    const isSeated = !this.orderFlowManager.lacksTableOrSeats();
+    const action = this.queue.find((each) => isSeated || !this.opensDish(each));
+    this.isWaitingForTable = !action;
+    if (!action) return;
+    this.queue = this.queue.filter((each) => each !== action);
     this.deepLinkService.removePendingAction(action.id);
     this.isRunning = true;
     let outcome: Outcome = 'done';
@@ -186,12 +192,23 @@ export class DeepLinkManager {
       return 'done';
     }
     const { c, ig, i } = place;
-    if (auto && this.cartService.isALaCarteItem(c, i) && !this.cartService.isRequiredModifier(i)) {
+    if (auto && !this.hasChoices(place)) {
       this.flow.addWithoutDialog(c, ig, i, params.isRecommend);
       return 'done';
     }
     this.showItemSelectionDialog(place, params.isRecommend);
     return 'open';
+  }
+
+  private hasChoices({ c, i }: ItemPlace): boolean {
+    return !this.cartService.isALaCarteItem(c, i) || this.cartService.isRequiredModifier(i);
+  }
+
+  private opensDish({ action, params, auto }: PendingAction): boolean {
+    if (action === 'addDiscount') return !auto && !!params.itemId;
+    if (action !== 'addItem') return action === 'addSearchItem';
+    const place = this.orderManager.reverseLookupItem(params.itemId);
+    return !!place && (!auto || this.hasChoices(place));
   }
 
   private async addSearchItem(action: PendingAction): Promise<Outcome> {

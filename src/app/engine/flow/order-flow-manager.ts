@@ -91,6 +91,10 @@ export class OrderFlowManager extends OrderEntry {
 
   // Table and seats
 
+  lacksTableOrSeats(): boolean {
+    return !!this.tableAndSeats.findMissing();
+  }
+
   /** True when table or seats are missing; the guest has then been asked, or told why ordering can't go on. */
   isOrderContextSeatsNotConfirmed(): boolean {
     return this.tableAndSeats.isNotConfirmed();

@@ -17,29 +17,32 @@ export class TableAndSeats {
   private readonly routingService = inject(RoutingService);
   private readonly translate = inject(TranslateService);
 
-  isNotConfirmed(): boolean {
-    const { mode, pos, spot } = this.orderContext;
+  /** What the guest has not told yet, also where it can't be typed. 0 seats is an answer too. */
+  findMissing(): 'table' | 'seats' | null {
+    const { mode, pos, spot, seats } = this.orderContext;
     if (
       this.hotelService.isInRoomDiningNeedAuth(mode) &&
       this.hotelService.getRoomDiningAuthAtPlace() === 'checkout'
     ) {
-      return false;
+      return null;
     }
-    const guestTypesTable = this.settingManager.get('menu.userTable', false);
-    const needsTable = mode === 'byod' || (mode === 'dinein' && (!!pos?.requireSpot || guestTypesTable));
-    if (!needsTable) {
-      return false;
-    }
-    if (spot) {
-      return this.askForMissingSeats();
-    }
-    if (pos?.inputSpot || guestTypesTable) {
+    const needsTable = mode === 'byod' || (mode === 'dinein' && (!!pos?.requireSpot || this.isTableTyped()));
+    if (!needsTable) return null;
+    if (!spot) return 'table';
+    return this.settingManager.get('menu.inputSeats', false) && (seats ?? null) === null ? 'seats' : null;
+  }
+
+  /** True when something is missing; the guest has then been asked, or told why ordering can't go on. */
+  isNotConfirmed(): boolean {
+    const missing = this.findMissing();
+    if (missing === 'seats') this.showInputSeat();
+    else if (missing && (this.orderContext.pos?.inputSpot || this.isTableTyped()))
       this.openInputTableDialog();
-    } else {
+    else if (missing) {
       const error = this.translate.instant('byod.pages.order-page.spot-invalid');
       this.dialogService.showError({ status: '400', error });
     }
-    return true;
+    return !!missing;
   }
 
   openInputTableDialog(): void {
@@ -51,7 +54,7 @@ export class TableAndSeats {
           { queryParams: { spot: answer.spot } },
         );
         this.orderContext.nameTable(answer.spot);
-        this.askForMissingSeats();
+        if (this.findMissing() === 'seats') this.showInputSeat();
       }
     };
     this.dialogService.openAux('order/dialog/input-table-no', { storeId }, {}, onAnswer);
@@ -63,13 +66,7 @@ export class TableAndSeats {
     this.routingService.navigateModal('order/dialog/input-seats', { spot, session, storeId });
   }
 
-  /** 0 seats is an answer too. */
-  private askForMissingSeats(): boolean {
-    const isMissing =
-      this.settingManager.get('menu.inputSeats', false) && (this.orderContext.seats ?? null) === null;
-    if (isMissing) {
-      this.showInputSeat();
-    }
-    return isMissing;
+  private isTableTyped(): boolean {
+    return this.settingManager.get('menu.userTable', false);
   }
 }

@@ -229,9 +229,19 @@ describe('CheckoutPageComponent', () => {
       ]);
     });
 
-    it('makes the order free by a voucher, and gives the voucher back when the guest declines', async () => {
+    it.each([
+      ['typed voucher', () => get(PromoCodes).applyPromoCodeDiscount('BIG')],
+      [
+        "link's voucher",
+        () => {
+          orders.setPromoCode('BIG');
+          orders.brought.add('BIG');
+          get(Calculation).caculateOrder();
+        },
+      ],
+    ])('makes the order free by a %s, and gives it back when the guest declines', async (_, apply) => {
       await openCalculated();
-      get(PromoCodes).applyPromoCodeDiscount('BIG');
+      apply();
       const free = figures(0, {
         promoCode: 'BIG',
         fullDiscount: 50,

@@ -53,8 +53,8 @@ export class CalculationAnswer {
     state.oldSelectedOffer = deepCopy(state.orderManager.selectedOffers);
     this.updateOrder(calculated);
     this.offerHandle(data);
-    if (state.currentPromoCode && (data.fullDiscount ?? 0) > calculated.total)
-      this.showConfirmationDiscount(data);
+    const code = state.currentPromoCode || this.findCodeOfLink(calculated);
+    if (code && (data.fullDiscount ?? 0) > calculated.total) this.showConfirmationDiscount(data, code);
     else this.discountsHandle_frontend(data);
 
     state.usablePoints = data.usablePoints ?? 0;
@@ -128,8 +128,13 @@ export class CalculationAnswer {
     else this.promoCodes.promoCodeInvalidHandle();
   }
 
+  private findCodeOfLink({ promoCode, promoCodes }: Order): string | undefined {
+    const { brought } = this.state.orderManager;
+    return [promoCode, ...(promoCodes ?? [])].find((code): code is string => !!code && brought.has(code));
+  }
+
   /** What the code is worth beyond the order is lost, so the guest may keep it for another. */
-  private showConfirmationDiscount(calculated: CalculatedOrder): void {
+  private showConfirmationDiscount(calculated: CalculatedOrder, code: string): void {
     const { state } = this;
     const isOpen = !!this.questioned;
     this.questioned = calculated;
@@ -145,9 +150,11 @@ export class CalculationAnswer {
         const data = this.questioned ?? calculated;
         this.questioned = undefined;
         if (state.ended) return;
+        // From now on it is the guest's own, and nobody asks about it again.
+        state.orderManager.brought.delete(code);
         // Also when the phone's own Back has closed the question.
         if (answer !== 'confirm') {
-          this.promoCodes.promoCodeRemoveClicked(state.currentPromoCode);
+          this.promoCodes.promoCodeRemoveClicked(code);
           state.$calculateFinished.next(data);
           state.promoCheckWanted.next();
         }

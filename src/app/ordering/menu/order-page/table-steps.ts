@@ -7,6 +7,7 @@ import { AppContext } from '../../../core/context/app-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { DataService } from '../../../core/http/data.service';
+import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { TableNoService } from '../../../engine/choices/table-no.service';
 import { OrderManager } from '../../../engine/order/order-manager';
@@ -22,6 +23,7 @@ export class TableSteps {
   private readonly context = inject(AppContext);
   private readonly orderContext = inject(OrderContext);
   private readonly orderManager = inject(OrderManager);
+  private readonly deepLinkService = inject(DeepLinkService);
   private readonly tableNoService = inject(TableNoService);
   private readonly dataService = inject(DataService);
   private readonly configService = inject(ConfigService);
@@ -91,5 +93,7 @@ export class TableSteps {
   private setSeats(seats: number): void {
     this.orderContext.seats = seats;
     this.orderManager.setSeats(seats);
+    // A link's dishes may have waited for it.
+    this.deepLinkService.arrived.next();
   }
 }

@@ -136,6 +136,12 @@ describe('the tip', () => {
     expect(told).toEqual([1.01, 0]);
   });
 
+  it('that the guest has tapped comes back after a look at cash', async () => {
+    const { set, chosen } = await show(order, { tips: true, wishes: { tip: { percentage: 5 } } });
+    for (const method of ['cash', 'creditcard']) await set({ selectedConfig: { method } });
+    expect(chosen()).toEqual(['5% $ 0.5']);
+  });
+
   it('of an order that is only paid again is a plain figure', async () => {
     const { told, chosen, rows } = await show({ ...order, tips: 2 }, { tips: true, choosesTip: false });
     expect([told, chosen()]).toEqual([[], []]);

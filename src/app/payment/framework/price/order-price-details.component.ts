@@ -98,7 +98,7 @@ export class OrderPriceDetailsComponent extends BaseView implements OnChanges, O
     this.showsTips = this.acceptsTips();
     // Nobody pays a tip that they can neither see nor remove.
     if (!this.showsTips && (wasShown || !tipChoice.hasStarted)) tipChoice.withdraw();
-    if (this.showsTips && !tipChoice.hasStarted) tipChoice.begin();
+    if (this.showsTips && !wasShown) tipChoice.begin(this.orderManager.order?.wishes?.tip);
     tipChoice.hasStarted = true;
   }
 
@@ -114,14 +114,14 @@ export class OrderPriceDetailsComponent extends BaseView implements OnChanges, O
   }
 
   private makeTipChoice(): TipChoice {
-    const { order, store } = this.orderManager;
+    const { store } = this.orderManager;
     const policy = store?.menu?.tippingPolicy;
     const isOffered =
       !!(store?.brand ?? this.context.brand)?.features?.includes('tips') && offersTips(policy);
     const options = isOffered
       ? getTipsConfiguration(policy, this.settingManager.get('defaultTipsSelection', 0))
       : [];
-    const choice = new TipChoice(policy ?? {}, options, order?.wishes?.tip);
+    const choice = new TipChoice(policy ?? {}, options);
     tipChoices.set(this.route, choice);
     return choice;
   }

@@ -20,8 +20,6 @@ export class TipChoice {
   constructor(
     readonly policy: TippingPolicy,
     readonly options: readonly TipOption[],
-    /** What the guest has tapped before for this cart. */
-    private readonly kept?: CartWishes['tip'],
   ) {}
 
   amountOf({ value = 0, percentage }: TipOption): number {
@@ -43,11 +41,12 @@ export class TipChoice {
     queueMicrotask(() => [...this.listeners].at(0)?.(amount));
   }
 
-  /** The store's default is only for those who have not chosen. */
-  begin(): void {
-    const option = this.kept ?? this.options.find((candidate) => candidate.default);
-    if (option && this.amountOf(option) > 0)
-      this.selectTip(option, this.kept?.isCustom ? 'custom' : 'premade');
+  /** What the guest has tapped for this cart comes back whenever tips do. The store's default comes once, to those who have not chosen. */
+  begin(tapped?: CartWishes['tip']): void {
+    const option = tapped ?? (this.hasStarted ? undefined : this.options.find(({ default: is }) => is));
+    const amount = option ? this.amountOf(option) : 0;
+    if (option && amount > 0 && amount !== this.currentTips())
+      this.selectTip(option, tapped?.isCustom ? 'custom' : 'premade');
   }
 
   withdraw(): void {
