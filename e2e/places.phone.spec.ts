@@ -1,8 +1,23 @@
-import { applyPayment, fillCart, fillContact, passCart, placeOrderButton } from './checkout-steps';
+import type { Page } from '@playwright/test';
+import {
+  applyPayment,
+  fillCart,
+  fillContact,
+  openCheckout,
+  passCart,
+  placeOrderButton,
+} from './checkout-steps';
 import { expect, test } from './shop';
-import { bag, goWithin } from './steps';
+import { bag, button, goWithin, modal } from './steps';
 import { landedId } from './tracking-steps';
 import { postedOrders } from './wallet-steps';
+
+async function payCash(page: Page): Promise<void> {
+  await fillContact(page);
+  await applyPayment(page, 'Cash');
+  await placeOrderButton(page).click();
+  await landedId(page);
+}
 
 test("a table's dishes go to that table, whatever the guest looks at in between", async ({ page }) => {
   const posts = postedOrders(page);
@@ -15,10 +30,47 @@ test("a table's dishes go to that table, whatever the guest looks at in between"
   await expect(bag(page)).toContainText('2');
 
   await passCart(page);
-  await fillContact(page);
-  await applyPayment(page, 'Cash');
-  await placeOrderButton(page).click();
-  await landedId(page);
+  await payCash(page);
   expect(posts).toMatchObject([{ storeId: 414, type: 'dinein', spot: 'A3' }]);
   await expect(page.getByRole('main')).toContainText('A3');
+});
+
+test('a guest who has corrected the number of the table stays there, also after a reload', async ({
+  page,
+}) => {
+  const posts = postedOrders(page);
+  await fillCart(page, '/order/store/711/mode/dinein?spot=A3', ['Nasi Lemak']);
+  await openCheckout(page);
+  await page.getByText('A3', { exact: true }).click();
+  await modal(page).getByRole('textbox').fill('A5');
+  await button(modal(page), 'Confirm').click();
+  await expect(page).toHaveURL(/checkout\?spot=A5/);
+
+  await page.reload();
+  await expect(bag(page)).toContainText('1');
+  await openCheckout(page);
+  await payCash(page);
+  expect(posts).toMatchObject([{ storeId: 711, spot: 'A5' }]);
+});
+
+test("a table's menu that is opened again in the evening has the dishes, but no table any more", async ({
+  page,
+}) => {
+  const [code, menu] = ['/order/store/414/mode/dinein?spot=A3', '/order/store/414/mode/dinein'];
+  await page.clock.install();
+  await fillCart(page, code);
+  await expect(bag(page)).toContainText('2');
+  const wakeAfter = async (time: string) => {
+    await page.clock.fastForward(time);
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })));
+  };
+  await wakeAfter('01:00:00');
+  await expect(page).toHaveURL(code);
+  await wakeAfter('04:00:00');
+  await expect(page).toHaveURL(menu);
+  await expect(bag(page)).toContainText('2');
+  // Whoever reads the code again is at the table.
+  await page.goto(code);
+  await expect(bag(page)).toContainText('2');
+  await expect(page).toHaveURL(code);
 });

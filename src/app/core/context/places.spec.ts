@@ -87,6 +87,7 @@ describe('the place of a cart', () => {
   it.each<[string, MenuPlace, (() => unknown)[], back: boolean]>([
     ['after a look at another menu', takeaway, [look], true],
     ['after a look and a reload', takeaway, [look, reload], true],
+    ['after a link to another menu', takeaway, [reload, look], true],
     ['in another tab', takeaway, [newTab], true],
     ['the next day', takeaway, [later(24), reload], true],
     ['not once it was ordered', takeaway, [() => placePost({ uuid: '1' }, order), reload], false],

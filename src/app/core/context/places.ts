@@ -33,6 +33,21 @@ export const placeOf = ({ storeId, courtId, type }: Order) => placeKey(ownerOf(s
 /** Whether a home page goes on with that store and mode. */
 export const isChoice = ({ mode, spot }: MenuPlace) => !spot && !UNCHOSEN_MODES.includes(mode ?? '');
 
+/** Whether the browser has loaded the address of a table again. A guest who arrives by it is at that table, one who comes back may have left. */
+export const namesTableStill = () =>
+  /[?&]spot=/.test(location.search) &&
+  performance
+    .getEntriesByType('navigation')
+    .some((entry) => (entry as PerformanceNavigationTiming).type !== 'navigate');
+
+/** A cart comes back with its menu. */
+export function loadWithoutTable(mode?: string | null): void {
+  const address = new URL(location.href);
+  address.pathname = address.pathname.replace(/\/(cart|checkout)$/, `/mode/${mode}`);
+  for (const name of ['spot', 'key']) address.searchParams.delete(name);
+  location.replace(address);
+}
+
 /** Whoever opens another tab, or comes back in the evening, may sit at another table than the one that the record names. */
 export const isStillSeated = ({ saved = 0, tab }: SnapshotStamps) =>
   tab === tabId() && Date.now() - saved < AT_TABLE;

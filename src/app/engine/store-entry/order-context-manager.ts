@@ -19,7 +19,7 @@ import { Data } from '../../model/data';
 import type { Category } from '../../model/items/category';
 import { Member } from '../../model/member/member';
 import { Order } from '../../model/order/order';
-import { processMenu } from '../../model/store/menu-links';
+import { checkAutoAlacarteCombo, processMenu } from '../../model/store/menu-links';
 import type { OrderSession } from '../../model/store/order-session';
 import { sortCategoriesByScore, sortItemsByScore } from '../../model/store/recommendation-score';
 import type { Store } from '../../model/store/store';
@@ -163,11 +163,17 @@ export class OrderContextManager {
     return this.cachedMenus[url] ?? null;
   }
 
+  /** With `skipLinking` the menu of the store that was set last is not linked again. */
   setMenuData(url: string, store: Store, skipLinking = false): Store {
     // Linking the menu reads settings, so the store's own ones have to be there first.
     this.settingManager.setStoreMenu(store);
     this.directoryContext.setStoreClock(store);
-    this.orderContext.setMenu(store, skipLinking);
+    const { menu } = store;
+    if (menu && !(skipLinking && this.orderContext.lastStoreId === store.id)) {
+      const alacarteFlow = this.settingManager.get('alacarteFlowForComboWithNoSubItem', false);
+      checkAutoAlacarteCombo(processMenu(menu).imap ?? {}, alacarteFlow);
+    }
+    this.orderContext.setMenu(store);
     this.setMenuSetting(store);
     this.cachedMenus[url] = store;
     return store;

@@ -83,7 +83,7 @@ export class PreorderPosting {
 
   /** What only this device's copies of the cart need stays here. */
   private makeBody(
-    { cartId, ownerId, benefits, wishes, ...order }: Json,
+    { cartId, correctedSpots, ownerId, benefits, wishes, ...order }: Json,
     type: 'preorder' | 'prekiosk',
     mode: string | null | undefined,
   ): Json {

@@ -103,15 +103,15 @@ export class MenuActions {
   async askForTime(): Promise<void> {
     // Who has come for the cart is on the way there.
     if (this.router.currentNavigation()) return;
-    const { mode, spot } = this.state;
+    const { mode } = this.state;
     const queryParams = { selectTime: null };
     const isHere = await this.router.navigate([], {
       queryParams,
       queryParamsHandling: 'merge',
       replaceUrl: true,
     });
-    const store = this.orderContext.store ?? undefined;
-    if (isHere && this.directoryContext.canAdvanceOrder(mode, spot, store).canAdvanceOrder)
+    const { spot, store } = this.orderContext;
+    if (isHere && this.directoryContext.canAdvanceOrder(mode, spot, store ?? undefined).canAdvanceOrder)
       this.orderFlowManager.showTimeSelection(clearInvalidCartDialog);
   }
 

@@ -37,7 +37,7 @@ export class TableSteps {
 
   /** Answers what is still under way. */
   ask(need: TableNeed, session: OrderSession | null): Subscription {
-    const { spot } = this.state;
+    const { spot } = this.orderContext;
     if (need === 'table') {
       this.openInputTableDialog();
     } else if (need === 'seats' && spot) {
@@ -84,7 +84,6 @@ export class TableSteps {
   }
 
   private setSpot(spot: string): Promise<boolean> {
-    this.state.spot = spot;
     this.orderContext.nameTable(spot);
     this.tableNoService.sendTableNo(spot);
     return this.router.navigate([], { queryParams: { spot }, queryParamsHandling: 'merge' });
