@@ -97,7 +97,7 @@ test("a gift stays in its member's cart when another member leaves the device", 
   await expect(bag(other)).toContainText('1');
 });
 
-test("the membership page of a brand's app shows the details of whoever logs in above it", async ({
+test("the membership page of a brand's app leads to the login, and shows the details of whoever uses it", async ({
   page,
   problems,
 }) => {
@@ -111,7 +111,6 @@ test("the membership page of a brand's app shows the details of whoever logs in 
   await page.reload();
   await button(page, 'OK').press('Enter');
   await expect(details).toHaveCount(0);
-  await goWithin(page, '/app/membership/brand/60(modal:auth/login/brand/60)');
   await logIn(page, emailOf(second));
   await expect(details).toContainText(emailOf(second));
   await expect(details).not.toContainText(emailOf(first));

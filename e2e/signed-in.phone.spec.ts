@@ -1,6 +1,6 @@
-import { loginInBar } from './login-steps';
-import { expect, ownMember, signedIn, test } from './shop';
-import { button } from './steps';
+import { logIn, loginInBar } from './login-steps';
+import { emailOf, expect, ownMember, signedIn, test } from './shop';
+import { button, field } from './steps';
 
 const MENU = '/order/store/101/mode/takeaway';
 
@@ -39,6 +39,34 @@ test('a sign-in that has ended leaves the menu open, and says so', async ({ page
   await expect(loginInBar(page)).toBeVisible();
   await expect(page.locator('app-item-card').first()).toBeVisible();
 });
+
+const PLACES = [
+  { path: '/crm/brand/10/reward', shows: 'Birthday cake' },
+  { path: '/crm/brand/10/membership', shows: '480 member points' },
+  { path: '/order/brand/10/order-history', shows: '#A001' },
+];
+for (const { path, shows } of PLACES)
+  test(`${path} leads to the login when a web server refuses the session with a page of its own`, async ({
+    page,
+    problems,
+  }) => {
+    problems.expect('401');
+    problems.allow('The guest is told');
+    const token = ownMember();
+    await page.goto(signedIn(MENU, token));
+    await expect(button(page, 'My account')).toBeVisible();
+    const refusal = { status: 401, contentType: 'text/html', body: '<h1>401 Authorization Required</h1>' };
+    await page.route('**/api/**', (route) =>
+      route.request().headers()['sid'] === token ? route.fulfill(refusal) : route.fallback(),
+    );
+    await page.goto(path);
+    const told = button(page, 'OK');
+    await expect(told.or(field(page, 'Password'))).toBeVisible();
+    if (await told.isVisible()) await told.press('Enter');
+    await logIn(page, emailOf(token));
+    await expect(page).toHaveURL(path);
+    await expect(page.getByText(shows).first()).toBeVisible();
+  });
 
 test('after signing out, nothing on the device signs the member in again', async ({ page }) => {
   await page.goto(signedIn('/order/store/102/mode/takeaway'));

@@ -180,6 +180,8 @@ export class DirectoryContextManager {
     const filled = Object.fromEntries(
       Object.entries(fields).filter(([, value]) => value !== '' && value !== null && value !== undefined),
     );
-    return this.dataService.get<T[] | null>(url, filled, true).pipe(map((list) => list ?? []));
+    return this.orderContextManager
+      .passEndedSignIn(() => this.dataService.get<T[] | null>(url, filled, true))
+      .pipe(map((list) => list ?? []));
   }
 }

@@ -41,6 +41,9 @@ type Id = string | number;
 /** These pages load anew when their cart ends. On any other, somebody may be typing, or paying for something else. */
 const SHOWS_CART = /^\/home\b|\/(mode|cart|checkout)\b/;
 
+/** A dialog that has closed hands its dish over a moment later. */
+const BEFORE_DISH = 100;
+
 interface OrderSnapshot extends SnapshotStamps {
   order: Order;
   storeId?: Id | null;
@@ -91,6 +94,8 @@ export class OrderContext extends BaseContext {
   memberSale?: object;
   threeSecureVerifyBody: unknown = null;
   submitingRedirectForm = false;
+  /** The guest is paying at the checkout, and has not left it yet. */
+  isPaying = false;
   memberCode?: string | null;
   codCashNumber?: number | string | null;
   courier?: Courier;
@@ -138,9 +143,11 @@ export class OrderContext extends BaseContext {
       const cart = this.currentOrder?.getOrder() ?? this.previousOrder;
       if (!cart || !isOrdered(cart)) return;
       const { events, url } = this.injector.get(Router);
-      // A dish may be half chosen above the menu. Whoever takes it has a cart that was not ordered.
-      if (/^[^?]+\(/.test(url))
-        return void events.pipe(first((event) => event instanceof NavigationEnd)).subscribe(followOrders);
+      // A dish may be half chosen above the menu: whoever takes it has a cart that was not ordered. And a payment goes on to its end.
+      if (this.isPaying || /^[^?]+\(/.test(url))
+        return void events
+          .pipe(first((event) => event instanceof NavigationEnd))
+          .subscribe(() => setTimeout(followOrders, BEFORE_DISH));
       if (SHOWS_CART.test(location.pathname)) return location.reload();
       this.previousOrder = null;
       this.currentOrder?.forget();

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { type ActivatedRouteSnapshot, Router, type RouterStateSnapshot } from '@angular/router';
 import { MemberContext } from '../../core/context/member-context';
 import { OrderContext } from '../../core/context/order-context';
-import { loginPath } from '../../core/routing/login-path';
+import { loginAndReturn, loginPath } from '../../core/routing/login-path';
 import { RoutingService } from '../../core/routing/routing.service';
 import { GuardDetour } from './guard-detour';
 
@@ -26,6 +26,18 @@ export class AuthGuardService {
     if ((context.isSignedIn() && !context.isGuest()) || context.member?.membership) return true;
     this.detour.open(loginPath(context), {}, { state: { returnUrl: state.url }, skipLocationChange: false });
     return false;
+  }
+
+  /** The session has ended: the page waits beneath the login for whoever signs in. Any other page goes on without a member. */
+  askForLogin(): void {
+    const { routerState, url } = this.router;
+    if (
+      this.context.isMember() ||
+      /modal:auth\//.test(url) ||
+      !holdsPageForMembers(routerState.snapshot.root)
+    )
+      return;
+    loginAndReturn(this.routingService, loginPath(this.context), url, { skipLocationChange: false });
   }
 
   /** Their member has left: what lies beneath comes to light, or the home page. */

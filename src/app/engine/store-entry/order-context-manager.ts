@@ -85,12 +85,19 @@ export class OrderContextManager {
     force = false,
     forceSession = false,
   ): Observable<[Store, OrderSession | Member | null]> {
-    const load = () => this.loadMenuWithSession(storeId, mode, locale, force, forceSession);
+    return this.passEndedSignIn(() => this.loadMenuWithSession(storeId, mode, locale, force, forceSession));
+  }
+
+  /** Loads once more without a session that the backend has refused. Its member is told, and then `goOn` leads on. */
+  passEndedSignIn<T>(load: () => Observable<T>, goOn?: () => void): Observable<T> {
     return load().pipe(
       catchError((error: { status?: number }) => {
         if (error.status !== 401) return throwError(() => error);
         const wasMember = this.memberContext.isMember();
-        if (this.memberContext.endRefused(error) && wasMember) this.tellExpiredSignIn();
+        if (this.memberContext.endRefused(error) && wasMember) {
+          const text = (key: string) => this.translateService.instant(key) as string;
+          this.dialogService.showAlert(text('global.auth-error'), text('global.auth-error-msg'), goOn);
+        }
         return load();
       }),
     );
@@ -355,11 +362,6 @@ export class OrderContextManager {
   setAllConfirmed(): void {
     this.orderContext.confirmedMode = true;
     this.orderContext.confirmedStore = true;
-  }
-
-  private tellExpiredSignIn(): void {
-    const text = (key: string) => this.translateService.instant(key) as string;
-    this.dialogService.showAlert(text('global.auth-error'), text('global.auth-error-msg'));
   }
 
   private loginWithCode(

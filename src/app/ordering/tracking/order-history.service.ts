@@ -5,7 +5,9 @@ import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
 import { DataService } from '../../core/http/data.service';
 import type { RequestParams } from '../../core/http/request-builder';
+import { RoutingService } from '../../core/routing/routing.service';
 import { OrderManager } from '../../engine/order/order-manager';
+import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
 import type { PlacedOrder } from '../../model/order/placed-order';
 import { pageGlobal } from '../../model/page-global';
 import { startOfDay } from '../../model/time-texts';
@@ -30,7 +32,9 @@ export class OrderHistoryService {
   private readonly configService = inject(ConfigService);
   private readonly context = inject(AppContext);
   private readonly dataService = inject(DataService);
+  private readonly orderContextManager = inject(OrderContextManager);
   private readonly orderManager = inject(OrderManager);
+  private readonly routingService = inject(RoutingService);
   private readonly settingManager = inject(SettingManager);
 
   getOrderHistory(place: HistoryPlace): Observable<PlacedOrder[]> {
@@ -76,8 +80,9 @@ export class OrderHistoryService {
   private ask(url: string, query: RequestParams): Observable<PlacedOrder[]> {
     const days = this.settingManager.get('orderHistoryInDays', null);
     const since = days === null ? null : startOfDay(Date.now(), -days);
-    return this.dataService
-      .get<PlacedOrder[] | null>(url, { ...query, since })
+    const load = () => this.dataService.get<PlacedOrder[] | null>(url, { ...query, since });
+    return this.orderContextManager
+      .passEndedSignIn(load, () => this.routingService.goLogin())
       .pipe(map((orders) => orders ?? []));
   }
 }
