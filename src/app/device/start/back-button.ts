@@ -57,8 +57,10 @@ export class BackButton {
   }
 }
 
+/** A field without suggestions keeps their list hidden. */
 function topDialog(): Element | undefined {
-  return [...document.querySelectorAll('dialog[open], .cdk-overlay-pane > *')].at(-1);
+  const dialogs = 'dialog[open], .cdk-overlay-pane > :not(.mat-mdc-autocomplete-hidden)';
+  return [...document.querySelectorAll(dialogs)].at(-1);
 }
 
 /** Below a modal the page is inert, and so is a step that is closed. */
