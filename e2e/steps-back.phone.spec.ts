@@ -1,6 +1,6 @@
 import { fillCart, fillContact, passCart, paymentStep, placeOrderButton } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
-import { alert, button, goWithin, menuOf, modal } from './steps';
+import { alert, button, changeToDelivery, goWithin, menuOf, modal } from './steps';
 
 test('after a log-out a step back opens the login once, and the next ones lead on', async ({ page }) => {
   const home = '/home/brand/10';
@@ -92,4 +92,18 @@ test('the way back undoes one step of a set, and keeps what was chosen before', 
   await expect(button(modal(page), /^Hotpot for four/)).toBeVisible();
   await page.goBack();
   await expect(modal(page)).toBeHidden();
+});
+
+test('the way back from an address that was searched for leaves out no page', async ({ page, context }) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 1.2834, longitude: 103.8607 });
+  await page.goto(`${menuOf(700)}?brandId=70`);
+  await changeToDelivery(page);
+  await page.getByRole('combobox', { name: 'Search delivery address' }).fill('Bayfront');
+  await page.getByRole('option', { name: /Bayfront Towers/ }).click();
+  await expect(page.getByLabel('Street')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByLabel('Street')).toBeHidden();
+  await page.goBack();
+  await expect(page.getByRole('heading', { name: 'Delivery or pickup?' })).toBeVisible();
 });
