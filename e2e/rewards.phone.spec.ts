@@ -228,6 +228,8 @@ test('the older pages show the member code under the coupon, and order at the de
   const sheet = page.locator('app-reward-qr-code-display');
   await expect(sheet).toContainText(/COUPON-6020.*FK007001/);
   await page.goBack();
+  await expect(sheet).toHaveCount(0);
+  await page.goBack();
   await cards(page, 'Available', '$5 off').getByRole('button', { name: 'Use coupon' }).click();
   await button(page, 'OK').click();
   await expect(page).toHaveURL(/order\/store\/661\/mode\/takeaway/);

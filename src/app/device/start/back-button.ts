@@ -76,6 +76,8 @@ function closeByKey(dialog: Element): boolean {
 
 /** What there is to leave without an entry of its own in the history. Arrows that do so say it in their markup. */
 function findUndo(): (() => boolean) | undefined {
+  // While a request is under way, what it was sent from can't be used: the guest leaves the page, as ever.
+  if (document.querySelector('app-progress-layer')) return undefined;
   const dialog = topDialog();
   const arrow = arrowIn(dialog ?? document);
   if (arrow?.closest('[data-back]'))
