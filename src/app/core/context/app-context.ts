@@ -27,7 +27,7 @@ export type CrmRecord = PlainRecord<Crm> & {
 /** What a guest has typed for ordering. */
 export const guestKeys = ['kolvex-guest-name', 'kolvex-guest-email', 'kolvex-guest-phone'];
 
-/** Members write remarks, too: these go with a member. */
+/** Where an earlier version has kept remarks. Nobody writes there any more, but what is left goes with a member. */
 export const remarksKey = 'kolvex-guest-remarks';
 
 /** What the device keeps about the sign-in beside the snapshots. */
