@@ -30,9 +30,10 @@ export async function goWithin(page: Page, address: string): Promise<void> {
   }, address);
 }
 
-/** Nothing may stay over the page. By the keyboard: the button beneath takes a tap that follows too soon for half of a double tap. */
+/** Nothing may stay over the page. Read as by a guest: a button takes a tap that follows its last one too soon for half of a double tap. */
 export async function dismiss(page: Page, text: string | RegExp): Promise<void> {
   await expect(alert(page)).toContainText(text);
+  await page.waitForTimeout(300);
   await button(page, 'OK').press('Enter');
   await expect(page.locator('mat-dialog-container')).toHaveCount(0);
 }
