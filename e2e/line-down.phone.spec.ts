@@ -85,26 +85,38 @@ test('a cart that waits at its store comes back also with the second try for the
   await expect(page.locator('.cart-line')).toHaveText([/Nasi Lemak/]);
 });
 
-test('icons and pictures that were lost come with the line', async ({ page }) => {
-  let isDown = true;
-  // The app asks for its own address to tell a dropped line from a picture that there is not.
-  const isLost = (request: Request) => isDown && (request.method() === 'HEAD' || /\.svg/.test(request.url()));
-  await page.route('**/*', (route) =>
-    isLost(route.request()) ? route.abort('internetdisconnected') : route.continue(),
-  );
-  await fillCart(page, menuOf(414));
-  await passCart(page);
-  const blank = () =>
-    page.evaluate(() => {
-      const drawings = [...document.querySelectorAll('use')].filter((use) => !use.getBBox().width);
-      const pictures = [...document.images].filter(({ complete, naturalWidth }) => complete && !naturalWidth);
-      return [drawings.length > 0, pictures.length > 0];
-    });
-  await expect.poll(blank).toEqual([true, true]);
-  isDown = false;
-  await page.evaluate(() => dispatchEvent(new Event('online')));
-  await expect.poll(blank).toEqual([false, false]);
-});
+const placesWithIcons = {
+  'the checkout': async (page: Page) => {
+    await fillCart(page, menuOf(414));
+    await passCart(page);
+  },
+  // Its icons are lost before the code that asks for them again has come.
+  "a member's home": (page: Page) => page.goto(signedIn('/crm/brand/10/home')),
+};
+for (const [place, open] of Object.entries(placesWithIcons))
+  test(`icons and pictures that were lost come with the line: ${place}`, async ({ page }) => {
+    let isDown = true;
+    // The app asks for its own address to tell a dropped line from a picture that there is not.
+    const isLost = (request: Request) =>
+      isDown && (request.method() === 'HEAD' || /\.svg/.test(request.url()));
+    await page.route('**/*', (route) =>
+      isLost(route.request()) ? route.abort('internetdisconnected') : route.continue(),
+    );
+    await open(page);
+    const blank = () =>
+      page.evaluate(() => {
+        const drawings = [...document.querySelectorAll('use')].filter((use) => !use.getBBox().width);
+        const pictures = [...document.images].filter(
+          ({ complete, naturalWidth }) => complete && !naturalWidth,
+        );
+        return [drawings.length > 0, pictures.length > 0];
+      });
+    await expect.poll(blank).toEqual([true, true]);
+    await expect(page.locator('app-line-notice').getByText(MESSAGE)).toBeVisible();
+    isDown = false;
+    await page.evaluate(() => dispatchEvent(new Event('online')));
+    await expect.poll(blank).toEqual([false, false]);
+  });
 
 test('a line that drops before any script has come is told', async ({ page }) => {
   const mend = await cutLine(page, (route) => !route.request().isNavigationRequest());

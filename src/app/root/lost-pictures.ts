@@ -17,13 +17,24 @@ export function retryLostPictures(lateCode: LateCode): void {
       .keepTrying(ask, () => true)
       .then(() => {
         // With the line up, there is no such picture.
-        if (wasDown) lost.forEach(askAgain);
+        if (wasDown) {
+          lost.forEach(askAgain);
+          drawBackgrounds();
+        }
         lost = [];
       });
   };
   // These events don't bubble.
   document.addEventListener('error', ({ target }) => note(target), true);
-  for (const image of document.images) if (image.complete && image.src && !image.naturalWidth) note(image);
+  // Nobody heard of those that were lost before. The line may be back by now.
+  document.querySelectorAll<HTMLImageElement | SVGUseElement>('img, use').forEach((picture) => {
+    if (isBlank(picture)) askAgain(picture);
+  });
+}
+
+function isBlank(picture: HTMLImageElement | SVGUseElement): boolean {
+  if (picture instanceof SVGUseElement) return !picture.getBBox().width;
+  return picture.complete && !!picture.src && !picture.naturalWidth;
 }
 
 function askAgain(picture: Element): void {
@@ -33,4 +44,13 @@ function askAgain(picture: Element): void {
   // The same symbol is asked for only after another.
   if (isSymbol) picture.setAttribute(name, '');
   picture.setAttribute(name, address);
+}
+
+/** A picture that is drawn as a background says nothing when it is lost. */
+function drawBackgrounds(): void {
+  for (const { style } of document.querySelectorAll<HTMLElement>('[style*="url("]')) {
+    const { backgroundImage } = style;
+    style.backgroundImage = 'none';
+    style.backgroundImage = backgroundImage;
+  }
 }

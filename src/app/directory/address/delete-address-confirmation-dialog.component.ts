@@ -18,7 +18,7 @@ import type { Address } from '../../model/member/member-records';
   template: `
     <h2 mat-dialog-title>{{ 'directory.components.delivery.delete-address' | translate }}</h2>
     <mat-dialog-content>{{ address?.full }}</mat-dialog-content>
-    <mat-dialog-actions align="end">
+    <mat-dialog-actions class="gap-2 *:m-0! *:flex-auto">
       <button matButton type="button" [mat-dialog-close]="undefined">
         {{ 'buttons.cancel' | translate }}
       </button>
