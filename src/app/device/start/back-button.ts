@@ -32,6 +32,7 @@ export class BackButton {
     let mayPass = false;
     this.routing.askFirst((steps) => {
       if (undo && !steps) {
+        // It has come forward.
         mayPass = !undo();
         undo = undefined;
         if (mayPass) history.back();
@@ -57,9 +58,10 @@ export class BackButton {
   }
 }
 
-/** A field without suggestions keeps their list hidden. */
+/** A field without suggestions keeps their list hidden, and a notice stays until the guest closes it. */
 function topDialog(): Element | undefined {
-  const dialogs = 'dialog[open], .cdk-overlay-pane > :not(.mat-mdc-autocomplete-hidden)';
+  const dialogs =
+    'dialog[open], .cdk-overlay-pane > :not(.mat-mdc-autocomplete-hidden, mat-snack-bar-container)';
   return [...document.querySelectorAll(dialogs)].at(-1);
 }
 
