@@ -152,6 +152,8 @@ describe('DialogService', () => {
 
     it('lets the guest type on, and stops keys that press what it covers', () => {
       document.body.innerHTML = '<input><input type="checkbox"><button></button>';
+      // As the kit does
+      document.addEventListener('keydown', () => undefined, { passive: true, capture: true });
       service.superloading(true);
       document.body.insertAdjacentHTML('beforeend', '<button id="above"></button>');
       const press = (selector: string, key: string) =>

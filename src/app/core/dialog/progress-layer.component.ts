@@ -41,9 +41,10 @@ export class ProgressLayerComponent implements OnInit, DialogHandle {
 
   constructor() {
     const guard = (event: Event) => this.guard(event);
-    for (const type of ['click', 'keydown']) document.addEventListener(type, guard, true);
+    // Not on the document: listeners there share the options of the first one, and the kit's may stop no key.
+    for (const type of ['click', 'keydown']) addEventListener(type, guard, true);
     inject(DestroyRef).onDestroy(() => {
-      for (const type of ['click', 'keydown']) document.removeEventListener(type, guard, true);
+      for (const type of ['click', 'keydown']) removeEventListener(type, guard, true);
     });
   }
 
