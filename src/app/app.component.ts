@@ -113,7 +113,7 @@ export class AppComponent {
 
   protected escapePressed(event: Event): void {
     // A dialog above the modal answers the key itself.
-    const isInDialog = event.target instanceof Element && event.target.closest('.cdk-overlay-container');
+    const isInDialog = event.target instanceof Element && event.target.closest('.cdk-overlay-pane');
     const isTyping = event instanceof KeyboardEvent && event.isComposing;
     if (!this.activeModal || event.defaultPrevented || isInDialog || isTyping || this.staysOpen()) return;
     this.routing.navigateCloseModal();
