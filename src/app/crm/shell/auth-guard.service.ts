@@ -37,7 +37,7 @@ export class AuthGuardService {
       !holdsPageForMembers(routerState.snapshot.root)
     )
       return;
-    loginAndReturn(this.routingService, loginPath(this.context), url, { skipLocationChange: false });
+    loginAndReturn(this.routingService, loginPath(this.context), url);
   }
 
   /** Their member has left: what lies beneath comes to light, or the home page. */

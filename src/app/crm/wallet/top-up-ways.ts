@@ -15,8 +15,7 @@ export class TopUpWays {
   leave(): void {
     if (this.hasLeft) return;
     this.hasLeft = true;
-    const { auxDepth = 0 } = (history.state ?? {}) as { auxDepth?: number };
-    if (auxDepth >= 2) this.routingService.navigateBackAndForward(2);
+    if (this.routingService.auxDepth >= 2) this.routingService.navigateBackAndForward(2);
     else this.routingService.navigate(`${this.wallet}/details`, { replaceUrl: true });
   }
 

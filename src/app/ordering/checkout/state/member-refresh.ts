@@ -57,7 +57,7 @@ export class MemberRefresh {
   leaveEmpty(): void {
     const { orderContext, orderManager } = this.state;
     if (orderManager.isEmpty() && !orderContext.isCartSetAside)
-      this.routingService.navigateBackAndForward(1 + (history.state?.auxDepth ?? 0));
+      this.routingService.navigateBackAndForward(1 + this.routingService.auxDepth);
   }
 
   private offerLogin(): void {

@@ -2,11 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { AppContext } from '../../../core/context/app-context';
 import { RouteGuardService } from '../../../core/routing/route-guard.service';
 import { RoutingService } from '../../../core/routing/routing.service';
-
-interface MenuPlace {
-  storeId?: number | string | null;
-  mode?: string | null;
-}
+import type { MenuPlace } from '../../../model/store/directory-state';
 
 /** Where guests go whose page can't be shown: back to the menu that they came from, or home when there is none. */
 @Injectable({ providedIn: 'root' })

@@ -32,8 +32,6 @@ export class MenuState {
   storeId?: string | number | null;
   courtId?: string | number | null;
   mode?: string | null;
-  /** Session key of the table. */
-  key?: string | null;
   confirmedMode = true;
   confirmedStore = true;
   /** Opened with a group: the page also introduces the restaurant. */
