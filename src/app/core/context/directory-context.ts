@@ -118,7 +118,7 @@ export class DirectoryContext extends BaseContext {
     callback?: () => void,
   ): void {
     this.restore(() => {
-      if (namesTableStill() && this.leaveTable()) return loadWithoutTable();
+      if (this.state && namesTableStill(this.state) && this.leaveTable()) return loadWithoutTable();
       // A link or code leads past the directory, too.
       this.followMenu(mode, spot, storeId);
       this.state = this.adjust(this.state ?? { asap: true }, mode, spot, storeId);

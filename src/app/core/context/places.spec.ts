@@ -124,6 +124,37 @@ describe('the place of a cart', () => {
     expect([context.spot, order.orderitems.length]).toEqual([null, 2]);
   });
 
+  it('stays the table where site data is blocked', async () => {
+    const blocked = vi.spyOn(window, 'sessionStorage', 'get').mockImplementation(() => {
+      throw new DOMException('blocked');
+    });
+    load();
+    await open(table, 2);
+    const hasLeft = directory.leaveTable();
+    await look();
+    const way = await goBack();
+    blocked.mockRestore();
+    expect([hasLeft, way]).toEqual([false, { ...table, key: 'k', dishes: 2 }]);
+  });
+
+  it.each([
+    ['begins at its table, where another tab has been before', newTab, true],
+    ['may name a table that its guest has left', reload, false],
+  ])('a code that is loaded a second time in the evening %s', async (_, begin, isSeated) => {
+    load();
+    await open(table);
+    later(5)();
+    begin();
+    const { pathname } = location;
+    history.replaceState(null, '', `${pathname}?spot=A3`);
+    vi.spyOn(performance, 'getEntriesByType').mockReturnValue([{ type: 'reload' }] as never);
+    const hasBegun = vi.fn();
+    directory.restoreFromStorage('dinein', 'A3', 101, 10, hasBegun);
+    await settle();
+    history.replaceState(null, '', pathname);
+    expect(hasBegun).toHaveBeenCalledTimes(isSeated ? 1 : 0);
+  });
+
   it('is the food court for all its stalls', () => {
     load({ ...brand, courtId: 50 });
     Object.assign(context, { court: { id: 50 }, store: { id: 201 } });

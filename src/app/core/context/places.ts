@@ -33,14 +33,18 @@ export const placeOf = ({ storeId, courtId, type }: Order) => placeKey(ownerOf(s
 /** Whether a home page goes on with that store and mode. */
 export const isChoice = ({ mode, spot }: MenuPlace) => !spot && !UNCHOSEN_MODES.includes(mode ?? '');
 
-/** Whether the browser has loaded the address of a table again. A guest who arrives by it is at that table, one who comes back may have left. */
-export const namesTableStill = () =>
+/**
+ * Whether the browser has loaded the address of a table again, in the tab that the record is of. A guest who comes back may have left the
+ * table, but one who has only just arrived, and tries again on a slow line, has not.
+ */
+export const namesTableStill = ({ tab }: SnapshotStamps) =>
+  tab === tabId() &&
   /[?&]spot=/.test(location.search) &&
   performance
     .getEntriesByType('navigation')
     .some((entry) => (entry as PerformanceNavigationTiming).type !== 'navigate');
 
-/** A cart comes back with its menu. */
+/** At the menu, which brings the cart back. */
 export function loadWithoutTable(mode?: string | null): void {
   const address = new URL(location.href);
   address.pathname = address.pathname.replace(/\/(cart|checkout)$/, `/mode/${mode}`);

@@ -26,10 +26,10 @@ export class LocalStorageHelper {
     return attempt(() => sessionStorage.getItem(key));
   }
 
-  /** An older text must not stay where the new one finds no room. */
-  static setTabText(key: string, text: string): void {
+  /** An older text must not stay where the new one finds no room. False when the store hasn't taken it. */
+  static setTabText(key: string, text: string): boolean {
     this.removeSessionStorage(key);
-    write(() => sessionStorage.setItem(key, text));
+    return write(() => sessionStorage.setItem(key, text));
   }
 
   /** Of the device and of the tab. */
