@@ -222,6 +222,20 @@ describe('the cart on the way to another store', () => {
     expect([copy.mock.calls, navigate.mock.calls.length]).toEqual(goesOn ? [[[7, 'takeaway']], 1] : [[], 0]);
   });
 
+  it('stays where it is when the guest has gone back while it was checked', async () => {
+    const { service, navigate, orderManager } = start({ storeId: 7, mode: 'takeaway' });
+    orderManager.addSingleItemById(100);
+    const page = vi.spyOn(TestBed.inject(Location), 'path').mockReturnValue('/home(modal:directory/stores)');
+    const done = service.checkAvailabilityOrderItemOnCart(7, 'takeaway');
+    page.mockReturnValue('/home');
+    TestBed.inject(HttpTestingController)
+      .expectOne(({ url }) => url.includes('/menu/store/7.json'))
+      .flush({ data: { id: 7, menu: menuOf(dishes) } });
+    expect(await done).toBe(false);
+    await settle();
+    expect(navigate).not.toHaveBeenCalled();
+  });
+
   it.each<[string, DirectoryState, Json, Json, boolean]>([
     ['for another mode of its store', { storeId: 900, mode: 'dinein' }, {}, {}, true],
     ['but not where another one waits', { storeId: 900, mode: 'delivery' }, {}, {}, false],

@@ -157,7 +157,7 @@ describe('the place of a cart', () => {
 
   it('is the food court for all its stalls', () => {
     load({ ...brand, courtId: 50 });
-    Object.assign(context, { court: { id: 50 }, store: { id: 201 } });
+    Object.assign(context, { court: { id: 50 }, store: { id: 201 }, storeId: 201 });
     expect(context.isHere(202)).toBe(true);
     context.previousOrder = { courtId: 50, type: 'dinein', spot: '7' } as Order;
     expect(context.findTable(202, 'dinein')?.spot).toBe('7');

@@ -92,7 +92,7 @@ export class OrderFlowManager extends OrderEntry {
   // Table and seats
 
   lacksTableOrSeats(): boolean {
-    return !!this.tableAndSeats.findMissing();
+    return this.tableAndSeats.findNeed() !== 'none';
   }
 
   /** True when table or seats are missing; the guest has then been asked, or told why ordering can't go on. */

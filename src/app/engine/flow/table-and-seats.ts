@@ -1,48 +1,47 @@
 import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { bringsToRoom, isRoomAskedFirst } from '../../core/config/room-first';
 import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
 import { OrderContext } from '../../core/context/order-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { RoutingService } from '../../core/routing/routing.service';
-import { HotelService } from '../choices/hotel.service';
+import { type TableNeed, findTableNeed } from './table-need';
 
 /** Asks for the table and the number of guests where the store needs them. */
 export class TableAndSeats {
   private readonly context = inject(AppContext);
   private readonly orderContext = inject(OrderContext);
   private readonly settingManager = inject(SettingManager);
-  private readonly hotelService = inject(HotelService);
   private readonly dialogService = inject(DialogService);
   private readonly routingService = inject(RoutingService);
   private readonly translate = inject(TranslateService);
 
-  /** What the guest has not told yet, also where it can't be typed. 0 seats is an answer too. */
-  findMissing(): 'table' | 'seats' | null {
+  /** What the guest has still to tell before the next dish. */
+  findNeed(): TableNeed {
+    const { settingManager } = this;
     const { mode, pos, spot, seats } = this.orderContext;
-    if (
-      this.hotelService.isInRoomDiningNeedAuth(mode) &&
-      this.hotelService.getRoomDiningAuthAtPlace() === 'checkout'
-    ) {
-      return null;
-    }
-    const needsTable = mode === 'byod' || (mode === 'dinein' && (!!pos?.requireSpot || this.isTableTyped()));
-    if (!needsTable) return null;
-    if (!spot) return 'table';
-    return this.settingManager.get('menu.inputSeats', false) && (seats ?? null) === null ? 'seats' : null;
+    // There the checkout asks.
+    if (bringsToRoom(settingManager, mode) && !isRoomAskedFirst(settingManager, mode)) return 'none';
+    return findTableNeed(mode, spot, {
+      pos,
+      userTable: settingManager.get('menu.userTable', false),
+      // 0 seats is an answer too.
+      inputSeats: settingManager.get('menu.inputSeats', false) && (seats ?? null) === null,
+      roomAtCheckout: false,
+    });
   }
 
   /** True when something is missing; the guest has then been asked, or told why ordering can't go on. */
   isNotConfirmed(): boolean {
-    const missing = this.findMissing();
-    if (missing === 'seats') this.showInputSeat();
-    else if (missing && (this.orderContext.pos?.inputSpot || this.isTableTyped()))
-      this.openInputTableDialog();
-    else if (missing) {
+    const need = this.findNeed();
+    if (need === 'table') this.openInputTableDialog();
+    else if (need === 'seats') this.showInputSeat();
+    else if (need === 'missing') {
       const error = this.translate.instant('byod.pages.order-page.spot-invalid');
       this.dialogService.showError({ status: '400', error });
     }
-    return !!missing;
+    return need !== 'none';
   }
 
   openInputTableDialog(): void {
@@ -54,7 +53,7 @@ export class TableAndSeats {
           { queryParams: { spot: answer.spot } },
         );
         this.orderContext.nameTable(answer.spot);
-        if (this.findMissing() === 'seats') this.showInputSeat();
+        if (this.findNeed() === 'seats') this.showInputSeat();
       }
     };
     this.dialogService.openAux('order/dialog/input-table-no', { storeId }, {}, onAnswer);
@@ -64,9 +63,5 @@ export class TableAndSeats {
     const { spot, storeId } = this.orderContext;
     const session = this.context.sessionId;
     this.routingService.navigateModal('order/dialog/input-seats', { spot, session, storeId });
-  }
-
-  private isTableTyped(): boolean {
-    return this.settingManager.get('menu.userTable', false);
   }
 }

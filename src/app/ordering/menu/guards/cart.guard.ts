@@ -18,7 +18,7 @@ export class CartGuard implements CanActivate {
   canActivate({ params }: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): boolean {
     const { directoryContext, orderContext, orderManager } = this;
     const storeId = params['storeId'] as string;
-    const isHere = !!orderContext.storeId && orderContext.isHere(storeId);
+    const isHere = orderContext.isHere(storeId);
     const isCounted = !!directoryContext.state?.totalCart && `${directoryContext.menu.storeId}` === storeId;
     // The way back may lead to the cart of a menu that the guest has left for another one.
     const isLeft = isHere ? !!orderManager.order && orderManager.isEmpty() : !isCounted;

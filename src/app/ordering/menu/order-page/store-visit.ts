@@ -18,6 +18,7 @@ import { RoutingService } from '../../../core/routing/routing.service';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { FavoriteItemService } from '../../../engine/choices/favorite-item.service';
 import { OrderEntry } from '../../../engine/flow/order-entry';
+import { type TableNeed, findTableNeed } from '../../../engine/flow/table-need';
 import { InventoryService } from '../../../engine/menu/inventory.service';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
@@ -36,7 +37,6 @@ import type { LateActions } from './late-actions';
 import type { MenuActions } from './menu-actions';
 import { DEEP_LINK_TARGET, MenuState } from './menu-state';
 import { type NoServiceCode, checkService } from './service-check';
-import { type TableNeed, findTableNeed } from './table-need';
 
 /** What begins a visit to a store: its menu and session, whether it takes orders, and the order itself. */
 export class StoreVisit {

@@ -10,13 +10,13 @@ import { DataService } from '../../../core/http/data.service';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { TableNoService } from '../../../engine/choices/table-no.service';
+import type { TableNeed } from '../../../engine/flow/table-need';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { Data } from '../../../model/data';
 import type { OrderSession } from '../../../model/store/order-session';
 import { Spot } from '../../../model/store/store-records';
 import type { EntryArticles } from './entry-articles';
 import { MenuState } from './menu-state';
-import type { TableNeed } from './table-need';
 
 /** Asks for the table and the number of guests where the store needs them. */
 export class TableSteps {

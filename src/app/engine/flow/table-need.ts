@@ -1,4 +1,4 @@
-import type { Pos } from '../../../model/store/store-records';
+import type { Pos } from '../../model/store/store-records';
 
 /** What the store still wants to know of guests who sit down: "missing" is a table that they can't type either. */
 export type TableNeed = 'none' | 'missing' | 'table' | 'seats';
