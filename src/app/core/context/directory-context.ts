@@ -109,6 +109,8 @@ export class DirectoryContext extends BaseContext {
     if (id && this.state) this.save();
   }
 
+  // The place whose dishes the bag counts: see `places.ts`
+
   /** Restores the confirmed choice and adjusts it to the place that is being entered. A page without a menu counts the last cart. */
   restoreFromStorage(
     mode?: string | null,
@@ -195,6 +197,8 @@ export class DirectoryContext extends BaseContext {
     return this.state?.mode !== CATERING && isChoice(this.menu) ? this.state : null;
   }
 
+  // The time
+
   /** The store that is being entered is known: from now on its clock says what time it is. */
   setStoreClock({ timezone = '' }: Store): void {
     if (timezone === this.timezone) return;
@@ -239,6 +243,8 @@ export class DirectoryContext extends BaseContext {
     return { totalAdvOrderDays: days ?? 0, canAdvanceOrder: days !== undefined };
   }
 
+  // What the pages of a store share
+
   publishDefaultSharedData(store: Store, mode?: string | null, spot?: string | null): void {
     this.sharedData.canAdvanceOrder = this.canAdvanceOrder(mode, spot).canAdvanceOrder;
     const time = mode === 'view' ? this.getTime() : this.getUnixTime();
@@ -255,6 +261,8 @@ export class DirectoryContext extends BaseContext {
   setNoServiceOk(): void {
     this.sharedData.noServiceCode = 'ok';
   }
+
+  // The choice being edited
 
   cloneStateToTemp(): void {
     this.tempState = this.state ? deepCopy(this.state) : {};
@@ -347,6 +355,8 @@ export class DirectoryContext extends BaseContext {
   isCatering(): boolean {
     return this.state?.mode === CATERING && ORDERING.test(this.location.path());
   }
+
+  // The snapshot
 
   override makeSaveData(): object | null {
     return this.state && Object.assign(this.state, { timezone: this.timezone });

@@ -9,7 +9,8 @@ import type { SnapshotStamps } from './base-context';
  *   menu first if the cart has to be brought back there.
  * - The cart of another place waits (`WaitingCarts`), and so does the choice of time and address that it was made for (`earlier` in
  *   `DirectoryContext`). Both come back with the guest, also after a reload.
- * - A table comes back with its cart (`OrderContext.findTable`): no way back has to name it.
+ * - A table comes back with its cart (`OrderContext.findTable`): no way back has to name it. But it is the guest's only in the tab that
+ *   has been there, and for as long as a meal takes (`isStillSeated`).
  */
 
 type Id = string | number;

@@ -178,4 +178,18 @@ describe('OrderFlowManager', () => {
     expect(manager.isOrderContextSeatsNotConfirmed()).toBe(expected.length > 0);
     expect(opened).toEqual(expected);
   });
+
+  it('stays before the kiosk with a guest who tells the table', () => {
+    start('dinein', {}, { menu: { userTable: true } });
+    orderContext.initMode = 'prekiosk';
+    const routing = TestBed.inject(RoutingService);
+    const navigate = vi.spyOn(routing, 'navigate').mockReturnValue();
+    vi.mocked(routing.navigateModal).mockImplementation((_path, input) =>
+      input?.['callback']({ spot: 'A5' }),
+    );
+    manager.isOrderContextSeatsNotConfirmed();
+    expect(navigate.mock.calls).toEqual([
+      [`/order/store/${orderContext.storeId}/mode/prekiosk`, { queryParams: { spot: 'A5' } }],
+    ]);
+  });
 });

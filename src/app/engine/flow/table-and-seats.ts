@@ -45,7 +45,7 @@ export class TableAndSeats {
   }
 
   openInputTableDialog(): void {
-    const { storeId, mode } = this.orderContext;
+    const { storeId, mode } = this.orderContext.place;
     const onAnswer = (answer?: { spot?: string }): void => {
       if (answer?.spot) {
         this.routingService.navigate(
