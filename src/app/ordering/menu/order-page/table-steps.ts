@@ -86,7 +86,11 @@ export class TableSteps {
   private setSpot(spot: string): Promise<boolean> {
     this.orderContext.nameTable(spot);
     this.tableNoService.sendTableNo(spot);
-    return this.router.navigate([], { queryParams: { spot }, queryParamsHandling: 'merge' });
+    return this.router.navigate([], {
+      queryParams: { spot },
+      queryParamsHandling: 'merge',
+      replaceUrl: true,
+    });
   }
 
   private setSeats(seats: number): void {
