@@ -88,6 +88,7 @@ test('the way back undoes one step of a set, and keeps what was chosen before', 
   await tap(/^Continue/);
   await expect(button(modal(page), 'Soy eggs')).toHaveAttribute('aria-pressed', 'true');
   await page.goBack();
+  await expect(button(modal(page), /^Mala broth/)).toBeVisible();
   await page.goBack();
   await expect(button(modal(page), /^Hotpot for four/)).toBeVisible();
   await page.goBack();
