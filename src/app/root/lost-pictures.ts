@@ -19,7 +19,7 @@ export function retryLostPictures(lateCode: LateCode): void {
         // With the line up, there is no such picture.
         if (wasDown) {
           lost.forEach(askAgain);
-          drawBackgrounds();
+          drawAgain();
         }
         lost = [];
       });
@@ -46,11 +46,11 @@ function askAgain(picture: Element): void {
   picture.setAttribute(name, address);
 }
 
-/** A picture that is drawn as a background says nothing when it is lost. */
-function drawBackgrounds(): void {
+/** A picture that a style draws says nothing when it is lost. */
+function drawAgain(): void {
   for (const { style } of document.querySelectorAll<HTMLElement>('[style*="url("]')) {
-    const { backgroundImage } = style;
-    style.backgroundImage = 'none';
-    style.backgroundImage = backgroundImage;
+    const { cssText } = style;
+    style.cssText = '';
+    style.cssText = cssText;
   }
 }
