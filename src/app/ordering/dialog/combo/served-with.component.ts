@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ItemGroup } from '../../../model/items/item';
 
@@ -19,9 +19,9 @@ import type { ItemGroup } from '../../../model/items/item';
 export class ServedWithComponent {
   readonly groups = input.required<readonly ItemGroup[]>();
 
-  protected readonly names = computed(() =>
-    this.groups()
+  protected names(): string {
+    return this.groups()
       .map(({ items }) => items.map((item) => item.lookup('name')).join(', '))
-      .join(','),
-  );
+      .join(',');
+  }
 }
