@@ -4,6 +4,7 @@ import {
   convertNowDateToStoreTimeZone,
   fromStoreTimeZone,
   getDateStringLabel,
+  timeIn,
 } from './time-texts';
 
 describe('the clock of the store', () => {
@@ -22,4 +23,14 @@ describe('the clock of the store', () => {
       expect(fromStoreTimeZone(zone, shown)).toBe(Date.parse(moment));
     }),
   );
+});
+
+it.each([
+  ['en', 'December 29, 2026 12:35', 'December 29, 2026 12:35'],
+  ['zh-cn', 'December 29, 2026 12:35', '2026年12月29日 12:35'],
+  ['ja', '29 Feb 1:05 PM', '2月29日 1:05 PM'],
+  ['id', '9 Dec 12:35', '9 Desember 12:35'],
+  ['ja', 'ASAP', 'ASAP'],
+])('tells in %s of the chosen time "%s"', (language, kept, told) => {
+  expect(timeIn(language, kept)).toBe(told);
 });

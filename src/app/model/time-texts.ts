@@ -81,6 +81,19 @@ export function dayText(time: Moment): string {
   return `${twoDigits(date.getDate())} ${date.toLocaleDateString('en-US', { month: 'short' })}`;
 }
 
+/** A chosen time is kept with its day in English, "29 Dec 12:35 PM" or "December 29, 2026 12:35". This is for guests who read another language. */
+export function timeIn(language: string | null | undefined, text: string): string {
+  if (!language || language === 'en') return text;
+  return text.replace(/^\d\d? [A-Z][a-z]{2}\b|^[A-Z][a-z]+ \d\d, \d{4}/, (day) => {
+    const year = day.includes(',') ? 'numeric' : undefined;
+    return new Date(year ? day : `${day} 2000`).toLocaleDateString(language, {
+      year,
+      month: 'long',
+      day: 'numeric',
+    });
+  });
+}
+
 /** "YYYY-MM-DD" */
 export function getDateStringLabel(time: Moment): string {
   const date = new Date(time);

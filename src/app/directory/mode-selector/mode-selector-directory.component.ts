@@ -20,7 +20,7 @@ import { TableNoService } from '../../engine/choices/table-no.service';
 import { BaseOrderComponent } from '../../engine/flow/base-order-component';
 import { OrderFlowManager } from '../../engine/flow/order-flow-manager';
 import { DirectoryState } from '../../model/store/directory-state';
-import { clockText } from '../../model/time-texts';
+import { clockText, timeIn } from '../../model/time-texts';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { ASAP_TEXT } from '../time/slot-times';
 import { STORE_ONLY } from './store-only';
@@ -219,7 +219,9 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
       mode === DELIVERY ? expectedDeliveryTime : formattedHumanScheduleTime || humanScheduleTime;
     const time = isNow ? this.t.instant('directory.pages.time-selection-page.now') : scheduled;
     const colon = (this.t.instant('day.colon') as string).replace(' ', '\u00a0');
-    return time ? `${this.modeName(mode)}${colon}${time}` : this.modeName(mode);
+    return time
+      ? `${this.modeName(mode)}${colon}${timeIn(this.context.userLang, time)}`
+      : this.modeName(mode);
   }
 
   /** What the guest has to choose first. */

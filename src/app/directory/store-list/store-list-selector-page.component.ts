@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { edition } from '../../core/config/edition';
 import { DELIVERY, TAKEAWAY } from '../../core/context/directory-context';
 import type { Address } from '../../model/member/member-records';
+import { timeIn } from '../../model/time-texts';
 import { redrawWithApp } from '../../ui/services/redraw';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { StateComponent } from '../../ui/widgets/status/state.component';
@@ -121,7 +122,8 @@ export class StoreListSelectorPageComponent extends BaseModePage implements OnIn
 
   protected timeText(): string {
     const { asap, scheduleDate, scheduleTime, humanScheduleTime } = this.directoryContext.tempState;
-    if (!this.isDelivery && scheduleDate && scheduleTime) return humanScheduleTime ?? '';
+    if (!this.isDelivery && scheduleDate && scheduleTime)
+      return timeIn(this.context.userLang, humanScheduleTime ?? '');
     return this.t.instant(`directory.pages.time-selection-page.${asap ? 'now' : 'schedule-for-later'}`);
   }
 

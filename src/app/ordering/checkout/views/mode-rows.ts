@@ -5,6 +5,7 @@ import { AppContext } from '../../../core/context/app-context';
 import { CATERING, DirectoryContext } from '../../../core/context/directory-context';
 import { CateringService } from '../../../engine/choices/catering.service';
 import type { Location } from '../../../model/store/store-records';
+import { timeIn } from '../../../model/time-texts';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { DetailEdits } from '../edits/detail-edits';
 import { CheckoutState } from '../state/checkout-state';
@@ -146,7 +147,9 @@ export class ModeRows {
       id: 'time',
       symbol: 'clock_ol2',
       label: this.text(timeLabelOf(mode)),
-      value: this.directoryContext.state?.asap ? this.text('byod.pages.checkout-page.asap') : schedule,
+      value: this.directoryContext.state?.asap
+        ? this.text('byod.pages.checkout-page.asap')
+        : timeIn(this.context.userLang, schedule ?? ''),
       ...(canChange && { edit: () => this.edits.changeTime(), editIcon: 'edit' }),
     };
   }

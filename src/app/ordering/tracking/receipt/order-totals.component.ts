@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { LayoutElement } from '../../../core/config/settings';
 import type { PlacedPayment } from '../../../model/order/placed-order';
 import { type TaxLists, type TaxType, orderTaxType } from '../../../model/order/tax-summary';
+import { timeIn } from '../../../model/time-texts';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PointDisplayPipe } from '../../../ui/formatters/point-display.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
@@ -66,7 +67,10 @@ export class OrderTotalsComponent extends ReceiptView {
 
   protected get orderedTime(): string {
     const { business, create } = this.order;
-    return [businessDayText(business), twelveHourText(this.changeStoreTimezone(create))]
+    return [
+      timeIn(this.context.userLang, businessDayText(business)),
+      twelveHourText(this.changeStoreTimezone(create)),
+    ]
       .filter(Boolean)
       .join(' | ');
   }
