@@ -24,7 +24,7 @@ test('the profile shows tier, points and activity, and leads to the referral cod
     '74',
   );
   await expect(page.getByRole('img', { name: 'Show this code at the counter' })).toBeVisible();
-  await expect(rows(page)).toHaveText([/Marina.*\$32\.4.*\+32 pts/, /Orchard.*\+18 pts/]);
+  await expect(rows(page)).toHaveText([/Marina.*\$32\.40.*\+32 pts/, /Orchard.*\+18 pts/]);
   await checkAccessibility(page, 'app-membership-page');
   await button(page, 'Redemptions').click();
   await expect(rows(page)).toHaveText([/Green tea.*-100 pts/]);

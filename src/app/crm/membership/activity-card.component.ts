@@ -51,18 +51,21 @@ const icons: Partial<Record<string, string>> = { redeem: 'points-redeem', rollba
         <span>{{ item.amount | kolvexCurrency }}</span>
       }
       @if (isRedemption) {
-        <span class="font-semibold text-bad">-{{ item.usedPoints ?? 0 }} pts</span>
+        <span class="font-semibold text-bad"
+          >-{{ pointDisplay | translate: { points: item.usedPoints ?? 0 } }}</span
+        >
       } @else if (showPoints()) {
         @if (rewardName) {
           <span class="ui-tag">{{ 'crm.membership.membership-page.redeemed' | translate }}</span>
         } @else if (list() === 'transactions') {
-          <span class="font-semibold text-good">+{{ item.points ?? 0 }} pts</span>
+          <span class="font-semibold text-good"
+            >+{{ pointDisplay | translate: { points: item.points ?? 0 } }}</span
+          >
         } @else {
           @let isLoss = item.usedPoints || item.type === 'rollback';
           @let points = item.usedPoints || item.points || 0;
           <span class="font-semibold" [class]="isLoss ? 'text-bad' : 'text-good'">
-            {{ isLoss ? '-' : '+'
-            }}{{ 'crm.membership.membership-page.point-display' | translate: { points } }}
+            {{ isLoss ? '-' : '+' }}{{ pointDisplay | translate: { points } }}
           </span>
         }
       }
@@ -75,6 +78,7 @@ export class ActivityCardComponent {
   readonly showOfferName = input(false);
   readonly showPoints = input(false);
 
+  protected readonly pointDisplay = 'crm.membership.membership-page.point-display';
   protected readonly created = computed(() => dayjs(this.entry().create));
   protected readonly icon = computed(() => {
     const { type = '', order } = this.entry();

@@ -137,6 +137,7 @@ it('changes the language of texts, requests and push messages once', () => {
 it.each([
   ['SG', 'SGD', 1234.567, false, '$1,234.57'],
   ['SG', 'SGD', 12, false, '$12'],
+  ['SG', 'SGD', 12.5, false, '$12.50'],
   ['SG', 'SGD', 12.6, true, '$13'],
   ['HK', 'HKD', 12.34, false, '$12.3'],
   ['JP', 'JPY', 12.34, false, '¥12'],

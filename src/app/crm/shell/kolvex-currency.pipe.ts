@@ -5,7 +5,7 @@ import { currencyText } from '../../ui/formatters/number-text';
 const twoDecimals = ['SG', 'MY', 'TW', 'MO', 'US', 'CA', 'IN', 'AU', 'NZ', 'TH', 'MV', 'FR', 'DE', 'PH'];
 const noDecimals = ['VN', 'KR', 'ID', 'JP'];
 
-/** "$12.5" in the brand's currency, with no more decimals than its country uses. */
+/** "$12.50" in the brand's currency, with the decimals that its country uses, or "$12". */
 @Pipe({ name: 'kolvexCurrency' })
 export class KolvexCurrencyPipe implements PipeTransform {
   private readonly context = inject(AppContext);
@@ -13,7 +13,13 @@ export class KolvexCurrencyPipe implements PipeTransform {
   transform(amount: number | string | null | undefined, whole = false): string {
     if (amount === null || amount === undefined || amount === '') return '';
     const { currency, country } = this.context;
-    return currencyText(Number(amount), currency || 'USD', whole ? 0 : decimalsOf(country), 0);
+    const digits = whole ? 0 : decimalsOf(country);
+    return currencyText(
+      Number(amount),
+      currency || 'USD',
+      digits,
+      Number.isInteger(Number(amount)) ? 0 : digits,
+    );
   }
 }
 
