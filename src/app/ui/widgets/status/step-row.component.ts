@@ -3,7 +3,7 @@ import { IconComponent } from '../pictures/icon.component';
 
 export interface Step {
   title: string;
-  /** Without one the circle stays empty. */
+  /** Without one the circle holds a dot. */
   icon?: string | null;
   /** "custom" for a symbol of the sprite file; otherwise the icon font. */
   source?: 'mat' | 'custom';
@@ -41,8 +41,10 @@ export interface Step {
                 class="size-6 bg-current"
                 [style.mask]="'url(' + step.image + ') center / contain no-repeat'"
               ></span>
-            } @else {
+            } @else if (step.icon) {
               <app-icon size="20" [name]="step.icon" [source]="step.source ?? 'mat'" />
+            } @else {
+              <span class="size-2 rounded-full bg-current"></span>
             }
           </span>
           <span
