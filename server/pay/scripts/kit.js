@@ -69,6 +69,18 @@ export function frameOf(title, inputs) {
 }
 
 /**
+ * Who types on gets from a full input into the next one.
+ * @param {HTMLInputElement} input
+ * @param {number} digits
+ * @param {HTMLInputElement} next
+ */
+function passOn(input, digits, next) {
+  input.addEventListener('input', () => {
+    if (input.value.replace(/\D/g, '').length === digits && !next.value) next.focus();
+  });
+}
+
+/**
  * Number, expiry and security code in one line.
  * @param {(state: { complete: boolean, isNumberWrong: boolean }) => void} changed
  */
@@ -86,6 +98,8 @@ export function cardLine(changed) {
       const isNumberWrong = number.value.replace(/\s/g, '').length >= 16 && !checkCard(read()).number;
       changed({ complete: isComplete(), isNumberWrong });
     });
+  passOn(number, 16, expiry);
+  passOn(expiry, 4, cvc);
   return { frame: frameOf('Card details', [number, expiry, cvc]), read, isComplete };
 }
 
