@@ -22,6 +22,7 @@ Forkly Kitchen is open:  ${address}
   Every one-time code    123456
   Pay with the card      4242 4242 4242 4242, any future date and security code
   Promo code             WELCOME10
+  Deliver to             Bayfront
 
 Stop with Ctrl+C.`);
 }
