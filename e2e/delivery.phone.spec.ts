@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { applyPayment, fillCart, passCart, placeOrderButton } from './checkout-steps';
 import { loginInBar, PASSWORD, submitByEnter } from './login-steps';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
-import { alert, changeToDelivery, field, modeBar, savedAddress } from './steps';
+import { alert, bag, changeToDelivery, field, goWithin, menuOf, modeBar, savedAddress } from './steps';
 
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 1.3026, longitude: 103.8345 } });
 
@@ -129,6 +129,15 @@ test('a member keeps the cart on the way to delivery, and takes the addresses al
   await page.goForward();
   await expect(modeBar(page)).toContainText('Marina Boulevard');
   await expect(page.locator('.bag-count')).toHaveText('2');
+  // Whoever only looks at the other menu, by a link, hasn't changed their mind.
+  await goWithin(page, menuOf(101));
+  await expect(modeBar(page)).toContainText('Takeaway');
+  await goWithin(page, '/home/brand/10');
+  await bag(page).click();
+  await page.getByRole('button', { name: 'Checkout' }).click();
+  await expect(page.locator('app-checkout-page')).toContainText('Marina Boulevard');
+  await page.goBack();
+  await page.goBack();
 
   await page.locator('app-user-button').getByRole('button').first().click();
   await page.getByText('Log out').click();

@@ -124,6 +124,26 @@ test('an order for later goes only to a store that takes it, and is never made n
   expect((await order.json()).data).toMatchObject({ storeId: 101, status: 'scheduled' });
 });
 
+test("an order that only the brand's own way lets the guest make ahead is for tomorrow also by the bag of its home", async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 1.2834, longitude: 103.8607 });
+  await fillCart(page, `${menuOf(700)}?brandId=70`, ['Nasi Lemak']);
+  await modeBar(page).getByRole('button').first().click();
+  await page.locator('app-schedule-choice').getByText('Schedule for later').click();
+  await button(page, 'Confirm').click();
+  await page.getByTestId('select-store').filter({ hasText: 'Bayfront' }).first().click();
+  await pickTomorrowAt(page, '12:30 PM');
+  await button(timeDialog(page), 'Confirm').click();
+  await expect(modeBar(page)).toContainText('12:30');
+  await goWithin(page, '/home/brand/70');
+  await page.reload();
+  await openCheckout(page);
+  await expect(page.locator('app-mode-card')).toContainText('12:30');
+});
+
 test('a delivery for tomorrow keeps its time and dishes whatever address it goes to', async ({
   page,
   context,

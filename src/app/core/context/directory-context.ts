@@ -95,6 +95,7 @@ export class DirectoryContext extends BaseContext {
     super();
     this.resetTempState();
     inject(Owners).onEnd('person', () => this.forgetAddress());
+    inject(Owners).onEnd('order', () => this.forgetEarlier());
     this.listen('member').subscribe(() => this.leaveForeignAddress());
     inject(Owners).onEnd('court', () => this.clear());
   }
@@ -391,9 +392,17 @@ export class DirectoryContext extends BaseContext {
   private rememberChoice(): void {
     const { state, earlier } = this;
     if (!state) return;
-    const place = this.homeKey() + placeKey(this.menu.storeId, state.mode);
+    // Where the menu came first, the mode is still open.
+    const place = this.homeKey() + placeKey(this.menu.storeId, state.mode ?? this.menu.mode);
     earlier.delete(place);
     earlier.set(place, state);
+    this.writeEarlier();
+  }
+
+  /** What was chosen on the way to an order that has been placed: only the carts that still wait need theirs. */
+  private forgetEarlier(): void {
+    for (const place of this.earlier.keys())
+      if (!this.waitingCarts.find(place.slice(place.indexOf(' ') + 1))) this.earlier.delete(place);
     this.writeEarlier();
   }
 

@@ -72,9 +72,10 @@ export class PseudoLinks {
     const { state, menu, lastChoice } = this.injector.get(DirectoryContext);
     const isNamed = !!params['mode'];
     if (state?.totalCart && !isNamed) {
-      const { storeId, mode } = menu;
+      const { storeId, mode, query } = menu;
       if (this.routing.canOpenSdkBrowser({ storeId, mode })) return;
-      const queryParams = { back: true, courtId: pageGlobal().context?.courtId, mode: null, storeId: null };
+      const { courtId } = pageGlobal().context ?? {};
+      const queryParams = { back: true, courtId, mode: null, storeId: null, ...query };
       this.routing.navigate(`/order/store/${storeId}/mode/${mode}`, { queryParams });
     } else {
       // A table in the address belongs to the store there.

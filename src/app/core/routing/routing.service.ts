@@ -66,6 +66,8 @@ export class RoutingService {
   );
   /** Where the router has arrived. */
   private place = placeInHistory();
+  /** The page in view was reached by a step in the browser's history, and by no link. */
+  isRevisit = false;
   readonly isLeaving = this.modals.isLeaving.asReadonly();
   private readonly home = new HomePath(this, this.menus, () => this.platform.getChannel());
 
@@ -87,6 +89,7 @@ export class RoutingService {
         goesOn = false;
         entry = this.location.getState();
         reuse.backward = event.navigationTrigger === 'popstate';
+        this.isRevisit = !!event.restoredState;
         if (reuse.backward) this.skipLostModal(event);
       } else if (ends.some((end) => event instanceof end)) {
         this.place = placeInHistory();

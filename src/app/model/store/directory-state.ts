@@ -14,6 +14,8 @@ export interface MenuPlace {
   mode?: string | null;
   /** The table, if any. */
   spot?: string | null;
+  /** What else counts there: the brand through which the guest has come, and what they have left open. */
+  query?: Record<string, unknown>;
 }
 
 /** What the guest chose in the directory; a new one holds nothing yet. */

@@ -15,10 +15,10 @@ export class MenuPageWay {
    * After a reload of another page only the tab still knows the menu, and its table: `refused` is the address that can't be shown.
    * Where that names no store, the last menu may be that of a table which the guest has left.
    */
-  open({ storeId, mode }: MenuPlace, refused = ''): void {
+  open({ storeId, mode, query }: MenuPlace, refused = ''): void {
     if (storeId && mode)
       this.routingService.navigate(`/order/store/${storeId}/mode/${mode}`, {
-        queryParams: { courtId: this.context.courtId },
+        queryParams: { courtId: this.context.courtId, ...query },
         replaceUrl: true,
       });
     else if (/\/store\/\d/.test(refused)) this.routeGuard.goLastCheckpoint(refused, { replaceUrl: true });

@@ -6,6 +6,7 @@ import { CHOSEN_MODES } from '../../../core/context/places';
 import { DeepLinkService, type DeepLinkTarget } from '../../../core/platform/deep-link.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import type { NavParams } from '../../../core/routing/nav-params';
+import { RoutingService } from '../../../core/routing/routing.service';
 
 /** The menu came first: its dishes are for whatever place the guest names then. */
 const hasOpenPlace = (address = '') => /confirmed(Mode|Store)=false/.test(address);
@@ -17,6 +18,7 @@ export class EarlierChoice {
   private readonly directoryContext = inject(DirectoryContext);
   private readonly deepLinkService = inject(DeepLinkService);
   private readonly platformService = inject(PlatformService);
+  private readonly routingService = inject(RoutingService);
 
   /** The menu depends on the time, and the new order on the old. */
   restore(navParams: NavParams, callback: () => void): void {
@@ -27,7 +29,8 @@ export class EarlierChoice {
       return directoryContext.restoreFromStorage(mode, spot, storeId, this.context.brandId, () =>
         this.restoreCart(navParams, callback),
       );
-    this.restoreCart(navParams, callback, directoryContext.followMenu(mode, spot, storeId));
+    const hasReturned = directoryContext.followMenu(mode, spot, storeId) && this.routingService.isRevisit;
+    this.restoreCart(navParams, callback, hasReturned);
   }
 
   /** Also for another try. A cart that went along to another mode of its store comes back with a guest who has `hasReturned`. */
