@@ -1,6 +1,13 @@
 import type { Page } from '@playwright/test';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import {
+  applyPayment,
+  fillCart,
+  fillContact,
+  openCheckout,
+  passCart,
+  placeOrderButton,
+} from './checkout-steps';
 import { bag, button, dismiss, goWithin, menuOf, modeBar, savedAddress } from './steps';
 import { pickTomorrowAt, tomorrow } from './time-steps';
 import { closePopup, landedId } from './tracking-steps';
@@ -140,7 +147,7 @@ test("an order that only the brand's own way lets the guest make ahead is for to
   await expect(modeBar(page)).toContainText('12:30');
   await goWithin(page, '/home/brand/70');
   await page.reload();
-  await openCheckout(page);
+  await passCart(page);
   await expect(page.locator('app-mode-card')).toContainText('12:30');
 });
 

@@ -95,7 +95,6 @@ export class DirectoryContext extends BaseContext {
     super();
     this.resetTempState();
     inject(Owners).onEnd('person', () => this.forgetAddress());
-    inject(Owners).onEnd('order', () => this.forgetEarlier());
     this.listen('member').subscribe(() => this.leaveForeignAddress());
     inject(Owners).onEnd('court', () => this.clear());
   }
@@ -396,13 +395,6 @@ export class DirectoryContext extends BaseContext {
     const place = this.homeKey() + placeKey(this.menu.storeId, state.mode ?? this.menu.mode);
     earlier.delete(place);
     earlier.set(place, state);
-    this.writeEarlier();
-  }
-
-  /** What was chosen on the way to an order that has been placed: only the carts that still wait need theirs. */
-  private forgetEarlier(): void {
-    for (const place of this.earlier.keys())
-      if (!this.waitingCarts.find(place.slice(place.indexOf(' ') + 1))) this.earlier.delete(place);
     this.writeEarlier();
   }
 

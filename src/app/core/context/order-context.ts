@@ -262,7 +262,7 @@ export class OrderContext extends BaseContext {
     const { storeId, mode, initMode, spot, confirmedMode, confirmedStore } = this;
     const isRoom = bringsToRoom(this.settingManager, mode);
     const query = {
-      ...(!this.injector.get(DirectoryContext).fromStoreHome && { brandId: pageGlobal().context?.brandId }),
+      ...(!this.directoryContext.fromStoreHome && { brandId: pageGlobal().context?.brandId }),
       ...(!confirmedMode && { confirmedMode }),
       ...(!confirmedStore && { confirmedStore }),
     };
