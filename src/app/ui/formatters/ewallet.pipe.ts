@@ -1,8 +1,9 @@
 import { Pipe, PipeTransform, inject } from '@angular/core';
 import { EwalletService } from '../../core/member/ewallet.service';
 import { NumberDisplayPipe } from './number-display.pipe';
+import { withCents } from './number-text';
 
-/** The member's stored credit, such as "$1,250.5", whatever is piped in. Impure: the balance changes with each top-up and order. */
+/** The member's stored credit, such as "$1,250.50", whatever is piped in. Impure: the balance changes with each top-up and order. */
 @Pipe({ name: 'ewallet', pure: false })
 export class EwalletPipe implements PipeTransform {
   private readonly ewalletService = inject(EwalletService);
@@ -10,6 +11,6 @@ export class EwalletPipe implements PipeTransform {
 
   transform(_value?: unknown): string {
     const sign = this.ewalletService.getMemberEwallectCurrencySign() ?? '';
-    return sign + this.numberDisplay.transform(this.ewalletService.getDisplayEwalletNumber());
+    return sign + withCents(this.numberDisplay.transform(this.ewalletService.getDisplayEwalletNumber()));
   }
 }

@@ -86,7 +86,7 @@ it.each([
 });
 
 it('ewallet shows the balance, whatever is piped in', () => {
-  expect(pipe(EwalletPipe).transform()).toBe('RM1,250.5');
+  expect(pipe(EwalletPipe).transform()).toBe('RM1,250.50');
 });
 
 it('pointToCash goes by the membership that is there now', () => {

@@ -10,6 +10,9 @@ export function currencyText(value: number, code: string, digits: number, leastD
   return decimalText(value, leastDigits, digits, currencySign(code));
 }
 
+/** "12.50" for the amount "12.5"; whole ones stay whole. */
+export const withCents = (amount: string): string => amount.replace(/\.\d$/, '$&0');
+
 /** Rounds the number as it is written, half away from zero: `toFixed` makes 1.00 of 1.005. */
 export function decimalText(value: number, leastDigits: number, digits: number, sign = ''): string {
   if (!Number.isFinite(value)) return '';
