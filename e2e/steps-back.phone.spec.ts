@@ -22,6 +22,19 @@ test('after a log-out a step back opens the login once, and the next ones lead o
   await expect(page).toHaveURL(menuOf(414));
 });
 
+test('a step back closes the open menu of the bar, and leaves the page in view', async ({ page }) => {
+  await page.goto('/home/brand/10');
+  await goWithin(page, menuOf(414));
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await button(page, /^Language/).click();
+  await expect(page.getByRole('menuitemradio').first()).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('menuitemradio')).toHaveCount(0);
+  await expect(page).toHaveURL(menuOf(414));
+  await page.goBack();
+  await expect(page).toHaveURL('/home/brand/10');
+});
+
 test('each step back from a dish that was reloaded shows something else', async ({ page }) => {
   await page.goto(menuOf(414));
   await page.goto(menuOf(712));

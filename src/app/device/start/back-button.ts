@@ -61,7 +61,7 @@ export class BackButton {
 /** A field without suggestions keeps their list hidden, and a notice stays until the guest closes it. */
 function topDialog(): Element | undefined {
   const dialogs =
-    'dialog[open], .cdk-overlay-pane > :not(.mat-mdc-autocomplete-hidden, mat-snack-bar-container)';
+    'dialog[open], .cdk-menu, .cdk-overlay-pane > :not(.mat-mdc-autocomplete-hidden, mat-snack-bar-container)';
   return [...document.querySelectorAll(dialogs)].at(-1);
 }
 
