@@ -261,8 +261,10 @@ export class OrderContext extends BaseContext {
   get place(): MenuPlace {
     const { storeId, mode, initMode, spot, confirmedMode, confirmedStore } = this;
     const isRoom = bringsToRoom(this.settingManager, mode);
+    const { brandId, courtId } = pageGlobal().context ?? {};
     const query = {
-      ...(!this.directoryContext.fromStoreHome && { brandId: pageGlobal().context?.brandId }),
+      // With a brand, the ways home from a food court's stall would lead out of the court.
+      ...(!this.directoryContext.fromStoreHome && !courtId && { brandId }),
       ...(!confirmedMode && { confirmedMode }),
       ...(!confirmedStore && { confirmedStore }),
     };

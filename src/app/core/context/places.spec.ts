@@ -3,6 +3,7 @@ import { settle, startCore } from '../../../testing/core';
 import { Order } from '../../model/order/order';
 import { type ContextRecord } from '../../model/page-global';
 import type { DirectoryState, MenuPlace } from '../../model/store/directory-state';
+import { RoutingService } from '../routing/routing.service';
 import { placePost } from '../storage/posts';
 import { PreferencesPlugins } from '../storage/preferences-plugins';
 import { DirectoryContext } from './directory-context';
@@ -122,6 +123,15 @@ describe('the place of a cart', () => {
     load();
     await open({ storeId: 101, mode: 'dinein' });
     expect([context.spot, order.orderitems.length]).toEqual([null, 2]);
+  });
+
+  it("leads from a food court's stall home to the court, also after the bag has led back there", async () => {
+    load({ ...brand, courtId: 50 });
+    await open(takeaway, 1);
+    const { storeId, mode, query } = directory.menu;
+    const params = new URLSearchParams({ courtId: '50', ...(query as Record<string, string>) });
+    const [home] = TestBed.inject(RoutingService).getHome(`/order/store/${storeId}/mode/${mode}?${params}`);
+    expect(home).toBe('home/court/50');
   });
 
   it('stays the table where site data is blocked', async () => {

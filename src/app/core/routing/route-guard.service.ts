@@ -67,7 +67,10 @@ export class RouteGuardService {
   }
 
   goLastCheckpoint(refused: string, extras?: NavigationBehaviorOptions): void {
-    const checkpoint = this.getCheckPoint(refused);
+    let checkpoint = this.getCheckPoint(refused);
+    // What the menu's address has left open may be settled by now: that of another page of the store tells.
+    if (orderedAt(refused) && !refused.includes('confirmed'))
+      checkpoint &&= checkpoint.replace(/confirmed\w+=false&?/g, '');
     if (!checkpoint) return this.injector.get(RoutingService).goHome(refused);
     // A bank leads back to the checkout of a table's bill. The menu tells what became of the payment.
     const isCancelled = /\/checkout\?.*\bcancel=/.test(refused);
