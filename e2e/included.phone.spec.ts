@@ -44,6 +44,7 @@ test('an order is repeated with its extras, for the same sum', async ({ page }) 
   await add(page, 'Your Way Burger', /^Onion/, /^Brioche/);
   await add(page, 'Flat White', /^Oat/);
   await page.reload();
+  await expect(bag(page)).toContainText('2');
   const id = await payInCash(page);
   const first = await placed(page, id);
   expect(first.lines).toEqual([
