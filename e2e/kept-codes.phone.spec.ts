@@ -89,6 +89,7 @@ test('a voucher of which some would be lost is only used by whoever agrees', asy
   await applyCode(page, 'BIG50');
   await question.getByRole('button', { name: 'Continue' }).click();
   await expect(appliedCodes(page)).toHaveText(['BIG50']);
+  await expect(placeOrderButton(page)).not.toContainText('26.40');
   await page.reload();
   await returnToCheckout(page, '');
   await expect(appliedCodes(page)).toHaveText(['BIG50']);

@@ -8,7 +8,7 @@ import {
   passCart,
   placeOrderButton,
 } from './checkout-steps';
-import { bag, button, dismiss, goWithin, menuOf, modeBar, savedAddress } from './steps';
+import { bag, button, dismiss, goWithin, menuOf, modal, modeBar, savedAddress } from './steps';
 import { pickTomorrowAt, tomorrow } from './time-steps';
 import { closePopup, landedId } from './tracking-steps';
 
@@ -145,8 +145,9 @@ test("an order that only the brand's own way lets the guest make ahead is for to
   await pickTomorrowAt(page, '12:30 PM');
   await button(timeDialog(page), 'Confirm').click();
   await expect(modeBar(page)).toContainText('12:30');
-  await goWithin(page, '/home/brand/70');
-  await page.reload();
+  await page.goto('/home/brand/70');
+  // An advertisement
+  await button(modal(page), 'Close').click();
   await passCart(page);
   await expect(page.locator('app-mode-card')).toContainText('12:30');
 });

@@ -85,6 +85,14 @@ export class SlotPicker {
     return day && this.dateFilter(startOfDay(day)) ? startOfDay(day) : null;
   }
 
+  /** The next one that has room, if any. */
+  dayAfter(day: Day | null): Date | null {
+    const next = this.availableSlotDate().find(
+      ({ startDate, quota = 0 }) => quota > 0 && dayjs(startDate).isAfter(day ?? this.now(), 'day'),
+    );
+    return next?.startDate ? startOfDay(next.startDate) : null;
+  }
+
   async loadDates(storeId: Id, mode: string | null | undefined): Promise<'found' | 'none' | 'failed'> {
     this.isLoadingDate.set(true);
     const days = await this.directoryService.getDateSlot(storeId, mode).catch(() => null);

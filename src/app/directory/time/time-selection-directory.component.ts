@@ -106,7 +106,7 @@ export class TimeSelectionDirectoryComponent {
       return this.tellFailure(error, day);
     }
     if (picker.isToday(day) && !picker.availableSlotTime().some(isAsap)) this.barAsap();
-    picker.preselect(this.scheduleType() === 'now');
+    this.preselect();
   }
 
   changeScheduleType(type: ScheduleType = 'now'): void {
@@ -121,8 +121,7 @@ export class TimeSelectionDirectoryComponent {
     if (!choice.scheduleDate) picker.selectedDate.set(picker.today());
     if (!choice.scheduleTime) picker.selectedTime.set(null);
     if (!picker.maxDate()) void this.loadSchedule(choice.scheduleDate, choice.scheduleTime);
-    // The only slot has no list to be picked from.
-    else if (this.hasOneSlot()) picker.preselect(false);
+    else if (this.hasOneSlot()) this.preselect();
   }
 
   async confirm(): Promise<void> {
@@ -180,6 +179,16 @@ export class TimeSelectionDirectoryComponent {
     this.scheduleType.set('now');
     this.picker.selectedDate.set(this.picker.today());
     this.picker.selectedTime.set(this.directoryService.createSlotTimeAsap());
+  }
+
+  /** The only slot has no list to be picked from. Late in the evening it is no time for later: then it will be another day. */
+  private preselect(): void {
+    const { picker } = this;
+    const isNow = this.scheduleType() === 'now';
+    const isTooLate = !isNow && this.hasOneSlot() && isAsap(picker.availableSlotTime()[0]);
+    const next = isTooLate ? picker.dayAfter(picker.selectedDate()) : null;
+    if (next) void this.onDateChange(next);
+    else picker.preselect(isNow);
   }
 
   private barAsap(): void {
