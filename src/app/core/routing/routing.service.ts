@@ -2,7 +2,6 @@ import { Location } from '@angular/common';
 import { Injectable, Injector, NgZone, inject } from '@angular/core';
 import {
   NavigationCancel,
-  NavigationEnd,
   NavigationError,
   type NavigationExtras,
   NavigationSkipped,
@@ -26,6 +25,7 @@ import {
   type CloseOptions,
   type CloseAllOptions,
 } from './modal-stack';
+import { isNavigationEnd } from './navigation-end';
 import { NavigationMenuService } from './navigation-menu.service';
 import type { OrderHistoryRecord, OrderNowRecord } from './order-records';
 import { type SdkUrlOptions, appendMode, sdkUrl } from './sdk-url';
@@ -75,7 +75,6 @@ export class RoutingService {
     const [reuse, owners] = [inject(CustomRouteReuseStrategy), inject(Owners)];
     // A kept menu would be left without its order, and the way back would show the pages of a member who has left.
     for (const owner of ['order', 'person'] as const) owners.onEnd(owner, () => reuse.clearAll());
-    const ends = [NavigationEnd, NavigationCancel, NavigationError, NavigationSkipped];
     let entry: unknown;
     let goesOn = false;
     this.router.events.subscribe((event) => {
@@ -91,7 +90,7 @@ export class RoutingService {
         reuse.backward = event.navigationTrigger === 'popstate';
         this.isRevisit = !!event.restoredState;
         if (reuse.backward) this.skipLostModal(event);
-      } else if (ends.some((end) => event instanceof end)) {
+      } else if (isNavigationEnd(event)) {
         this.place = placeInHistory();
         // After a failure or refusal the router empties the entry that it stays on: its modal would lose input and depth.
         const stays = event instanceof NavigationError || event instanceof NavigationCancel;

@@ -1,5 +1,4 @@
 import { inject } from '@angular/core';
-import { Router } from '@angular/router';
 import { Subscription } from 'rxjs';
 import { ConfigService } from '../../../core/config/config.service';
 import { SettingManager } from '../../../core/config/setting-manager';
@@ -29,7 +28,6 @@ export class TableSteps {
   private readonly configService = inject(ConfigService);
   private readonly settingManager = inject(SettingManager);
   private readonly routingService = inject(RoutingService);
-  private readonly router = inject(Router);
   private readonly dialogService = inject(DialogService);
   private readonly state = inject(MenuState);
 
@@ -60,7 +58,7 @@ export class TableSteps {
     const { storeId } = this.state;
     const onAnswer = (answer?: { back?: boolean; spot?: string }): void => {
       const spot = answer?.back ? undefined : answer?.spot;
-      const isSeated = spot ? this.setSpot(spot) : null;
+      const isSeated = spot ? this.tableNoService.nameTable(spot) : null;
       // Now: a dish that one tap adds opens no dialog that would ask later.
       if (spot && this.settingManager.get('menu.inputSeats', false))
         void isSeated?.then(() => this.checkSpot(spot));
@@ -81,16 +79,6 @@ export class TableSteps {
     return this.dataService
       .get<object[] | null>('/api/v1/menu/spot.json', query)
       .subscribe({ next: take, error: (error) => this.dialogService.showError(error) });
-  }
-
-  private setSpot(spot: string): Promise<boolean> {
-    this.orderContext.nameTable(spot);
-    this.tableNoService.sendTableNo(spot);
-    return this.router.navigate([], {
-      queryParams: { spot },
-      queryParamsHandling: 'merge',
-      replaceUrl: true,
-    });
   }
 
   private setSeats(seats: number): void {
