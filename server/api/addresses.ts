@@ -5,7 +5,7 @@ import { type Point, metresBetween, placesNamed, placesNear } from '../data/plac
 import { findStore, listStores, withoutMenu } from '../data/stores';
 import { ApiError, text, type ApiRequest, type Routes } from '../http';
 import { COURIER_MINUTES } from '../pricing/delivery';
-import { requireMember, senderOf } from './members';
+import { refuseEndedSession, requireMember, senderOf } from './members';
 
 type Fields = Record<string, unknown>;
 type Address = ReturnType<typeof complete> & { id: number };
@@ -76,6 +76,7 @@ function requireAddress(request: ApiRequest, id: unknown): Address {
 export function refuseForeignAddress(request: ApiRequest): void {
   const { addressId } = request.body;
   if (!findAddress(addressId)) return;
+  refuseEndedSession(request);
   const sender = senderOf(request);
   if (!sender || !addresses.get(sender.id)?.has(Number(addressId)))
     throw new ApiError(403, 'FOREIGN_ADDRESS', 'This address belongs to somebody else.');
