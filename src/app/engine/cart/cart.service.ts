@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { OrderContext } from '../../core/context/order-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { RoutingService } from '../../core/routing/routing.service';
+import { isSameCode } from '../../model/discounts/condition-tests';
 import type { Discount } from '../../model/discounts/discount';
 import type { Offer } from '../../model/discounts/offer';
 import type { Category } from '../../model/items/category';
@@ -257,7 +258,7 @@ export class CartService extends BaseCartService {
     const order = this.orderManager.order;
     return !!order?.discounts.some((discount) =>
       discount.conditions?.some(
-        (condition) => condition.type === 'code' && condition.promoCodeCheck(order.promoCode, condition.code),
+        (condition) => condition.type === 'code' && isSameCode(condition, order.promoCode, condition.code),
       ),
     );
   }
@@ -275,7 +276,7 @@ export class CartService extends BaseCartService {
     return known
       ? String(known) === String(id)
       : !!conditions?.some(
-          (condition) => condition.type === 'code' && condition.promoCodeCheck(code, condition.code),
+          (condition) => condition.type === 'code' && isSameCode(condition, code, condition.code),
         );
   }
 

@@ -152,7 +152,7 @@ export class UnlockCategoryHandlerService extends BaseService {
   }
 }
 
-function unlocksCategory(benefit: Benefit, category: Category): boolean {
+function unlocksCategory(benefit: Partial<Benefit>, category: Category): boolean {
   const codes = ((benefit.useCodes ? benefit.codes : [benefit.code]) ?? []).map(String);
   return codes.includes('all') || codes.includes(`${category.id}`);
 }

@@ -144,7 +144,8 @@ describe('a dismissed unlock', () => {
     const selectedOffers = [{ id: 7, reward: { discount: { id: 3 } } }, { id: 8 }] as Offer[];
     Object.assign(orderManager, { promoCodes: ['DESSERT', 'MINUS2'], selectedOffers });
     const discount = orderManager.store!.menu!.discounts!.find((each) => each.id === id)!;
-    cartService.orderPromoCodesOrOffersHanle(discount, offerId);
+    // A food court hands its discounts over as plain records.
+    cartService.orderPromoCodesOrOffersHanle(structuredClone(discount), offerId);
     expect(orderManager.promoCodes).toEqual(codes);
     expect(orderManager.selectedOffers.map((offer) => offer.id)).toEqual(offers);
   });

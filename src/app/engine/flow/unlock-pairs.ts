@@ -23,7 +23,7 @@ export interface UnlockPair {
   store: Store;
   discount: Discount;
   /** The discount's first benefit of the kind that was asked for. */
-  benefit: Benefit;
+  benefit: Partial<Benefit>;
 }
 
 /** Finds the discounts that can unlock something in the stores of the current order. */

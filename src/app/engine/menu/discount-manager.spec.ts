@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { enterStore } from '../../../testing/enter-store';
 import { Data, type Json } from '../../model/data';
 import { Discount } from '../../model/discounts/discount';
+import { Reward } from '../../model/discounts/offer';
 import { Order } from '../../model/order/order';
 import { DiscountManager } from './discount-manager';
 
@@ -117,6 +118,17 @@ describe('DiscountManager', () => {
         store,
       );
     expect([reaches(20), reaches(21), order.discounts, order.grandTotal]).toEqual([true, false, [], 20.35]);
+  });
+
+  it('tells whether the order still earns a reward', () => {
+    const { order, discounts } = start();
+    const earns = (amount: number) => {
+      const discount = { id: 1, conditions: [{ type: 'total', amount }] };
+      return discounts.isReawardSatisfied(Data.toData(Reward, { discount }), order);
+    };
+    expect(earns(21)).toBe(true);
+    order.promotions = [off(1, 5)];
+    expect([earns(20), earns(21)]).toEqual([true, false]);
   });
 
   it('takes the plain records of a food court off its whole order, to one place', () => {

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Benefit } from '../../model/discounts/benefit';
 import { Condition } from '../../model/discounts/condition';
 import type { Discount } from '../../model/discounts/discount';
+import type { Reward } from '../../model/discounts/offer';
 import { OrderItem } from '../../model/items/order-item';
 import { discountPrecision, grandTotal, type TrimSettings } from '../../model/order/grand-total';
 import type { Order } from '../../model/order/order';
@@ -82,8 +83,16 @@ export class DiscountManager {
     return !isBeaten;
   }
 
-  getMainCondition(conditions: readonly Condition[]): Condition | undefined {
-    return conditions.find((condition) => toCondition(condition).getLevel() === 'item') ?? conditions[0];
+  /** True as long as nothing in the order speaks against it. */
+  isReawardSatisfied(reward: Reward, order: Order): boolean {
+    const promotion = reward.findPromo_discount(order);
+    const conditions = reward.discount?.conditions?.map(toCondition) ?? [];
+    return !promotion || conditions.every((condition) => condition.isSatisfied(order, promotion));
+  }
+
+  getMainCondition(conditions: readonly Partial<Condition>[]): Condition | undefined {
+    const all = conditions.map(toCondition);
+    return all.find((condition) => condition.getLevel() === 'item') ?? all[0];
   }
 
   getAvailableDiscount(discounts: readonly Discount[], brandId: number, withoutBrand = false): Discount[] {
@@ -120,7 +129,7 @@ export class DiscountManager {
         discount.conditions?.forEach((condition) => (condition.applicable = 0));
         continue;
       }
-      if (apply(discount) && discount.alone && discount.benefits?.[0].isDiscount()) hasAlone = true;
+      if (apply(discount) && discount.alone && discount.benefits?.[0].isDiscount?.()) hasAlone = true;
       recalculate?.();
     }
   }
@@ -135,9 +144,10 @@ export class DiscountManager {
   }
 
   private grant(order: Order, discount: Discount, store: Store, places: number, sumPlaces: number): boolean {
-    discount.benefits = discount.benefits?.map(toBenefit);
+    const benefits = discount.benefits?.map(toBenefit);
+    discount.benefits = benefits;
     const condition = this.getMainCondition(discount.conditions ?? []);
-    const benefit = discount.benefits?.[0];
+    const benefit = benefits?.[0];
     if (!condition || !benefit) return false;
 
     // By the level later discounts tell which lines are taken.
@@ -161,7 +171,7 @@ const priorityOf = (discount: Discount): number => discount.priority ?? 0;
 const storeOf = (order: Order, orderManager?: Calculator): Store =>
   orderManager?.store ?? order.store ?? new Store();
 
-// The discounts of a court and of a calculated order are plain records.
+// Discounts come with plain records.
 const toCondition = (record: Partial<Condition>): Condition =>
   record instanceof Condition ? record : Condition.cloneCondition(record);
 
@@ -169,8 +179,9 @@ const toBenefit = (record: Partial<Benefit>): Benefit =>
   record instanceof Benefit ? record : Benefit.cloneBenefit(record);
 
 function isSatisfied(order: Order, discount: Discount): boolean {
-  discount.conditions = (discount.conditions ?? []).map(toCondition);
-  return discount.conditions.every((condition) => condition.isSatisfied(order, discount));
+  const conditions = (discount.conditions ?? []).map(toCondition);
+  discount.conditions = conditions;
+  return conditions.every((condition) => condition.isSatisfied(order, discount));
 }
 
 /** What an earlier run granted must not count against this one. */

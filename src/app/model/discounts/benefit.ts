@@ -200,4 +200,8 @@ const copiedFields = [
   'display',
   'display2',
   'fixedamount',
+  'useCodes',
+  'codes',
+  'possibleStoreIds',
+  'paxDiscountable',
 ] as const;

@@ -9,6 +9,13 @@ type Test = (condition: Condition, order: Order, discount: Discount) => boolean;
 /** Whether a list such as "12,15" names an id. */
 const names = (code: string | undefined, id: unknown): boolean => !!code?.split(',').includes(String(id));
 
+/** Whether the guest has entered the promo code that a condition asks for. */
+export const isSameCode = (
+  { ignoreCase }: Partial<Condition>,
+  entered: string | null | undefined,
+  code: string | null | undefined,
+): boolean => (ignoreCase ? entered?.toLowerCase() === code?.toLowerCase() : entered === code);
+
 const isAll = (code: string | undefined): boolean => code?.toLowerCase() === 'all';
 
 export const countUnits = (lines: OrderItem[]): number => lines.reduce((sum, line) => sum + line.quantity, 0);

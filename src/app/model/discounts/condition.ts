@@ -4,7 +4,7 @@ import { RoundingHelper } from '../rounding-helper';
 import type { Order } from '../order/order';
 import type { Store } from '../store/store';
 import type { Benefit } from './benefit';
-import { countUnits, isConditionSatisfied, isLineConcerned } from './condition-tests';
+import { countUnits, isConditionSatisfied, isLineConcerned, isSameCode } from './condition-tests';
 import { copySet } from './copy-set';
 import type { Discount } from './discount';
 
@@ -70,7 +70,7 @@ export class Condition extends Data {
   }
 
   promoCodeCheck(entered: string | null | undefined, code: string | null | undefined): boolean {
-    return this.ignoreCase ? entered?.toLowerCase() === code?.toLowerCase() : entered === code;
+    return isSameCode(this, entered, code);
   }
 
   /** Applies the benefit to the order, or to the lines that the condition is about, and returns the amount. */
@@ -150,6 +150,7 @@ const copiedFields = [
   'count',
   'traverseItemsDiscountable',
   'ignoreCase',
+  'demos',
 ] as const;
 
 const displays: Record<string, string | undefined> = { guest: 'Guest', member: 'Member' };

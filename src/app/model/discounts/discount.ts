@@ -1,9 +1,12 @@
 import { Data, Json } from '../data';
 import { Category } from '../items/category';
-import { Benefit } from './benefit';
-import { Condition } from './condition';
+import type { Benefit } from './benefit';
+import type { Condition } from './condition';
 
-/** A promotion: all conditions must hold, and the first benefit is the one that applies. */
+/**
+ * A promotion: all conditions must hold, and the first benefit is the one that applies. Both stay the plain records that came with it:
+ * the backend works out what they come to, and the rules in their classes would only make the first download larger.
+ */
 export class Discount extends Data {
   class = 'Discount';
   declare id: number;
@@ -21,9 +24,9 @@ export class Discount extends Data {
   /** Only in these modes; an empty list means all. */
   declare modes?: string[] | null;
   /** All must hold: each has a `type`, such as `total` with an `amount`, or `code` with the promo `code`. */
-  declare conditions?: Condition[];
+  declare conditions?: Partial<Condition>[];
   /** The first applies: `percent` or `amount` with a field of that name, or `unlock` with the `code` of a category. */
-  declare benefits?: Benefit[];
+  declare benefits?: Partial<Benefit>[];
   declare unlocks?: Category[];
   /** Categories whose first group lists the gift items. */
   declare gifts?: Category[];
@@ -39,16 +42,7 @@ export class Discount extends Data {
   declare overpay?: number;
 
   override toProperty(key: string, value: unknown): unknown {
-    switch (key) {
-      case 'conditions':
-        return Data.toDataArray(Condition, value as Json[]);
-      case 'benefits':
-        return Data.toDataArray(Benefit, value as Json[]);
-      case 'unlocks':
-        return Data.toDataArray(Category, value as Json[]);
-      default:
-        return value;
-    }
+    return key === 'unlocks' ? Data.toDataArray(Category, value as Json[]) : value;
   }
 
   static toDiscountData(discount: Discount): Json {

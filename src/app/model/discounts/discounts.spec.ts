@@ -2,6 +2,7 @@ import { Data } from '../data';
 import { Order } from '../order/order';
 import { Store } from '../store/store';
 import { Benefit } from './benefit';
+import { Condition } from './condition';
 import { Discount } from './discount';
 
 const line = (id: number, quantity: number, total: number, more: object = {}) => ({
@@ -11,14 +12,12 @@ const line = (id: number, quantity: number, total: number, more: object = {}) =>
   ...more,
 });
 const makeOrder = (fields: object) => Data.toData(Order, fields);
-const makeDiscount = (condition: object, benefit: object = { type: 'gift' }) =>
-  Data.toData(Discount, {
-    id: 5,
-    name: 'Deal',
-    backendId: 'D5',
-    conditions: [condition],
-    benefits: [benefit],
-  });
+const makeDiscount = (condition: object, benefit: object = { type: 'gift' }) => {
+  const conditions = [Data.toData(Condition, condition)];
+  const benefits = [Data.toData(Benefit, benefit)];
+  const discount = Data.toData(Discount, { id: 5, name: 'Deal', backendId: 'D5', conditions, benefits });
+  return Object.assign(discount, { conditions, benefits });
+};
 
 describe('Condition', () => {
   const tea = line(1, 2, 3);
@@ -45,21 +44,21 @@ describe('Condition', () => {
     [{ type: 'welcome' }, {}, false, 1],
   ])('%j', (condition, order, satisfied, applicable) => {
     const discount = makeDiscount(condition);
-    expect(discount.conditions![0].isSatisfied(makeOrder(order), discount)).toBe(satisfied);
-    expect(discount.conditions![0].applicable).toBe(applicable);
+    expect(discount.conditions[0].isSatisfied(makeOrder(order), discount)).toBe(satisfied);
+    expect(discount.conditions[0].applicable).toBe(applicable);
   });
 
   it('leaves out what the discount itself unlocks', () => {
     const discount = makeDiscount({ type: 'total', amount: 20 }, { type: 'unlock', code: 8 });
     const order = makeOrder({ total: 30, orderitems: [tea, curry] });
-    expect(discount.conditions![0].isSatisfied(order, discount)).toBe(false);
+    expect(discount.conditions[0].isSatisfied(order, discount)).toBe(false);
   });
 });
 
 describe('Benefit', () => {
   const storeWith = (settings: object) => Data.toData(Store, { menu: { settings } });
-  const apply = (discount: Discount, order: object, settings: object = {}) =>
-    discount.conditions![0].apply(makeOrder(order), discount, discount.benefits![0], storeWith(settings), 1);
+  const apply = (discount: ReturnType<typeof makeDiscount>, order: object, settings: object = {}) =>
+    discount.conditions[0].apply(makeOrder(order), discount, discount.benefits[0], storeWith(settings), 1);
 
   it.each([
     [{ discountRoundMethod: 'round2discount' }, 3.8],
@@ -86,9 +85,8 @@ describe('Benefit', () => {
     const unlock = { type: 'unlock', code: '8' };
     const discount = Object.assign(makeDiscount({ type: 'all' }, unlock), { unlocks: [{ id: 8 }] });
     apply(discount, { orderitems: [line(1, 2, 3)] });
-    expect(discount.benefits![0]).toMatchObject({ applied: true, used: 0 });
+    expect(discount.benefits[0]).toMatchObject({ applied: true, used: 0 });
     apply(discount, { orderitems: [line(1, 2, 3, { categoryId: 8 })] });
-    expect(discount.benefits![0]).toMatchObject({ applied: false, used: 2 });
-    expect(discount.benefits![0]).toBeInstanceOf(Benefit);
+    expect(discount.benefits[0]).toMatchObject({ applied: false, used: 2 });
   });
 });

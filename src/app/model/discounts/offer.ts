@@ -41,14 +41,6 @@ export class Reward extends Data {
     return promotion;
   }
 
-  isReawardSatisfied(order: Order): boolean {
-    const promotion = this.findPromo_discount(order);
-    return (
-      !promotion ||
-      (this.discount?.conditions ?? []).every((condition) => condition.isSatisfied(order, promotion))
-    );
-  }
-
   static toRewardData(reward: Reward): Json {
     return toRewardData(reward);
   }
