@@ -607,8 +607,8 @@ export class Guest {
   private async answer({ name, text }: Screen, label: string): Promise<void> {
     this.diary.note(`${label} on ${name}: ${text.slice(0, 110)}`);
     await button(this.page, label).last().click();
-    // A file was lost, and what was not chosen to the end goes with the page.
-    this.hasChosen &&= name !== 'dialog' || label !== 'Reload';
+    // A file was lost, or the session has ended: what was not chosen to the end goes with the page.
+    this.hasChosen &&= !text.includes('login has expired') && (name !== 'dialog' || label !== 'Reload');
     await this.awaitChange();
   }
 

@@ -1,17 +1,16 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { DirectoryContext } from '../core/context/directory-context';
-import { DialogService } from '../core/dialog/dialog.service';
 import { DirectoryContextManager } from './directory-context-manager';
 import { DirectoryService } from './directory.service';
-import { timeSelectionDialog } from './time/time-selection-dialog';
+import { TimeQuestion } from './time/time-question';
 
 /** From a chosen store to its menu. An order for later first gets its time. A field of its screen. */
 export class OpenMenu {
   private readonly directoryContext = inject(DirectoryContext);
   private readonly directoryContextManager = inject(DirectoryContextManager);
   private readonly directoryService = inject(DirectoryService);
-  private readonly dialogService = inject(DialogService);
+  private readonly timeQuestion = inject(TimeQuestion);
 
   /** With `isTimeChosen` the guest has said when, and is only asked for what is missing. False when they stay. */
   async open(isTimeChosen: boolean): Promise<boolean> {
@@ -22,8 +21,7 @@ export class OpenMenu {
     if (!isLater) this.directoryContextManager.setSchedule(true);
     if (!isLater || (isSaid && tempState.scheduleTime))
       return this.directoryService.confirmAndNavigateToStartOrder();
-    const dialog = this.dialogService.openComponent(timeSelectionDialog, {});
-    await firstValueFrom(dialog.afterClosed(), { defaultValue: undefined });
+    await firstValueFrom(this.timeQuestion.ask().afterClosed(), { defaultValue: undefined });
     return false;
   }
 }

@@ -2,7 +2,7 @@ import { NgZone, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { MatBottomSheet } from '@angular/material/bottom-sheet';
-import { of } from 'rxjs';
+import { Subject, of } from 'rxjs';
 import { settle } from '../../../testing/core';
 import { startServices } from '../../../testing/enter-store';
 import { showDialog } from '../../../testing/show-dialog';
@@ -64,9 +64,11 @@ describe('a store card', () => {
       async () => !!outcome.push('menu'),
     );
     vi.spyOn(service, 'confirmAndNavigateToStartQueue').mockImplementation(() => outcome.push('queue'));
-    vi.spyOn(TestBed.inject(DialogService), 'openComponent').mockImplementation(
-      () => outcome.push('time') as never,
-    );
+    const closed = new Subject<undefined>();
+    vi.spyOn(TestBed.inject(DialogService), 'openComponent').mockImplementation(() => {
+      outcome.push('time');
+      return { afterClosed: () => closed, close: () => undefined };
+    });
     vi.spyOn(TestBed.inject(AgreementService), 'showAgreement').mockImplementation(() =>
       outcome.push('terms'),
     );
@@ -91,6 +93,12 @@ describe('a store card', () => {
   ])('tapped twice: %s', async (_case, store, inputs, asap, outcome) => {
     startServices();
     expect(await tap(store, inputs, asap)).toBe(outcome);
+  });
+
+  it('asks for the time once, also where the question is slow to come', async () => {
+    startServices();
+    expect(await tap({}, {}, false)).toBe('time');
+    expect(await tap({}, {}, false)).toBe('');
   });
 
   it('leaves the time of a catering order to the page that follows', async () => {

@@ -66,4 +66,14 @@ describe('the address of a cart', () => {
     start(...place);
     expect(enter(storeId)).toEqual(outcome);
   });
+
+  it('leaves a menu alone that is on its way back with its cart', () => {
+    start(414, 'takeaway', 0);
+    const [context, directory] = [TestBed.inject(OrderContext), TestBed.inject(DirectoryContext)];
+    directory.followMenu('takeaway', null, 407);
+    directory.state!.totalCart = 0;
+    Object.assign(context, { storeId: 407, store: null });
+    expect(enter(407)).toEqual([false, '407 takeaway', 1]);
+    expect(context.place).toMatchObject({ storeId: 407, mode: 'takeaway' });
+  });
 });

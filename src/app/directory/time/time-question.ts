@@ -1,0 +1,22 @@
+import { Injectable, inject } from '@angular/core';
+import type { DialogHandle } from '../../core/dialog/dialog-controller';
+import { DialogService } from '../../core/dialog/dialog.service';
+
+const timeSelectionDialog = {
+  load: () => import('./time-selection-directory.component').then((m) => m.TimeSelectionDirectoryComponent),
+};
+
+/** Asks "now or later?" for the store that is being chosen, and hands over to its menu. */
+@Injectable({ providedIn: 'root' })
+export class TimeQuestion {
+  private readonly dialogService = inject(DialogService);
+  private dialog?: DialogHandle;
+
+  /** Who taps again before it has come gets one all the same: it reads the choice when it opens. */
+  ask(): DialogHandle {
+    if (this.dialog) return this.dialog;
+    const dialog = (this.dialog = this.dialogService.openComponent(timeSelectionDialog, {}));
+    dialog.afterClosed().subscribe({ complete: () => (this.dialog = undefined) });
+    return dialog;
+  }
+}
