@@ -35,6 +35,15 @@ test("a table's dishes go to that table, whatever the guest looks at in between"
   await expect(page.getByRole('main')).toContainText('A3');
 });
 
+test("the bag of a group's home leads to the dishes, also after a fresh load", async ({ page }) => {
+  await fillCart(page, menuOf(414), ['Nasi Lemak']);
+  await expect(bag(page)).toContainText('1');
+  await page.goto('/home/group/1');
+  await bag(page).click();
+  await expect(page).toHaveURL(/store\/414\/cart/);
+  await expect(page.locator('.cart-line')).toContainText('Nasi Lemak');
+});
+
 test('dishes of a menu that came first are still for no store in particular when the guest comes back to them', async ({
   page,
 }) => {

@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, type OnInit } from '@angular/core';
 import { ThemeGroupPageComponent } from '../../../ui/theme/dynamic/group-page/theme-group-page.component';
 import { BaseHomePage } from './base-home-page';
 
@@ -8,4 +8,12 @@ import { BaseHomePage } from './base-home-page';
   imports: [ThemeGroupPageComponent],
   template: '<app-group-page />',
 })
-export class GroupHomePageComponent extends BaseHomePage {}
+export class GroupHomePageComponent extends BaseHomePage implements OnInit {
+  ngOnInit(): void {
+    this.onReturn();
+  }
+
+  protected override onReturn(): void {
+    if (!this.directoryContext.state) this.restoreDirectoryLater();
+  }
+}
