@@ -115,9 +115,6 @@ test.describe('a food court', () => {
     await fillContact(page);
     await applyPayment(page, 'Cash');
     await placeOrderButton(page).click();
-    await button(page, 'Back to Home').click();
-    await expect(page).toHaveURL(/\/home\/court\/50/);
-    await page.goBack();
     await button(page, 'Order Again').click();
     await expect(page).toHaveURL(/store\/20[12]\/mode\/takeaway.*courtId=50/);
     await expect(page.locator('app-item-card').first()).toBeVisible();

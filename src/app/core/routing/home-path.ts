@@ -26,9 +26,9 @@ export class HomePath {
     const first = (...names: string[]) =>
       names.map((name) => this.routing.getNavParams(url, name)).find((value) => value !== null) ?? null;
     const mode = first('mode');
-    const court = first('courtId', 'court');
     // A table stays behind, unless it is one of the food court whose home this is.
-    const isLeft = ['web', 'catering'].includes(mode ?? '') || (mode === 'byod' && court === null);
+    const isLeft =
+      ['web', 'catering'].includes(mode ?? '') || (mode === 'byod' && first('courtId', 'court') === null);
     const query: Params = mode && !isLeft ? { mode } : {};
     let path = this.menus.getHomePath(this.channel());
 
@@ -37,10 +37,10 @@ export class HomePath {
       query['groupId'] = first('groupId', 'group');
       return [this.routing.getCrmHome(), query];
     }
-    // On the web a configured home is a brand's, which knows nothing of a food court's cart.
-    if (!path || path === '#home' || (court && !withoutStore && /^\/?home\//.test(path))) {
+    if (!path || path === '#home') {
       const store = first('storeId', 'store');
       const group = first('groupId', 'group');
+      const court = first('courtId', 'court');
       const brandId = first('brandId');
       if (first('brand') && !brandId && !first('storeId')) {
         path = `home/brand/${first('brand')}`;

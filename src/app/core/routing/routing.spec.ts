@@ -173,15 +173,6 @@ describe('home', () => {
     TestBed.inject(PlatformService).menuChannel = 'app';
     expect(routing.getHome('/order/store/8/mode/dinein')[0]).toBe('/app/home/brand/5');
   });
-
-  it.each([
-    ['/home/brand/5', 'home/court/50'],
-    ['/app/home/brand/5', '/app/home/brand/5'],
-  ])("is the food court's own, though the edition configures %s: %s", (route, home) => {
-    const nav = { 'side-menu': [{ title: 'home', route, isHome: true }] };
-    const { routing } = start({ config: { data: { nav } } });
-    expect(routing.getHome('/order/store/8/order/1?courtId=50')[0]).toBe(home);
-  });
 });
 
 describe('menu targets and deep links', () => {
