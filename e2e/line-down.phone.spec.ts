@@ -162,7 +162,7 @@ test('an account menu that is out of reach is told, comes when the line is back,
 
 test('ways to pay that were out of reach come with the next tap', async ({ page, problems }) => {
   problems.allow('The guest is told');
-  const mend = await cutLine(page, codeWith(' as StripeCreditcard'));
+  const mend = await cutLine(page, codeWith(/ as (StripeCreditcard|PlainPayment|RedirectPayment)/));
   await page.goto(signedIn('/crm/brand/10/ewallet/top-up'));
   await button(page, 'Continue').click();
   await dismiss(page, MESSAGE);
@@ -171,6 +171,42 @@ test('ways to pay that were out of reach come with the next tap', async ({ page,
   await page.getByTestId('pay-button').click();
   await expect(page.getByRole('radio', { name: 'Credit card', exact: true })).toBeChecked();
 });
+
+const placesWithWays = {
+  'a top-up': async (page: Page) => {
+    await page.goto(signedIn('/crm/brand/10/ewallet/top-up'));
+    await button(page, 'Continue').click();
+  },
+  'an order': async (page: Page) => {
+    await fillCart(page, menuOf(414));
+    await passCart(page);
+    await page
+      .locator('#section-payment')
+      .getByRole('button', { name: /payment method/i })
+      .click();
+  },
+};
+for (const [place, open] of Object.entries(placesWithWays))
+  test(`a card that was out of reach beside other ways to pay for ${place} comes with the line`, async ({
+    page,
+  }) => {
+    let isDown = true;
+    await page.route('**/chunk-*', async (route) =>
+      isDown && (await codeWith(' as StripeCreditcard')(route))
+        ? route.abort('internetdisconnected')
+        : route.continue(),
+    );
+    await open(page);
+    const way = (name: string) => page.getByRole('radio', { name, exact: true });
+    await way('PayNow').click();
+    await expect(page.locator('app-line-notice').getByText(MESSAGE)).toBeVisible();
+    await expect(way('Credit card')).toHaveCount(0);
+    isDown = false;
+    await page.evaluate(() => dispatchEvent(new Event('online')));
+    await expect(way('Credit card')).toBeVisible();
+    await expect(way('PayNow')).toBeChecked();
+    await expect(page.locator('app-line-notice')).toHaveCount(0);
+  });
 
 test('a question is asked in the app even when the code of the dialogs is out of reach', async ({ page }) => {
   await page.route('**/chunk-*', async (route) =>

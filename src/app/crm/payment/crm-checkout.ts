@@ -82,6 +82,7 @@ export class CrmCheckout {
   private readonly salePost = new SalePost();
   private posted?: PlacedOrder;
   private isPaid = false;
+  private isFirstDue = false;
 
   constructor(private readonly sale: CrmSale) {
     this.orderContext
@@ -90,6 +91,7 @@ export class CrmCheckout {
       .pipe(skip(1), takeUntilDestroyed())
       .subscribe((record) => record?.order && this.follow(record));
     this.orderContext.memberSale = sale;
+    this.paymentManager.regained.pipe(takeUntilDestroyed()).subscribe(() => void this.initPayments());
     // Whoever comes has cards of their own.
     this.orderContext
       .listen('member')
@@ -108,12 +110,17 @@ export class CrmCheckout {
     });
   }
 
-  /** Finds the ways to pay, and chooses none. */
-  async initPayments(): Promise<PaymentDescriptor[]> {
+  /** Finds the ways to pay, and chooses none before `chooseFirst`. */
+  async initPayments(): Promise<void> {
     const configs = this.context.payments as PaymentConfig[] | undefined;
-    const methods = await this.paymentManager.getSupportedPayments(configs);
-    this.supportedConfigs.set(methods);
-    return methods;
+    this.supportedConfigs.set(await this.paymentManager.getSupportedPayments(configs));
+    if (this.isFirstDue) this.chooseFirst();
+  }
+
+  /** Unless there is a choice already. Without any way to pay, the first that comes. */
+  chooseFirst(): void {
+    this.isFirstDue = true;
+    if (!this.selectedConfig()) this.paymentMethodSelected(this.supportedConfigs()?.[0]);
   }
 
   paymentMethodSelected(method: PaymentDescriptor | undefined): void {
@@ -135,7 +142,7 @@ export class CrmCheckout {
     if (this.posting.isBusy || this.isPaid || this.salePost.asksForLogin()) return;
     if (!component) return this.lookAgain();
     component.touchFields();
-    if (!component.isValid()) return;
+    if (!component.isValid()) return this.slot.scrollTo();
     this.dialogService.superloading(true);
     this.slot.startPayment(
       (result) => {
@@ -160,7 +167,7 @@ export class CrmCheckout {
   lookAgain(): void {
     if (this.supportedConfigs()?.length !== 0) return;
     this.supportedConfigs.set(undefined);
-    void this.initPayments().then(([first]) => this.paymentMethodSelected(first));
+    void this.initPayments();
   }
 
   /** The order has been paid in another app. */

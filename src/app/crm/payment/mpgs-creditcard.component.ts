@@ -66,6 +66,7 @@ export class CrmMpgsCreditcardComponent extends MembershipPaymentPage implements
     if (this.isPaying) return;
     if (!this.session) return this.tellFailure();
     this.isPaying = this.awaitsSession = true;
+    this.superloading(true);
     this.session.updateSessionFromForm('card');
   }
 
@@ -91,6 +92,7 @@ export class CrmMpgsCreditcardComponent extends MembershipPaymentPage implements
     if (answer.status !== 'ok') {
       this.isPaying = false;
       this.loading(false);
+      this.superloading(false);
       const message = describeRefusal(answer, (key) => this.t.instant(key) as string);
       if (message) this.showAlert('', message);
       return;

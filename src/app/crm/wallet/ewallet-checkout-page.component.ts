@@ -99,8 +99,7 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
   }
 
   private caculateEwalletDiscount(method?: PaymentDescriptor): void {
-    const methods = this.checkout.supportedConfigs();
-    if (!methods || this.isCalculating || this.destroyRef.destroyed) return;
+    if (!this.checkout.supportedConfigs() || this.isCalculating || this.destroyRef.destroyed) return;
     this.isCalculating = true;
     this.superloading(true);
     this.dataService
@@ -116,7 +115,8 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
         next: (order) => {
           if (!order) return void this.showAlert('', this.t.instant('global.network-error'));
           this.ewalletOrder = { ...this.purchase(), ...order };
-          this.checkout.paymentMethodSelected(method ?? methods[0]);
+          this.checkout.paymentMethodSelected(method);
+          this.checkout.chooseFirst();
           this.checkout.lookAgain();
         },
         error: (error: unknown) => this.checkout.asksForLogin(error) || this.showError(error),

@@ -77,7 +77,8 @@ export class PurchaseMembershipPaymentPageComponent
     super.ngOnInit();
     if (!this.selectedPolicy) return this.coreRoutingService.afterStep(0, () => this.back());
     this.calculateOrder();
-    void this.checkout.initPayments().then(([first]) => this.checkout.paymentMethodSelected(first));
+    this.checkout.chooseFirst();
+    void this.checkout.initPayments();
   }
 
   /** The answer of the calculation is a new order, and a menu beneath that loads late begins a cart of its own. */

@@ -1,4 +1,5 @@
 import { Component, type OnInit, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EwalletService } from '../../../core/member/ewallet.service';
 import { normalCheckout } from '../../../core/routing/normal-checkout';
@@ -40,6 +41,11 @@ export class PaymentSelectorDialogComponent extends BaseOrderPage implements OnI
   /** Set for a table's bill. */
   private readonly overrideMode = this.navParams.input?.['overrideMode'] as boolean | undefined;
   private isLeaving = false;
+
+  constructor() {
+    super();
+    this.paymentManager.regained.pipe(takeUntilDestroyed()).subscribe(() => void this.findMethods());
+  }
 
   override ngOnInit(): void {
     super.ngOnInit();

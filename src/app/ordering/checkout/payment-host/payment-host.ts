@@ -1,4 +1,5 @@
 import { Injectable, type OnDestroy, type ViewContainerRef, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import type {
@@ -44,6 +45,13 @@ export class PaymentHost implements OnDestroy {
   private timer?: ReturnType<typeof setTimeout>;
   /** The method of the component that was loaded last. */
   private loadedFor: PaymentDescriptor | null = null;
+
+  constructor() {
+    this.paymentManager.regained.pipe(takeUntilDestroyed()).subscribe(() => {
+      // Without any method the guest has a button for it.
+      if (this.state.supportedConfigs.length) void this.initPayments();
+    });
+  }
 
   /**
    * Of runs that overlap only the last one counts, and it runs the follow-ups of all. Gives true when other methods are on offer than

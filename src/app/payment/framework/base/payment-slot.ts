@@ -73,6 +73,12 @@ export class PaymentSlot {
     return !!this.component()?.isValid();
   }
 
+  /** The component says what it lacks, but maybe out of view. */
+  scrollTo(): void {
+    const host = this.ref?.location.nativeElement as HTMLElement | undefined;
+    host?.scrollIntoView?.({ behavior: 'smooth', block: 'nearest' });
+  }
+
   /** The component's `startPayment`, with at most one `ok`, no answer from a component that is gone, and `fail` when it throws. */
   startPayment(ok: PaymentStarted, fail: PaymentFailed): void {
     const { ref } = this;

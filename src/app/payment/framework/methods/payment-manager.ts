@@ -1,5 +1,5 @@
 import { Injectable, Injector, inject, runInInjectionContext } from '@angular/core';
-import { firstValueFrom, from, timeout } from 'rxjs';
+import { EMPTY, Subject, catchError, firstValueFrom, from, share, switchMap, timeout } from 'rxjs';
 import { ConfigService } from '../../../core/config/config.service';
 import { edition } from '../../../core/config/edition';
 import { SettingManager } from '../../../core/config/setting-manager';
@@ -40,6 +40,19 @@ export class PaymentManager {
   private readonly crmRoutingService = inject(CrmRoutingService);
   private readonly lateCode = inject(LateCode);
 
+  private readonly lost = new Subject<PaymentConfig[]>();
+
+  /**
+   * Methods that were left out for want of their code can be had by now: who offers methods looks for them again. As long as somebody
+   * listens they are asked for, and the guest is told of the line.
+   */
+  readonly regained = this.lost.pipe(
+    switchMap((configs) =>
+      this.lateCode.keepAsking(() => this.decideAll(configs), isOutOfReach).pipe(catchError(() => EMPTY)),
+    ),
+    share(),
+  );
+
   constructor() {
     inject(Owners).onEnd('store', () => (this.preSelectPayment = null));
   }
@@ -56,10 +69,12 @@ export class PaymentManager {
     // The downloads run side by side; the questions to wallets and containers take turns.
     this.fetchComponents(allowed);
     const methods: PaymentDescriptor[] = [];
+    const lost: PaymentConfig[] = [];
     for (const config of allowed) {
-      const descriptor = await this.config2Component(config);
+      const descriptor = await this.config2Component(config, lost);
       if (descriptor) methods.push({ ...descriptor, ...config });
     }
+    if (lost.length) this.lost.next(lost);
     return methods;
   }
 
@@ -71,11 +86,15 @@ export class PaymentManager {
     }
   }
 
-  async config2Component(config: PaymentConfig): Promise<PaymentDescriptor | null> {
+  /** A method whose code is out of reach is added to `lost`. */
+  async config2Component(
+    config: PaymentConfig,
+    lost: PaymentConfig[] = [],
+  ): Promise<PaymentDescriptor | null> {
     try {
-      return await firstValueFrom(from(this.decide(config)).pipe(timeout(DECISION_TIMEOUT)));
+      return await this.decideInTime(config);
     } catch (error) {
-      if (isOutOfReach(error)) this.lateCode.tell();
+      if (isOutOfReach(error)) lost.push(config);
       console.warn('A payment method is left out:', config.gateway, config.method, (error as Error)?.message);
       return null;
     }
@@ -147,6 +166,14 @@ export class PaymentManager {
   private fitsPlaceAndTime({ locations, disableWhenAdvanceOrder }: PaymentConfig): boolean {
     if (disableWhenAdvanceOrder && this.directoryContext.isAdvanceOrder()) return false;
     return locations?.includes(this.platformService.isOnPremise() ? 'onpremise' : 'offpremise') ?? true;
+  }
+
+  private async decideAll(configs: PaymentConfig[]): Promise<void> {
+    for (const config of configs) await this.decideInTime(config);
+  }
+
+  private decideInTime(config: PaymentConfig): Promise<PaymentDescriptor | null> {
+    return firstValueFrom(from(this.decide(config)).pipe(timeout(DECISION_TIMEOUT)));
   }
 
   private async decide(config: PaymentConfig): Promise<PaymentDescriptor | null> {
