@@ -112,6 +112,7 @@ test.describe('a food court', () => {
     await expect(bag(page)).toContainText('2');
 
     await openCheckout(page);
+    await expect(page.getByRole('main')).toContainText('Store: Uncle Lim’s Satay, Dough & Steam');
     await fillContact(page);
     await applyPayment(page, 'Cash');
     await placeOrderButton(page).click();

@@ -41,6 +41,7 @@ declare global {
 }
 
 const BEFORE_NEXT_PAGE = 300;
+const DOUBLE_TAP = 300;
 
 const placeInHistory = () => window.navigation?.currentEntry?.index;
 
@@ -64,6 +65,7 @@ export class RoutingService {
   private readonly modals = new ModalStack(this, this.router, this.location, (closedAuxUrl) =>
     this.context.next('routingService.navigateCloseAllModal', { closedAuxUrl }),
   );
+  private leftAt = -Infinity;
   /** Where the router has arrived. */
   private place = placeInHistory();
   /** The page in view was reached by a step in the browser's history, and by no link. */
@@ -147,7 +149,15 @@ export class RoutingService {
     if (this.isAux()) this.navigateCloseModal();
     // A link may have opened the page in a window of its own.
     else if (history.length <= 1) this.goHome();
-    else this.location.back();
+    else this.leavePage();
+  }
+
+  /** One page for a double tap, too: its second half may land on the arrow of the page below. */
+  leavePage(): void {
+    const now = performance.now();
+    if (now - this.leftAt < DOUBLE_TAP) return;
+    this.leftAt = now;
+    this.location.back();
   }
 
   navigateBackAndForward(count: number, url?: string, extras?: NavigationExtras): void {

@@ -62,7 +62,7 @@ export abstract class BaseView {
   }
 
   back(): void {
-    this.routerLoc.back();
+    this.routingService.leavePage();
   }
 
   getImage(record: object | null | undefined, name: string, _size = 300): string | null {

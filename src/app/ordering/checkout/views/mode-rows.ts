@@ -4,6 +4,7 @@ import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import { CATERING, DirectoryContext } from '../../../core/context/directory-context';
 import { CateringService } from '../../../engine/choices/catering.service';
+import type { Store } from '../../../model/store/store';
 import type { Location } from '../../../model/store/store-records';
 import { timeIn } from '../../../model/time-texts';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
@@ -50,21 +51,29 @@ export class ModeRows {
   private readonly i18n = new LocaleStringPipe();
 
   list(): ModeRow[] {
-    const { mode, store } = this.state.orderContext;
+    const { mode } = this.state.orderContext;
     const isDelivery = mode === 'delivery';
     const label = isDelivery
       ? 'byod.pages.checkout-page.delivery-store'
       : 'byod.pages.checkout-page.pickup-store';
     return [
-      { id: 'store', icon: 'store', label: `${this.text(label)}: `, value: this.own(store) },
+      { id: 'store', icon: 'store', label: `${this.text(label)}: `, value: this.stores.map((store) => this.own(store)).join(', ') },
       ...this.modeBlock(),
       ...(this.state.showPickupPointField ? [this.pickupPoint()] : []),
       ...(isDelivery ? this.delivery() : []),
     ];
   }
 
+  /** In a food court those whose dishes are ordered: the guest may have looked at the menu of another one since. */
+  private get stores(): (Store | null)[] {
+    const { court, orderContext, orderManager } = this.state;
+    const managers = court ? orderManager.getManagers().filter((manager) => !manager.isEmpty()) : [];
+    return managers.length ? managers.map((manager) => manager.store) : [orderContext.store];
+  }
+
   private modeBlock(): ModeRow[] {
-    const { mode, store } = this.state.orderContext;
+    const { mode } = this.state.orderContext;
+    const [store] = this.stores;
     if (mode === CATERING) return this.catering();
     if (mode === 'byod') return [{ ...this.table(this.state.orderManager.order?.spot), symbol: 'pin' }];
     if (!store?.location) return [];

@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { RoutingService } from '../../../core/routing/routing.service';
@@ -23,11 +22,11 @@ describe('SubBarComponent', () => {
       TestBed.configureTestingModule({
         providers: [
           provideTranslateService(),
-          { provide: Location, useValue: { back: () => done.push('history back') } },
           {
             provide: RoutingService,
             useValue: {
               isAux: () => place === inModal,
+              leavePage: () => done.push('history back'),
               navigateCloseModal: () => done.push('close the top modal'),
               navigateCloseAllModal: () => done.push('close all modals'),
             },

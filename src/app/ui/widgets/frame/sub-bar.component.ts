@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -87,17 +86,16 @@ export class SubBarComponent {
   @Output() readonly closed = new EventEmitter<void>();
 
   private readonly routingService = inject(RoutingService);
-  private readonly location = inject(Location);
 
   backClicked(): void {
     if (this.backed.observed) this.backed.emit({});
     else if (this.routingService.isAux()) this.routingService.navigateCloseModal();
-    else this.location.back();
+    else this.routingService.leavePage();
   }
 
   closeClicked(): void {
     if (this.customCloseLogic()) this.closed.emit();
     else if (this.routingService.isAux()) this.routingService.navigateCloseAllModal();
-    else this.location.back();
+    else this.routingService.leavePage();
   }
 }
