@@ -8,6 +8,7 @@ import type { PaymentConfig } from '../../../model/order/payment';
 import {
   type PaymentDescriptor,
   getSubPaymentLabel,
+  isSameMethod,
 } from '../../../payment/framework/methods/payment-descriptor';
 import { PaymentIconsComponent } from '../../../payment/framework/methods/payment-icons.component';
 import { PaymentManager } from '../../../payment/framework/methods/payment-manager';
@@ -78,6 +79,9 @@ export class PaymentSelectorDialogComponent extends BaseOrderPage implements OnI
     const configs = orderContext.payments as PaymentConfig[];
     const methods = await paymentManager.getSupportedPayments(configs, orderContext.mode, null);
     const hasWallet = this.context.crm?.features?.includes('ecredit') && this.isLoggedIn();
-    this.supportedConfigs.set(hasWallet ? [paymentManager.initEwalletPayment(), ...methods] : methods);
+    const offered = hasWallet ? [paymentManager.initEwalletPayment(), ...methods] : methods;
+    this.supportedConfigs.set(offered);
+    // Each search makes new records, and the choice stays marked.
+    this.selectedConfig.update((chosen) => offered.find((entry) => isSameMethod(entry, chosen)) ?? chosen);
   }
 }

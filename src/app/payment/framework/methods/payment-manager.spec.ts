@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
 import { openPaymentPage } from '../../../../testing/payment-page';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import type { PaymentConfig } from '../../../model/order/payment';
@@ -53,6 +54,24 @@ describe('the methods on offer', () => {
     while (isAsked.mock.calls.length < 2) await new Promise((resolve) => setTimeout(resolve));
     vi.advanceTimersByTime(20_000);
     expect((await methods).map(({ id }) => id)).toEqual(['works']);
+  });
+
+  it('come back with the line, also beside one that fails for another reason by then', async () => {
+    const { manager } = openPaymentPage();
+    vi.spyOn(console, 'warn').mockReturnValue();
+    let isDown = true;
+    vi.spyOn(PlainPaymentComponent, 'isAvailable').mockImplementation(async ({ id }) => {
+      if (isDown) throw new TypeError('Failed to fetch dynamically imported module: chunk.js');
+      if (id === 'blocked') throw new Error('Blocked');
+      return true;
+    });
+    const find = () => manager.getSupportedPayments(['blocked', 'works'].map((id) => cash({ id })));
+    const regained = firstValueFrom(manager.regained);
+    expect(await find()).toEqual([]);
+    isDown = false;
+    window.dispatchEvent(new Event('online'));
+    await regained;
+    expect((await find()).map(({ id }) => id)).toEqual(['works']);
   });
 });
 

@@ -1,5 +1,5 @@
 import { Injectable, Injector, inject, runInInjectionContext } from '@angular/core';
-import { EMPTY, Subject, catchError, firstValueFrom, from, share, switchMap, timeout } from 'rxjs';
+import { Subject, firstValueFrom, from, share, switchMap, timeout } from 'rxjs';
 import { ConfigService } from '../../../core/config/config.service';
 import { edition } from '../../../core/config/edition';
 import { SettingManager } from '../../../core/config/setting-manager';
@@ -43,13 +43,11 @@ export class PaymentManager {
   private readonly lost = new Subject<PaymentConfig[]>();
 
   /**
-   * Methods that were left out for want of their code can be had by now: who offers methods looks for them again. As long as somebody
+   * Some that were left out for want of their code can be had by now: who offers methods looks for them again. As long as somebody
    * listens they are asked for, and the guest is told of the line.
    */
   readonly regained = this.lost.pipe(
-    switchMap((configs) =>
-      this.lateCode.keepAsking(() => this.decideAll(configs), isOutOfReach).pipe(catchError(() => EMPTY)),
-    ),
+    switchMap((configs) => this.lateCode.keepAsking(() => this.reachOne(configs), isOutOfReach)),
     share(),
   );
 
@@ -168,8 +166,17 @@ export class PaymentManager {
     return locations?.includes(this.platformService.isOnPremise() ? 'onpremise' : 'offpremise') ?? true;
   }
 
-  private async decideAll(configs: PaymentConfig[]): Promise<void> {
-    for (const config of configs) await this.decideInTime(config);
+  /** Fails while the code of each is out of reach. One that can't be used for another reason must not keep the rest away. */
+  private async reachOne(configs: PaymentConfig[]): Promise<void> {
+    let failure: unknown;
+    for (const config of configs)
+      try {
+        return void (await this.decideInTime(config));
+      } catch (error) {
+        if (!isOutOfReach(error)) return;
+        failure = error;
+      }
+    throw failure;
   }
 
   private decideInTime(config: PaymentConfig): Promise<PaymentDescriptor | null> {
