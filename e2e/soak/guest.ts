@@ -607,8 +607,9 @@ export class Guest {
   private async answer({ name, text }: Screen, label: string): Promise<void> {
     this.diary.note(`${label} on ${name}: ${text.slice(0, 110)}`);
     await button(this.page, label).last().click();
-    // A file was lost, or the session has ended: what was not chosen to the end goes with the page.
-    this.hasChosen &&= !text.includes('login has expired') && (name !== 'dialog' || label !== 'Reload');
+    // A file or list hasn't come, or the session has ended: what was not chosen to the end goes with the page.
+    const isLeft = name === 'dialog' && /^(Reload|Close)$/.test(label);
+    this.hasChosen &&= !isLeft && !text.includes('login has expired');
     await this.awaitChange();
   }
 
