@@ -237,7 +237,8 @@ export class OrderContext extends BaseContext {
     if (!directoryContext.returnToCart(storeId)) return false;
     const { state, menu } = directoryContext;
     // The guest may be on the way back to that cart already: its menu is being loaded, and goes on.
-    if (placeKey(menu.storeId, state?.mode) !== placeKey(this.storeId, this.mode)) this.storeId = null;
+    const isComing = !this.menu && placeKey(menu.storeId, state?.mode) === placeKey(this.storeId, this.mode);
+    if (!isComing) this.storeId = null;
     return true;
   }
 

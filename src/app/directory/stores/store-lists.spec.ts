@@ -2,14 +2,16 @@ import { NgZone, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { MatBottomSheet } from '@angular/material/bottom-sheet';
-import { Subject, of } from 'rxjs';
+import { of } from 'rxjs';
 import { settle } from '../../../testing/core';
 import { startServices } from '../../../testing/enter-store';
 import { showDialog } from '../../../testing/show-dialog';
 import { onDeviceIn } from '../../../testing/time-zone';
 import { edition } from '../../core/config/edition';
 import { DirectoryContext } from '../../core/context/directory-context';
+import type { DialogHandle } from '../../core/dialog/dialog-controller';
 import { DialogService } from '../../core/dialog/dialog.service';
+import { PendingDialog } from '../../core/dialog/pending-dialog';
 import { PlatformService } from '../../core/platform/platform.service';
 import { LocationService } from '../../device/location.service';
 import { OrderManager } from '../../engine/order/order-manager';
@@ -56,6 +58,8 @@ afterEach(() => {
 });
 
 describe('a store card', () => {
+  let question: DialogHandle;
+
   async function tap(store: Json, inputs: Json = {}, asap = true): Promise<string> {
     const outcome: string[] = [];
     const service = TestBed.inject(DirectoryService);
@@ -64,10 +68,9 @@ describe('a store card', () => {
       async () => !!outcome.push('menu'),
     );
     vi.spyOn(service, 'confirmAndNavigateToStartQueue').mockImplementation(() => outcome.push('queue'));
-    const closed = new Subject<undefined>();
-    vi.spyOn(TestBed.inject(DialogService), 'openComponent').mockImplementation(() => {
+    vi.spyOn(TestBed.inject(DialogService), 'openComponent').mockImplementation(<R>() => {
       outcome.push('time');
-      return { afterClosed: () => closed, close: () => undefined };
+      return (question = new PendingDialog<R>(new Promise(() => undefined)));
     });
     vi.spyOn(TestBed.inject(AgreementService), 'showAgreement').mockImplementation(() =>
       outcome.push('terms'),
@@ -99,6 +102,8 @@ describe('a store card', () => {
     startServices();
     expect(await tap({}, {}, false)).toBe('time');
     expect(await tap({}, {}, false)).toBe('');
+    question.close();
+    expect(await tap({}, {}, false)).toBe('time');
   });
 
   it('leaves the time of a catering order to the page that follows', async () => {

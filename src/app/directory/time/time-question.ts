@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { DialogHandle } from '../../core/dialog/dialog-controller';
 import { DialogService } from '../../core/dialog/dialog.service';
+import { PendingDialog } from '../../core/dialog/pending-dialog';
 
 const timeSelectionDialog = {
   load: () => import('./time-selection-directory.component').then((m) => m.TimeSelectionDirectoryComponent),
@@ -14,9 +15,8 @@ export class TimeQuestion {
 
   /** Who taps again before it has come gets one all the same: it reads the choice when it opens. */
   ask(): DialogHandle {
-    if (this.dialog) return this.dialog;
-    const dialog = (this.dialog = this.dialogService.openComponent(timeSelectionDialog, {}));
-    dialog.afterClosed().subscribe({ complete: () => (this.dialog = undefined) });
-    return dialog;
+    if (!(this.dialog instanceof PendingDialog && this.dialog.isComing))
+      this.dialog = this.dialogService.openComponent(timeSelectionDialog, {});
+    return this.dialog;
   }
 }
