@@ -57,7 +57,12 @@ export class ModeRows {
       ? 'byod.pages.checkout-page.delivery-store'
       : 'byod.pages.checkout-page.pickup-store';
     return [
-      { id: 'store', icon: 'store', label: `${this.text(label)}: `, value: this.stores.map((store) => this.own(store)).join(', ') },
+      {
+        id: 'store',
+        icon: 'store',
+        label: `${this.text(label)}: `,
+        value: this.stores.map((store) => this.own(store)).join(', '),
+      },
       ...this.modeBlock(),
       ...(this.state.showPickupPointField ? [this.pickupPoint()] : []),
       ...(isDelivery ? this.delivery() : []),
