@@ -42,15 +42,15 @@ export interface Settings {
   'menu.sorting': Setting<string>;
   /** How many dishes are recommended. */
   'menu.aiRecommendCount': Setting<number, 6>;
-  /** No prices in cart and checkout. */
+  /** Cart and checkout show no prices of dishes; subtotal and total stay. */
   'menu.hidePrice': Setting<boolean, false>;
-  /** No total in cart, checkout and receipt. */
+  /** No total in the cart and on its button. The checkout and a receipt with taxes keep theirs. */
   'menu.hideTotal': Setting<boolean, false>;
   /** A price of 0 isn't shown; choices in a set say “free” in its place. */
   'menu.hideZeroItemPrice': Setting<boolean, false>;
   /** `12-hour` shows opening hours with AM and PM. */
   'menu.clockTimeDisplay': Setting<string>;
-  /** `server` asks the backend for the stock; otherwise it comes by live updates. */
+  /** `server` asks the backend for the stock when the menu opens; most want that. Otherwise live updates bring it, from the context's `firestoreConfig`. Without either, only the menu's own `inventory` counts. */
   'menu.inventory': Setting<string>;
   /** A dish with variations doesn't show its lowest price (“$5 up”). */
   hideMinPrice: Setting<boolean, false>;
@@ -68,7 +68,7 @@ export interface Settings {
   toolbarCartButton: Setting<boolean, false>;
   /** A store's home is titled by the store, not the brand. */
   displayStoreNameInOrderingPage: Setting<boolean, false>;
-  /** Category → its place among the featured ones of the home page. */
+  /** A category's `backendId` → its place among the featured ones of the home page, from 1: `{ "DESSERTS": 1 }`. */
   featuredCategoriesOrder: Setting<Record<string, number | undefined>>;
 
   // Dishes: their dialogs
@@ -98,7 +98,7 @@ export interface Settings {
   singlePageComboCollapsible: Setting<boolean, false>;
   /** They are folded at first. */
   defaultCollapseAllSubItemGroup: Setting<boolean, false>;
-  /** Sub-groups of choices are folded at first. */
+  /** Sub-groups of choices are folded at first, where `singlePageComboCollapsible` lets groups be folded. */
   itemSubGroupCollapse: Setting<boolean, true>;
   /** Steps show their choices as a list. */
   comboStepsShowList: Setting<boolean, false>;
@@ -120,25 +120,25 @@ export interface Settings {
   upSellItemPopup: Setting<boolean, false>;
   /** A field for a partner's loyalty id. */
   linkZeppaMember: Setting<boolean, false>;
-  /** An empty cart can go to the checkout. */
+  /** A cart that was emptied can still go to the checkout, for what is offered there beside the dishes. */
   allowEmptyOrderToCart: Setting<boolean, false>;
-  /** How long a saved cart is kept. */
+  /** How many minutes a saved cart is kept; for ever unless given. 0 empties it at every reload. */
   clearSavedCartInMinutes: Setting<number>;
   /** The least that a takeaway order must come to. The cart shows how much is missing. */
   'menu.minTakeawayTotal': Setting<number>;
   /** … a delivery. */
   'menu.minDeliveryTotal': Setting<number>;
-  /** … an order to eat in. */
+  /** … an order to eat in, but not at a table with a code (`byod`). */
   'menu.minDineinTotal': Setting<number>;
   /** The most that a takeaway order may come to. */
   'menu.maxTakeawayTotal': Setting<number>;
   /** … a delivery. */
   'menu.maxDeliveryTotal': Setting<number>;
-  /** … an order to eat in. */
+  /** … an order to eat in, but not at a table with a code (`byod`). */
   'menu.maxDineinTotal': Setting<number>;
 
   // Checkout: the page
-  /** `checkout` skips the cart page on phones: the cart is changed at the checkout. */
+  /** `checkout`: on phones the second cart button (`toolbarCartButton`) leads past the cart's page to the checkout, where the cart can be changed, too. The bag in the bar opens the cart all the same. */
   'menu.checkoutFlow': Setting<string, 'default'>;
   /** A sentence about the charges, also as `chargeDesc_zh` and so on. */
   'menu.chargeDesc': Setting<string>;
@@ -174,11 +174,11 @@ export interface Settings {
   enableSylvo: Setting<boolean, false>;
 
   // Checkout: questions on the way
-  /** Guests are reminded to sign in before they order. */
+  /** Guests are reminded to sign in when they tap “Order Now” on a home page. Who comes by a link to the menu isn't. */
   loginReminderBeforeOrder: Setting<boolean, false>;
   /** … before they place the order. */
   loginReminderBeforeCheckout: Setting<boolean, false>;
-  /** Only members can order. */
+  /** Asks guests to log in before the menu opens. They can go on without, but for the programme `belvanne`. Only for the whole brand. */
   mandatoryLogin: Setting<boolean, false>;
   /** Asks whether to use a reward, where one fits. */
   promptRewardDialog: Setting<boolean, false>;
@@ -210,7 +210,7 @@ export interface Settings {
   [mode: `guestInfoOverride.${string}`]: Setting<Record<string, unknown>, Record<string, never>>;
   /** The fields stand in a frame, as hotels want it. */
   guestInfoHotelFlow: Setting<boolean, false>;
-  /** The longest name. */
+  /** The longest first and last name in a member's profile. */
   maxCharName: Setting<number | null, null>;
   /** The e-mail address is asked for twice. */
   checkoutConfirmEmail: Setting<boolean, false>;
@@ -218,7 +218,7 @@ export interface Settings {
   openQuickRegFeature: Setting<boolean, false>;
   /** Members from a wallet app can complete their profile here. */
   checkoutShowCompleteProfile: Setting<boolean, false>;
-  /** A list with search for the country code. */
+  /** A list with search for the country code, in the payment's contact form. */
   showAdvanceCountryCodeSelection: Setting<boolean, false>;
   /** … with flags. */
   orderingCountryCodeDisplayFlag: Setting<boolean, false>;
@@ -228,13 +228,13 @@ export interface Settings {
   hideReceipt: Setting<boolean, false>;
   /** The box is ticked at first. */
   receiptDefaultValue: Setting<boolean, true>;
-  /** The same box on a few hosted payments. */
+  /** The same box with iPay88. */
   hideEmailReceipt: Setting<boolean, false>;
   /** A box for marketing at the end. */
   acceptMarketingInPaymentPage: Setting<boolean, false>;
   /** … which is ticked at first. */
   orderMarketingDefault: Setting<boolean, true>;
-  /** The box for marketing in the contact form is ticked at first. */
+  /** The box for marketing beside a new account (`openQuickRegFeature`) is ticked at first. */
   marketingDefault: Setting<boolean, true>;
   /** Cash has no such contact form: the checkout's fields are enough. */
   cashOrderHideGuestInfo: Setting<boolean, false>;
@@ -248,18 +248,12 @@ export interface Settings {
   isMultiPromoCode: Setting<boolean, false>;
   /** Several rewards in one order. */
   isMultiOffer: Setting<boolean, false>;
-  /** Rounds the total. */
+  /** Rounds the total. This, the service charge and the taxes below count where the app works out the sum: at tables, without the feature `byod-calculate`. Everywhere else the backend does. */
   'menu.checkoutTrimDecimals': Setting<boolean, false>;
   /** … `rounddown`, `roundup`, `roundhalfup` or `roundtonear5`. */
   'menu.checkoutTrimDecimalsMode': Setting<string>;
   /** … to so many places (the currency's, unless given). */
   'menu.checkoutTrimDecimalsPlace': Setting<number>;
-  /** Rounds the discount of a line: `rounddown`, `roundup`; half up unless given. */
-  'menu.discountRoundMode': Setting<string>;
-  /** Rounds a percentage: `round2discount` the discount, `round2net` what is left. */
-  'menu.discountRoundMethod': Setting<string>;
-  /** … to so many places (the currency's, unless given). */
-  'menu.discountRoundingPrecision': Setting<number>;
   /** The one mode with a service charge; every mode unless given. */
   'menu.serviceChargeApplyOrderType': Setting<string>;
   /** It is taken from the discounted sum. */
@@ -270,21 +264,21 @@ export interface Settings {
   'menu.handlingChargeTaxable': Setting<boolean, false>;
   /** Tax is taken from the sum before discounts. */
   'menu.taxIgnoreDiscount': Setting<boolean, false>;
-  /** The item that stands for packaging; its number follows the dishes. */
+  /** Takeaway: the `backendId` of the item that stands for packaging, in the first group of a category of the menu's `unlocks`. One is added for each `packing` of the dishes. */
   'menu.packageCode': Setting<string>;
   /** Several taxes are folded into one line. */
   taxCollapse: Setting<boolean, true>;
   /** Taxes on top show as one sum only. */
   showTotalExclusiveTaxOnly: Setting<boolean, false>;
-  /** Tips of any amount. Lists of tips come with the menu's `tippingPolicy` and the feature `tips`. */
+  /** Tips can also go with cash, with the next setting. What guests can tip comes from the menu's `tippingPolicy`, and needs the brand's feature `tips`. */
   enableTipping: Setting<boolean, false>;
-  /** … also with cash. */
+  /** … if this is on, too. */
   cashPaymentAcceptTips: Setting<boolean, false>;
-  /** The tip that is chosen at first. */
-  defaultTipsSelection: Setting<number, 0>;
-  /** Philippines: cards of senior citizens and persons with disability. */
+  /** The tip that is chosen at first, where the `tippingPolicy` names none: `10%` or `2`. */
+  defaultTipsSelection: Setting<string | number, 0>;
+  /** Philippines: cards of senior citizens and persons with disability. The store's `country` is `PH`, and its menu has `discounts`. */
   openPhDiscountCardFeature: Setting<boolean, false>;
-  /** … ask for the size of the group. */
+  /** … Who dines in says first how many they are. Without it the discount may count for the whole table: set it wherever guests dine in. */
   isScPwdGroupSizeEnabled: Setting<boolean, false>;
   /** … with the newer form. */
   'SC_PWD.isUseNewLogic': Setting<boolean, false>;
@@ -298,9 +292,9 @@ export interface Settings {
   disabledefaultpayment: Setting<boolean, false>;
   /** Ways to pay as big icons. */
   openNewPaymentUi: Setting<boolean, false>;
-  /** Gateway, method and sub-method in one word → the name of an icon. */
+  /** The icon of Maya's card page: `{ "mayacreditcard": "visa" }`. */
   'payments.iconNames': Setting<Record<string, string>, Record<string, never>>;
-  /** A neutral icon for cards. */
+  /** A neutral icon for the cards of the gateway `stripe`. */
   useGenericCreditCardIcon: Setting<boolean, false>;
   /** Some hosted payments don't repeat their title. */
   disappearPaymentTitleAtComponent: Setting<boolean, false>;
@@ -312,7 +306,7 @@ export interface Settings {
   paymeQrcodeDurationTime: Setting<number, 10>;
   /** Alipay's mini-program asks whether it may notify. */
   enableAlipayCnNotificationSubscribe: Setting<boolean, false>;
-  /** Adyen: methods that aren't offered. */
+  /** Adyen's methods that aren't offered to the brand that the edition names in `qxWebBrandId`. */
   qxsgH5FilterPaymentArray: Setting<string[]>;
   /** Orders whose payment failed can be paid again. */
   repayFeature: Setting<boolean, false>;
@@ -322,7 +316,7 @@ export interface Settings {
   paymentIcons: Setting<Record<string, unknown>>;
 
   // Mode, store and time
-  /** Guests at the store can change it, not only the time. */
+  /** Guests whose link has `onpremise=true` can change the store, not only the time. */
   storeLevelDisplayStoreSelect: Setting<boolean, false>;
   /** Guests who came by a store's own link can't change mode, store and time. */
   disableModeSelection: Setting<boolean, false>;
@@ -330,9 +324,9 @@ export interface Settings {
   excludeModesOverride: Setting<string[], []>;
   /** The mode that is chosen at first. */
   locatorPreSelectedMode: Setting<string>;
-  /** A reward that is used leads to the menu before it asks for the mode. */
+  /** The older reward page: a reward that is used leads to the menu before it asks for the mode, if the context has a `defaultStoreId`. */
   menuBeforeMode: Setting<boolean, true>;
-  /** The store behind “Menu” where none is chosen; the context's unless given. */
+  /** The store to which categories and dishes of the home pages lead; the context's `defaultStoreId` unless given. “Order Now” always leads to that one. */
   dummyDefaultStore: Setting<number | string | null, number | string | null | undefined>;
   /** … and its mode; the context's unless given. */
   dummyDefaultMode: Setting<string | null, string | null | undefined>;
@@ -340,34 +334,30 @@ export interface Settings {
   hideDefaultStoresInDirectory: Setting<boolean, false>;
   /** A chosen region shows its own stores only. */
   storeSearchFilterExactProvinceRegion: Setting<boolean, false>;
-  /** The store of the last visit is offered again. */
+  /** The store of the last visit is offered again, on the page with all stores (`/crm/brand/<id>/directory`). */
   showLastVisitedStoreDirectory: Setting<boolean, false>;
-  /** What the store search takes: `{ "textSearch": true, "usePostal": true, "useRegion": true, "useGps": true }`. */
+  /** What the store search takes: `{ "textSearch": true, "usePostal": true, "useRegion": true, "useGps": true }`. Without it there is no field to search. `useRegion` also needs `form.regions`; `useGps` counts only without it. */
   'form.search': Setting<SearchWays, Record<string, never>>;
   /** A food court's home needs the mode in its address. */
   courtRequireMode: Setting<boolean, false>;
-  /** … and a table for dining in. */
+  /** … and a table (`spot`), whatever the mode: a food court's links for takeaway end in an error with it. */
   courtDineinRequireSpot: Setting<boolean, false>;
   /** Guests can change mode, store and time. */
   courtChangeMode: Setting<boolean, true>;
   /** Orders for later also for guests who came by a store's own link. */
   enableStoreLevelAdvanceOrder: Setting<boolean, false>;
-  /** Days ahead: `advanceTakeawayDays`, `advanceDineinDays`, `advanceDeliveryDays`. None: no orders for later. At a table: `advanceDineinWithSpotDays`. */
+  /** Turns orders for later on, whatever the number: `advanceTakeawayDays`, `advanceDineinDays`, `advanceDeliveryDays`; at a table `advanceDineinWithSpotDays`. The days are those that the backend answers (`shop/slots.json`). */
   [Mode: `advance${string}Days`]: Setting<number>;
-  /** The same days, and has the last word: `takeawaySamePeriodAdvanceOrder`, … */
+  /** The same, and has the last word: `takeawaySamePeriodAdvanceOrder`, … */
   [mode: `${string}SamePeriodAdvanceOrder`]: Setting<number>;
-  /** Orders for later begin tomorrow. */
+  /** No “ASAP” among the times. Today stays as long as the backend offers times for it. */
   hideTodayOrder: Setting<boolean, false>;
   /** Asks for the time as soon as the store is chosen. */
   popupTimeSelectModalAfterSelectStore: Setting<boolean, false>;
-  /** The choice of a time can't be closed without one. */
-  'takeawayOrder.timeSelectionCompulsory': Setting<boolean, false>;
-  /** Times show as ranges (“12:00 – 12:15”). */
+  /** Times show as ranges (“12:00 – 12:15”) where the checkout changes them. */
   showTimeRangeInAdvanceOrder: Setting<boolean, false>;
   /** “ASAP” also where pickups are limited by time slot. */
   forceShowAsapForPickupQuota: Setting<boolean, false>;
-  /** How long an order waits for its guest, as a sentence says. */
-  'menu.pickUpTimeLimit': Setting<string>;
 
   // Delivery
   /** A single store's page offers delivery. */
@@ -378,7 +368,7 @@ export interface Settings {
   deliveryStoreSelectionLimit: Setting<number, 0>;
   /** The limit where neither is given. */
   showDeliveryStoresQty: Setting<number, 0>;
-  /** An address needs its pin on the map, and all of its fields. */
+  /** “Place Order” asks for the required `form.addressFields` that the address lacks. */
   isAddressDragDropPinFlow: Setting<boolean, false>;
   /** The pin can be dragged; otherwise the map moves under it. */
   markerDragOrCentered: Setting<boolean, false>;
@@ -400,9 +390,9 @@ export interface Settings {
   'pos.inputSpot': Setting<boolean, false>;
   /** A table's code works even when the table is closed. */
   byodIgnoreTableStatus: Setting<boolean, false>;
-  /** A table's order names mode and store. */
+  /** Placed orders name table, store, address, way to pick up, guest and remark, those for takeaway, too. */
   displayModeAndStoreInByodSummary: Setting<boolean, true>;
-  /** A hotel: guests prove their room. */
+  /** A hotel: who dines in proves their room. Also needs `pos.requireSpot` and `form.checkRoomFields`. */
   verifiedByPmsForRoomNumber: Setting<boolean, false>;
   /** … at the `home` page or at the `checkout`. */
   roomDiningAuthAtPlace: Setting<string, 'home'>;
@@ -414,7 +404,7 @@ export interface Settings {
   preorderDirectToCheckout: Setting<boolean, false>;
   /** A pre-order is sent to the kiosk when it is saved. */
   preOrderSameAsPrekiosk: Setting<boolean, false>;
-  /** A saved order has no button to type a table. */
+  /** A saved order has no button to type a table. Needs `qrcodeScan` or `preOrderSameAsPrekiosk`, or there is no way to complete the order. */
   hideInputTableButton: Setting<boolean, false>;
   /** … has one to scan its code. */
   qrcodeScan: Setting<boolean, false>;
@@ -422,17 +412,17 @@ export interface Settings {
   'menu.qrcodeScan': Setting<boolean, false>;
 
   // Placed orders
-  /** The blocks of an order's page, for each mode. */
+  /** The blocks of an order's page, for each mode: `{ "takeaway": [{ "title": "orderCard" }, { "title": "lastUpdate" }] }`. Also `orderStatusHeader`, `completeProfile`, `reload`. */
   'customLayout.order_details_page': Setting<LayoutSetting, 'old'>;
-  /** The rows of its card. */
+  /** The blocks of its card: `details` and `total` with their rows, `items`, `divider`, `survey`: `{ "title": "details", "data": [{ "title": "callNo" }, { "title": "storeName" }] }`. */
   'customLayout.order_card': Setting<LayoutSetting, 'old'>;
-  /** The rows of the sums. */
+  /** The rows of the sums before the order is placed: `subtotal`, `inclusiveTax`, `exclusiveTax`, `serviceCharge`, `pickupCharge`, `deliveryFee`, `promos`, `tips`, `grandTotal`, `chargeAmount`. */
   'customLayout.order_price_details': Setting<LayoutSetting, 'old'>;
-  /** The blocks of a saved pre-order. */
+  /** The blocks of a saved order, for `preorder`: `title`, `store-logo`, `choose`, `find-staff-qr-message`, `qr-code`, `or`, `scan-qr-code`, `input-table-code`. */
   'customLayout.order_save_page': Setting<LayoutSetting, 'default'>;
   /** No “Order again” on an order's page. */
   hideOrderDetailReorder: Setting<boolean, false>;
-  /** No “Order again” on the page with earlier orders. */
+  /** No “Order again” on the page with earlier orders, and no list of recent dishes there. */
   hideReorderButton: Setting<boolean, false>;
   /** The history goes back so many days. */
   orderHistoryInDays: Setting<number | null, null>;
@@ -448,35 +438,33 @@ export interface Settings {
   displayPosReceipt: Setting<boolean, false>;
   /** No button to call the store. */
   hideContactUsBtn: Setting<boolean, false>;
-  /** No prices on placed orders. */
+  /** Placed orders show no prices of dishes; subtotal and total stay. */
   'menu.hideOrderHistPrice': Setting<boolean, false>;
-  /** States in which an order shows its code; none for all. */
+  /** States in which an order with `displayQr` shows its code; none for all. */
   customDisplayQrModes: Setting<string[], []>;
   /** Its link can be copied. */
   showCopyLocationHrefBtn: Setting<boolean, false>;
   /** The code can be saved as a picture. */
   showDownloadQrcodeBtn: Setting<boolean, false>;
-  /** Where an order can be shared from a computer; none for all. */
+  /** Where a bought voucher can be shared from a computer, such as `telegram`, `line`, `sms`; `copy`, `email` and `whatsapp` unless given. */
   desktopShareOption: Setting<string[], []>;
-  /** “Back to Home” leads to the brand's home, not the store's. */
-  orderDetailBackHomeWithoutStoreID: Setting<boolean, false>;
   /** Taiwan: the fields of electronic receipts. */
   'form.receiptOptionFields': Setting<ReceiptOptionField[]>;
 
   // Home pages and frame
   /** The side menu. Also `nav.side-menu-sticky` (its foot), `nav.navbar-menu`, `nav.footer-directory` and `nav.tabbar`. */
   'nav.side-menu': Setting<string[]>;
-  /** The brand's own texts. They replace those in `public/assets/i18n` under the same key. */
+  /** The brand's own texts: `translations.en` and so on, nested as in `public/assets/i18n`. They replace those under the same key: `{ "byod": { "components": { "cart": { "checkout": "Pay" } } } }`. */
   [language: `translations.${string}`]: Setting<unknown, unknown>;
-  /** The brand's own icons and pictures. */
+  /** The brand's own icons and pictures: `spritesSvg` has SVG symbols with the names of the app's icons, `images` the address for each `assets/images/…`. */
   localAssetsOverwrite: Setting<Record<string, unknown>>;
   /** Accounts in the footer: `{ "name", "url" }`. */
   socialMedia: Setting<string[]>;
-  /** The bar shows the brand's second logo. */
+  /** The bar shows the brand's second logo (`images.logo2`). */
   navSecondaryLogo: Setting<boolean, false>;
   /** A partner's logo in the footer. */
   displayQuantrelLogo: Setting<boolean, false>;
-  /** The brand's home without its dishes and news: only the start button. */
+  /** The brand's home without its dishes and news, unless it has `ads`. */
   hideBrandHomeFeaturedItems: Setting<boolean, false>;
   /** The same for a store's home. */
   hideStoreHomeFeaturedItems: Setting<boolean, false>;
@@ -494,15 +482,13 @@ export interface Settings {
   hideStorePhoneInfoInSplashPage: Setting<boolean, false>;
   /** … its opening hours. */
   hideStoreHours: Setting<boolean, false>;
-  /** … without a veil over the picture. */
-  isSplashNotBgOpague: Setting<boolean, true>;
   /** No way to sign in. */
   hideLoginBtn: Setting<boolean, false>;
   /** The member's button doesn't lead to the member home. */
   hideNavCrmHome: Setting<boolean, false>;
-  /** “Home” keeps the mode. */
+  /** “Home” on the pages of a queue ticket, a kiosk's order and a hotel's bill keeps the mode. */
   keepModeWhenRedirectToHome: Setting<boolean, false>;
-  /** “Home” in the side menu leads to the brand's home, not the store's. */
+  /** “Home” in the side menu leads to the brand's home, not the store's. An entry of `nav` with `isHome` has the last word. */
   sideMenuBackHomeWithoutStoreID: Setting<boolean, false>;
   /** News show their date. */
   showNewsDetailsDate: Setting<boolean, false>;
@@ -510,21 +496,21 @@ export interface Settings {
   popUpADsRotateDelayTime: Setting<number, 2500 | 4000>;
 
   // Signing in
-  /** Only by phone. */
+  /** No login by e-mail address. Only the programme `norvessa` has a form for phones: with all others nobody could log in. */
   hideLoginPageEmailInput: Setting<boolean, false>;
   /** Only by e-mail. */
   hideLoginPagePhoneInput: Setting<boolean, false>;
   /** One programme: the login has no “Continue as guest”. */
   hideContinueAsGuest: Setting<boolean, false>;
-  /** What is asked for first: `email` or `phone`. */
+  /** What is asked for first: `email` or `phone`. Leave it to the programme `norvessa`: all others have no form for phones. */
   'crm.initLoginType': Setting<string, 'email'>;
-  /** No tabs for the two. */
+  /** One programme (`norvessa`): no tabs for the two. */
   'crm.hideLoginTabbar': Setting<boolean, false>;
   /** One programme: member cards can be bound. */
   'crm.quantrelEnableBindCard': Setting<boolean, false>;
   /** Birthdays are month and year. */
   'crm.datePickerSkipDay': Setting<boolean, true>;
-  /** Forms stand on the brand's colour. */
+  /** The member's profile stands on the brand's colour. */
   'crm.inputPageUsePrimaryColorBackground': Setting<boolean, false>;
 
   // Members
@@ -540,7 +526,7 @@ export interface Settings {
   'crm.pointEarnable': Setting<boolean, false>;
   /** … below them. */
   'crm.showPointRuleOnProfilePage': Setting<boolean, false>;
-  /** No day on which points expire. */
+  /** Not until when the membership is valid. The days on which points expire stay. */
   'crm.hideExpiryDate': Setting<boolean, false>;
   /** No member number. */
   'crm.hideMemberId': Setting<boolean, false>;
@@ -616,9 +602,9 @@ export interface Settings {
   'app.checkFillProfileOnAppHomePage': Setting<boolean, false>;
   /** Ordering runs in a browser of its own. */
   'app.useSdkForOrderingInApp': Setting<boolean, false>;
-  /** The web site offers the app on phones. */
+  /** The web site offers the app on phones. Needs `iosAppUrl` and `androidAppUrl` in the context's `domain`. */
   'app.checkAppLinkPopup': Setting<boolean, false>;
-  /** `?toappstore=true` in an address leads to the app's store page. */
+  /** `?toappstore=true` in an address leads to the app's store page. Needs them, too. */
   'app.appLinkToAppStore': Setting<boolean, false>;
   /** Links made for the app lead on to the web address in them. */
   'app.redirectAppLinkStartsWithHttp': Setting<boolean, false>;

@@ -69,7 +69,7 @@ describe('ModeSelectorDirectoryComponent', () => {
       state: later,
       settings: { courtChangeMode: false },
       rows: ['takeaway: 12 Mar 2:30 PM', 'store Marina'],
-      opens: ['stores'],
+      opens: [],
     },
     { case: 'no address', state: delivery, rows: ['please-select-address'], opens: ['modes'] },
     {

@@ -63,7 +63,6 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
   groupMode = false;
   tableNo?: string | null;
   isStoreOpen = false;
-  courtChangeMode = true;
 
   private readonly directoryContext = inject(DirectoryContext);
   private readonly orderFlowManager = inject(OrderFlowManager);
@@ -93,7 +92,6 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
       .subscribe((data) => {
         if (data) this.isStoreOpen = !!data.isStoreOpen;
       });
-    this.courtChangeMode = this.settingManager.get('courtChangeMode', true);
   }
 
   private get courtMode(): boolean {
@@ -159,7 +157,7 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
   }
 
   private canChange(): boolean {
-    return !this.tableNo && this.courtChangeMode;
+    return !this.tableNo && !!this.orderFlowManager.findSelector();
   }
 
   private viewRows(): Row[] {
@@ -178,7 +176,8 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
     const storeName = this.storeName();
     const table = { icon: 'table_restaurant', over: this.text('table-no'), text: tableNo ?? '', short: true };
     const openDirectory = this.canChange() ? () => this.directoryClicked() : undefined;
-    const openStores = () => this.directoryStoreClicked();
+    const canChangeStore = this.orderFlowManager.findSelector() === 'store';
+    const openStores = canChangeStore ? () => this.directoryStoreClicked() : undefined;
 
     const rows: Row[] = [];
     if ((!byodMode && !courtMode && !singleStore) || this.groupMode) {
@@ -198,14 +197,14 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
       rows.push({ icon: 'place', over: this.modeName(mode), text: place }, table);
     } else if (singleStore) {
       const place = { icon: 'place', over: this.modeName(mode), text: storeName };
-      rows.push({ ...place, action: openDirectory, endIcon: 'expand_more' });
+      rows.push({ ...place, action: openDirectory, endIcon: openDirectory && 'expand_more' });
     }
     if (tableNo && !courtMode && !byodMode && !this.asksForTable) rows.push(table);
     if (deliveryAddress)
-      rows.push({ icon: 'person_pin', text: address, action: openStores, endIcon: 'edit' });
+      rows.push({ icon: 'person_pin', text: address, action: openStores, endIcon: openStores && 'edit' });
     if (storeName && (mode === TAKEAWAY || mode === DINE_IN || deliveryAddress)) {
       const store = { icon: 'store', label: this.text('store'), text: storeName };
-      rows.push({ ...store, action: openStores, endIcon: tableNo ? undefined : 'edit' });
+      rows.push({ ...store, action: openStores, endIcon: openStores && !tableNo ? 'edit' : undefined });
     }
     return rows;
   }

@@ -68,8 +68,6 @@ export class TimeSelectionPageComponent extends BasePage implements OnInit {
   private readonly showTimeIntervalFlag =
     this.mode !== CATERING && this.getSetting('showTimeRangeInAdvanceOrder', false);
   private needRefreshPaymentOptions = false;
-  /** The time that was chosen has just vanished with its day. */
-  private noShowSelectModal = false;
 
   protected readonly isTimeSlotSelectionDisabled = computed(() => {
     const hasOneSlot = this.picker.availableSlotTime().length === 1;
@@ -96,14 +94,12 @@ export class TimeSelectionPageComponent extends BasePage implements OnInit {
   async onDateChange(day: Date | null): Promise<void> {
     const { picker } = this;
     if (!day) return this.loadDates();
-    const hadTime = !!picker.selectedTime();
     try {
       if (!(await picker.loadTimes(day, (chosen) => this.findSlots(chosen)))) return;
     } catch (error) {
       return this.dialogService.showError(error);
     }
     if (this.mode === CATERING) return;
-    if (hadTime && !picker.selectedTime()) this.noShowSelectModal = true;
     picker.preselect();
   }
 
@@ -126,10 +122,6 @@ export class TimeSelectionPageComponent extends BasePage implements OnInit {
   /** The cross of a page that must answer. */
   closeClicked(): void {
     const { picker } = this;
-    if (this.getSetting('takeawayOrder.timeSelectionCompulsory', false) && !this.isValidForContinue()) {
-      if (!this.noShowSelectModal) this.dialogService.showToast(this.text('select-a-time'), 1000, 'top');
-      return;
-    }
     picker.selectedTime.update(
       (chosen) => chosen ?? picker.availableSlotTime().find((slot) => !isFull(slot)) ?? null,
     );

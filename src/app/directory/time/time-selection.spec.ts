@@ -242,27 +242,19 @@ describe('the time page', () => {
     },
   );
 
-  it.each([
-    [false, [{ userSelectTime: +new Date(`${TOMORROW}T12:05`), needRefreshPaymentOptions: false }]],
-    [true, []],
-  ])(
-    'that must answer takes the first free slot on closing, unless a choice is compulsory: %s',
-    async (must, answers) => {
-      const { page, answer } = open(
-        {},
-        { forceSetDefault: true },
-        { takeawayOrder: { timeSelectionCompulsory: must } },
-      );
-      const toast = vi.spyOn(TestBed.inject(DialogService), 'showToast').mockReturnValue();
-      await replyDays([TOMORROW]);
-      await replyTimes(
-        TOMORROW,
-        slotsOf(TOMORROW).map((slot, at) => ({ ...slot, quota: at })),
-      );
-      page.closeClicked();
-      expect([answer.mock.calls.map(([given]) => given), toast.mock.calls.length]).toEqual([answers, +must]);
-    },
-  );
+  it('that must answer takes the first free slot on closing', async () => {
+    const { page, answer } = open({}, { forceSetDefault: true });
+    await replyDays([TOMORROW]);
+    await replyTimes(
+      TOMORROW,
+      slotsOf(TOMORROW).map((slot, at) => ({ ...slot, quota: at })),
+    );
+    page.closeClicked();
+    const userSelectTime = +new Date(`${TOMORROW}T12:05`);
+    expect(answer.mock.calls.map(([given]) => given)).toEqual([
+      { userSelectTime, needRefreshPaymentOptions: false },
+    ]);
+  });
 
   it.each([
     [true, [], 1, 0],

@@ -152,7 +152,8 @@ export class OrderFlowManager extends OrderEntry {
     });
   }
 
-  private findSelector(): 'store' | 'time' | null {
+  /** What the guest can change here, apart from the dishes. */
+  findSelector(): 'store' | 'time' | null {
     const { orderContext, settingManager } = this;
     if (!settingManager.get('courtChangeMode', true)) {
       return null;

@@ -247,8 +247,7 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
 
   private checkHomeUrl(): void {
     const source = this.order?.extra?.sourceUrl || this.router.url;
-    const withoutStore = this.getSetting('orderDetailBackHomeWithoutStoreID', false);
-    this.homeUrl = homeLink(this.routingService, source, withoutStore);
+    this.homeUrl = homeLink(this.routingService, source);
   }
 
   /** The analytics service sends each event once for an order. */

@@ -56,7 +56,6 @@ export class SplashComponent extends BaseHomeComponent implements OnInit, OnChan
 
   protected readonly spot: string | undefined = this.navParams.get('spot');
   protected readonly isDesktop = followWideScreen();
-  private readonly isSplashNotBgOpague = this.settingManager.get('isSplashNotBgOpague', true);
   protected openingHoursDesc: HoursLine[] = [];
   protected hoursKnown = false;
 
@@ -120,9 +119,8 @@ export class SplashComponent extends BaseHomeComponent implements OnInit, OnChan
   }
 
   protected get bodyClasses(): string {
-    const veil = 'bg-white/85 backdrop-blur-sm';
-    if (this.courtMode()) return `court-mode-body ${this.courtBackground ? veil : ''}`;
-    return `store-mode-body ${this.isSplashNotBgOpague ? 'no-bg' : `trans-white-bg ${veil}`}`;
+    if (!this.courtMode()) return 'store-mode-body no-bg';
+    return `court-mode-body ${this.courtBackground ? 'bg-white/85 backdrop-blur-sm' : ''}`;
   }
 
   protected get firstName(): string {
