@@ -1,5 +1,6 @@
 import { Data } from '../data';
 
+/** What guests fill in is the setting `form.addressFields`; what tells two places apart is `PLACE` in `saved-addresses.ts`. */
 export class Address extends Data {
   class = 'Address';
   declare id?: number;
@@ -8,12 +9,18 @@ export class Address extends Data {
   declare name?: string;
   declare address?: string;
   declare street?: string;
+  declare line?: string;
+  declare floor?: string;
+  declare unit?: string;
+  declare city?: string;
+  declare postal?: string;
+  /** For the rider. */
+  declare note?: string;
   /** The whole address in one line. */
   declare full?: string;
   declare latitude?: number;
   declare longitude?: number;
   declare phone?: string;
-  declare remark?: string;
 }
 
 /** Terms that a member agrees to. */
