@@ -229,7 +229,18 @@ const cases: Sums[] = [
     items: [{ price: 12.34 }],
     expected: { grandTotal: 12.3 },
   },
-  { name: 'one place elsewhere', currency: 'JPY', items: [{ price: 12.35 }], expected: { grandTotal: 12.4 } },
+  ...[
+    ['JPY', 12.4],
+    ['GBP', 12.35],
+    ['MXN', 12.35],
+    ['CLP', 12],
+    ['', 12.4],
+  ].map(([currency, grandTotal]) => ({
+    name: `as many places as sums in "${currency}" have: ${grandTotal}`,
+    currency: currency as string,
+    items: [{ price: 12.35 }],
+    expected: { grandTotal: grandTotal as number },
+  })),
   {
     name: 'two places in Malaysia',
     currency: 'MYR',
@@ -266,7 +277,7 @@ const cases: Sums[] = [
     ],
     menu: {
       tax: 4,
-      unlocks: [{ id: 2, name: 'Extras', type: 'unlock', groupIds: [20] }],
+      unlocks: [{ id: 2, name: 'Extras', groupIds: [20] }],
       groups: [{ id: 20, name: 'Extras', items: [{ id: 200, name: 'Bag', backendId: 'BAG', price: 0.2 }] }],
     },
     settings: { packageCode: 'BAG' },

@@ -1,26 +1,23 @@
+import { placesOfCurrency } from '../currency';
 import { RoundingHelper } from '../rounding-helper';
 import type { Order } from './order';
 
-/** Decimal places of an order's sum, by the first two letters of the currency code; all others have one. */
-const currencyPlaces: Record<string, number | undefined> = {
-  SG: 2,
-  MY: 2,
-  CN: 2,
-  US: 2,
-  CA: 2,
-  AU: 2,
-  EU: 2,
-};
+/** Currencies, by their first two letters, whose sums backends keep at one decimal place, whatever the currency has. */
+const withOnePlace = ['HK', 'TW', 'MO', 'IN', 'VN', 'NZ', 'KR', 'ID', 'TH', 'JP'];
 
-/** Decimal places of discounts: they differ for the ringgit and the yuan. */
-const discountPlaces: Record<string, number | undefined> = { ...currencyPlaces, MY: 1, CN: 1 };
+/** Their discounts have one place too, and so have those in ringgit and yuan. */
+const withOnePlaceOff = [...withOnePlace, 'MY', 'CN'];
 
+const placesOf = (currency: string | null | undefined, onePlace: string[]): number =>
+  onePlace.includes(currency?.slice(0, 2) ?? '') ? 1 : (placesOfCurrency(currency) ?? 1);
+
+/** Decimal places of an order's sum. */
 export function currencyPrecision(currency: string | null | undefined): number {
-  return currencyPlaces[currency?.slice(0, 2) ?? ''] ?? 1;
+  return placesOf(currency, withOnePlace);
 }
 
 export function discountPrecision(currency: string | null | undefined): number {
-  return discountPlaces[currency?.slice(0, 2) ?? ''] ?? 1;
+  return placesOf(currency, withOnePlaceOff);
 }
 
 /** How a store rounds the sum of an order beyond what its currency asks for. */

@@ -36,6 +36,8 @@ export function processMenu(menu: Menu): Menu {
     }
   };
 
+  // Discounts and the packages of a takeaway know their lines by this type, which a backend may leave out.
+  for (const category of menu.unlocks ?? []) category.type = 'unlock';
   for (const category of allCategories(menu)) {
     categoriesById[category.id] = category;
     category.groups = find(category.groupIds);

@@ -67,6 +67,18 @@ describe('CheckoutPageComponent', () => {
       expect([state.haveOrder, sent().length]).toEqual([haveOrder, 0]);
     });
 
+    it("names the service charge at a table, where the app's own sum counts", () => {
+      const before = () => {
+        Object.assign(orders.store!.menu!, { serviceCharge: 10 });
+        Object.assign(orders.order!.orderitems[0].items[0], { serviceChargeable: true });
+        orders.addSingleItemById(101);
+      };
+      open({ mode: 'byod', before, withViews: true });
+      const prices = (fixture.nativeElement as Element).querySelector('app-order-price-details')!;
+      const sums = [...prices.querySelectorAll('.ui-money')].map((row) => row.lastElementChild!.textContent);
+      expect(sums).toEqual(['$ 12', '$ 1', '$ 0', '$ 13']);
+    });
+
     it('takes an order for points along with a free accessory', async () => {
       const before = () => {
         orders.addSingleItemById(101)!.categoryType = 'accessory';

@@ -1,4 +1,5 @@
 // Numbers read the same in every language of the app. Angular's formatters and their table of currencies would join the first download.
+import { signOfCurrency } from '../../model/currency';
 
 /** "1,234.5": up to three decimals, or exactly as many as asked for. Nothing for what is no number. */
 export function numberText(value: number, digits = -1): string {
@@ -7,7 +8,7 @@ export function numberText(value: number, digits = -1): string {
 
 /** "$1,234.50", with the short sign of the ISO 4217 code. */
 export function currencyText(value: number, code: string, digits: number, leastDigits = digits): string {
-  return decimalText(value, leastDigits, digits, currencySign(code));
+  return decimalText(value, leastDigits, digits, signOfCurrency(code));
 }
 
 /** "12.50" for the amount "12.5"; whole ones stay whole. */
@@ -29,22 +30,4 @@ export function decimalText(value: number, leastDigits: number, digits: number, 
     .replace(/\B(?=(\d{3})+$)/g, ',');
   const decimals = padded.slice(point).replace(/0+$/, '').padEnd(leastDigits, '0');
   return `${value < 0 && units !== '0' ? '-' : ''}${sign}${grouped}${decimals && '.'}${decimals}`;
-}
-
-const signs = new Map<string, string>();
-
-function currencySign(currency: string): string {
-  let sign = signs.get(currency);
-  if (sign === undefined) {
-    const parts = /^[A-Z]{3}$/.test(currency)
-      ? new Intl.NumberFormat('en-US', {
-          style: 'currency',
-          currency,
-          currencyDisplay: 'narrowSymbol',
-        }).formatToParts(0)
-      : [];
-    sign = parts.find(({ type }) => type === 'currency')?.value ?? currency;
-    signs.set(currency, sign);
-  }
-  return sign;
 }

@@ -237,7 +237,10 @@ export class CheckoutState implements OnDestroy {
   /** Shows the order with the figures that it has in the order manager. */
   showCurrentOrder(): void {
     const { order } = this.orderManager;
-    if (order) this.displayOrder = Data.toData(Order, order);
+    if (!order) return;
+    // A calculated order names the charge as the backend does.
+    const service = order.serviceCharge ?? order.service;
+    this.displayOrder = Object.assign(Data.toData(Order, order), { service });
   }
 
   /** From its entry until it has been accepted or refused. */
