@@ -23,6 +23,23 @@ describe('the clock of the store', () => {
       expect(fromStoreTimeZone(zone, shown)).toBe(Date.parse(moment));
     }),
   );
+
+  // Their zone is that of today.
+  it.each([
+    ['London in spring', 'Europe/London', 'GMT+0', '2027-03-27', '2027-03-28T11:00Z'],
+    ['New York in spring', 'America/New_York', 'GMT-5', '2027-03-13', '2027-03-14T16:00Z'],
+    ['Berlin in autumn', 'Europe/Berlin', 'GMT+2', '2027-10-30', '2027-10-31T11:00Z'],
+    ['Sydney in autumn', 'Australia/Sydney', 'GMT+11', '2027-04-03', '2027-04-04T02:00Z'],
+    ['London, seen from Singapore', 'Asia/Singapore', 'GMT+0', '2027-03-27', '2027-03-28T12:00Z'],
+  ])('keeps noon behind the night on which clocks change: %s', (_where, device, zone, today, noon) =>
+    onDeviceIn(device, () => {
+      vi.useFakeTimers({ toFake: ['Date'], now: Date.parse(`${today}T12:00Z`) });
+      const chosen = new Date(2027, +noon.slice(5, 7) - 1, +noon.slice(8, 10), 12);
+      expect(new Date(fromStoreTimeZone(zone, chosen))).toEqual(new Date(noon));
+      expect(convertNowDateToStoreTimeZone(zone, Date.parse(noon))).toEqual(chosen);
+      vi.useRealTimers();
+    }),
+  );
 });
 
 it.each([

@@ -107,10 +107,19 @@ export function zoneHours(zone: string | null | undefined): number {
 }
 
 /**
+ * A device whose clock shows the zone's hours now changes to summer time on the same night as the store. For other days its own clock
+ * is right, while the zone only tells of today.
+ */
+function isClockOfDevice(zone: string | null | undefined): boolean {
+  return new Date().getTimezoneOffset() === -60 * zoneHours(zone);
+}
+
+/**
  * A moment whose reading on this device, day and clock, is what the clock of the zone shows at the given one. Never compare it with a
  * real time stamp.
  */
 export function convertNowDateToStoreTimeZone(zone?: string | null, time: Moment = Date.now()): Date {
+  if (isClockOfDevice(zone)) return new Date(time);
   const clock = new Date(+time + zoneHours(zone) * 60 * MINUTE);
   return new Date(
     clock.getUTCFullYear(),
@@ -126,6 +135,7 @@ export function convertNowDateToStoreTimeZone(zone?: string | null, time: Moment
 /** The way back: the real moment at which the clock of the zone shows what the given one reads on this device. */
 export function fromStoreTimeZone(zone: string | null | undefined, time: Moment): number {
   const date = new Date(time);
+  if (isClockOfDevice(zone)) return +date;
   return +date - (date.getTimezoneOffset() + zoneHours(zone) * 60) * MINUTE;
 }
 

@@ -141,6 +141,7 @@ it.each([
   ['SG', 'SGD', 12.6, true, '$13'],
   ['HK', 'HKD', 12.34, false, '$12.3'],
   ['JP', 'JPY', 12.34, false, '¥12'],
+  ['IE', 'EUR', 32.45, false, '€32.45'],
   [undefined, 'EUR', 12.34, false, '€12.34'],
 ])('writes money in %s (%s): %d', (country, currency, amount, whole, text) => {
   start({ country, currency });

@@ -16,6 +16,9 @@ export class DirectoryDateAdapter extends AppDateAdapter {
 
   override format(date: Date, displayFormat: object | string): string {
     if (displayFormat !== DAY_WITH_DISTANCE) return super.format(date, displayFormat);
-    return `${super.format(date, 'DD MMMM YY')} (${this.directoryService.getSelectedTimeDurationText(date)})`;
+    const format = this.locale.startsWith('en')
+      ? 'DD MMMM YY'
+      : { day: 'numeric', month: 'long', year: 'numeric' };
+    return `${super.format(date, format)} (${this.directoryService.getSelectedTimeDurationText(date)})`;
   }
 }

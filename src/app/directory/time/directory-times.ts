@@ -7,7 +7,7 @@ import { DirectoryContext } from '../../core/context/directory-context';
 import type { DirectoryState } from '../../model/store/directory-state';
 import { getDeliveryDelayTime, getPickupDelayTime } from '../../model/store/period-rules';
 import { Store } from '../../model/store/store';
-import { MINUTE, isSameDay, toTodayTime, zoneHours } from '../../model/time-texts';
+import { MINUTE, clockOn, dayFromText, fromStoreTimeZone, isSameDay } from '../../model/time-texts';
 import { DirectoryRequests } from '../directory-requests';
 import { ASAP_ID, TimeSlot, convertTo12HourTimeFormat, setTimeWithCourierMinutes } from './slot-times';
 import { TimeCheck, TimeCheckCallback } from './time-check';
@@ -139,9 +139,10 @@ export abstract class DirectoryTimes extends DirectoryRequests {
 
   /** Adds the real moments at which the store's clock shows the slot's times. */
   private onDay(slot: TimeSlot, date: string): TimeSlot {
-    const midnight = Date.parse(date) - zoneHours(this.orderContext.store?.timezone) * 60 * MINUTE;
-    const start = midnight + toTodayTime(slot.startTime);
-    const end = midnight + toTodayTime(slot.endTime);
+    const moment = (clock?: string) =>
+      fromStoreTimeZone(this.orderContext.store?.timezone, clockOn(dayFromText(date), clock));
+    const start = moment(slot.startTime);
+    const end = moment(slot.endTime);
     return { ...slot, startDate: date, endDate: date, start, end: end < start ? end + DAY : end };
   }
 

@@ -75,15 +75,9 @@ describe('the information on an order', () => {
       { inputs: { court: true } },
     ],
     [
-      "catering in the zone of the page's store",
+      "catering on the clock of its own store, while another's menu is open",
       { type: 'catering', pickupStore: store, pickupId: 1, pickup },
-      [
-        'Transaction Date: 15:30 2024-03-05',
-        'Paid',
-        '#A12 Catering',
-        'Pickup Address: Marina Bayfront',
-        'Pickup Time 6/3/24, 8:15 AM',
-      ],
+      [time, 'Paid', '#A12 Catering', 'Pickup Address: Marina Bayfront', 'Pickup Time 6/3/24, 7:15 AM'],
       { context: { store: { timezone: 'GMT+9' } } },
     ],
     ['a membership', { type: 'membership' }, [time, '#A12 Membership']],

@@ -39,9 +39,9 @@ export abstract class ReceiptView extends BaseView {
     );
   }
 
-  /** A time that reads on this device what the store's clock showed. */
+  /** A time that reads on this device what the clock of the order's store showed; the open menu may be another's. */
   changeStoreTimezone(time: number | undefined): number | undefined {
-    const zone = this.context.store?.timezone || this.order.timezone || this.order.store?.timezone;
+    const zone = this.order.timezone || this.order.store?.timezone || this.context.store?.timezone;
     return time && this.timeService.changeStoreLocalTimeZone(zone, time, true);
   }
 }
