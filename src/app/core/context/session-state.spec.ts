@@ -47,6 +47,15 @@ describe('AppContext', () => {
     expect(context.brandId).toBe(10);
   });
 
+  it.each([
+    [{}, '$'],
+    [{ currency: 'GBP' }, '£'],
+    [{ currency: 'SGD', currencySign: 'S$' }, 'S$'],
+  ])('writes prices of the context %j with %s', (record, sign) => {
+    startCore({ ...brand, ...record });
+    expect(TestBed.inject(AppContext).currencySign).toBe(sign);
+  });
+
   it("lays the context's texts over the loaded ones of the same language", () => {
     const translations = { ja: { buttons: { ok: 'はい' } } };
     startCore({ ...brand, config: { data: { translations } } });
