@@ -390,6 +390,12 @@ export class OrderManager extends ActiveStoreOrder {
     this.injector.get(OrderContext).save();
   }
 
+  /** What the guest ticks holds over every default. */
+  tick(ticks: Pick<CartWishes, 'cutlery' | 'contactless' | 'marketing'>): void {
+    Object.assign(this, ticks);
+    this.keepWishes(ticks);
+  }
+
   setPromoCode(code: string | null): void {
     this.promoCode = code;
   }

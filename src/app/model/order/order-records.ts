@@ -1,5 +1,7 @@
 import type { Json } from '../data';
 import type { Offer } from '../discounts/offer';
+import type { ReceiptOption } from '../member/member-records';
+import type { PickupPoint } from '../store/store-records';
 import type { MaskedCard } from './payment';
 import type { TaxEntry } from './tax';
 
@@ -47,13 +49,50 @@ export interface OrderBenefits {
   brought: unknown[];
 }
 
-/** Comes back with the cart: who has named an allergy once doesn't look for it again, and who gives no tip isn't given one. */
+/**
+ * What the guest has said at the checkout for this cart, and for no other. It comes back with it: who has named an allergy once doesn't
+ * look for it again. What they haven't touched is missing, and has its default.
+ */
 export interface CartWishes {
-  note?: string | null;
+  /** Whom the order is for. */
+  name?: string;
+  email?: string;
+  /** With its "+". */
+  countryCode?: string;
+  phone?: string;
+  phoneNotify?: boolean | null;
+  /** By e-mail. */
+  receipt?: boolean | null;
+  note?: string;
   additionalDetails?: string;
   notesToRider?: string;
+  cutlery?: boolean;
+  contactless?: boolean;
+  marketing?: boolean;
+  /** The order counts for the green points. */
+  joinsGreenPoints?: boolean;
+  /** By the id of the agreement. */
+  agreed?: Record<string, boolean>;
+  pickupMethod?: PickupMethodChoice;
+  pickupPoint?: PickupPoint;
+  receiptOption?: Pick<ReceiptOption, 'type' | 'subType' | 'value'>;
   /** As it was tapped: a share stays a share. */
   tip?: { value?: number; percentage?: number; isCustom?: boolean };
+  /** Points that pay a part of it. */
+  points?: number;
+  /** Accessories that the store adds by itself have come. They come once: who takes one out doesn't want it. */
+  givenAccessories?: Id[];
+  phCards?: PhDiscountCard[];
+  /** The diners who share the discount of those cards. */
+  groupSize?: number;
+}
+
+/** The identity card of a senior citizen or a person with disability, as it is shown in the Philippines. */
+export interface PhDiscountCard {
+  role: 'elder' | 'disability';
+  name: string;
+  number: string;
+  imageId?: number | string | null;
 }
 
 /** An order as the backend has worked it out. Its figures hold over the app's own. */

@@ -107,6 +107,7 @@ export class CheckoutPageComponent extends BaseOrderPage implements OnInit, OnDe
     if (start.isAboveMaximum()) return;
 
     start.readSettings();
+    this.form.prefillForm();
     this.memberRefresh.processOrderPrograms();
     start.offerPickupChoices();
     start.startFirstCalculation();
@@ -115,7 +116,6 @@ export class CheckoutPageComponent extends BaseOrderPage implements OnInit, OnDe
     this.landing.paymentHandleSubscription();
     start.initGPayMini();
     if (this.memberContext.isMember()) this.memberRefresh.updateMember();
-    this.form.prefillForm();
     this.fingerprint.load();
   }
 

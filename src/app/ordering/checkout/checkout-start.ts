@@ -96,11 +96,15 @@ export class CheckoutStart {
       'cardprefix',
     );
     state.acceptMarketingInPaymentPage = this.isOn('acceptMarketingInPaymentPage');
+    const { cutlery, contactless, marketing, points = 0 } = orderManager.order?.wishes ?? {};
     // Only guests are asked: a member must not inherit the consent of whoever was here before.
     if (state.acceptMarketingInPaymentPage)
-      orderManager.marketing = this.memberContext.isGuest() && this.isOn('orderMarketingDefault', true);
-    orderManager.cutlery = this.isOn('defaultCutlery');
-    orderManager.contactless = this.isOn('defaultContactless');
+      orderManager.marketing =
+        this.memberContext.isGuest() && (marketing ?? this.isOn('orderMarketingDefault', true));
+    orderManager.cutlery = cutlery ?? this.isOn('defaultCutlery');
+    orderManager.contactless = contactless ?? this.isOn('defaultContactless');
+    state.redeemPoints = points;
+    state.redeemPointConfirm = state.redeemPointExpanded = points > 0;
     this.unlockCategoryHandlerService.needCheckUnlock = true;
   }
 
@@ -111,7 +115,12 @@ export class CheckoutStart {
     state.showPickupPointField =
       (mode === 'takeaway' || (mode === 'dinein' && !spot)) && !!location?.pickupPoints?.length;
     state.showPickupMethodField = mode === 'takeaway' && !!location?.pickupMethod?.length;
+    const { pickupMethod, pickupPoint } = state.orderManager.order?.wishes ?? {};
+    if (state.showPickupPointField)
+      state.pickupPoint = location?.pickupPoints?.find(({ id }) => id === pickupPoint?.id);
     if (!state.showPickupMethodField) return;
+    if (pickupMethod?.method && location?.pickupMethod?.includes(pickupMethod.method.code))
+      state.pickupMethod = pickupMethod;
     // First: the payment methods depend on it.
     this.detailEdits.setPickupMethod();
     void this.paymentHost.initPayments();

@@ -76,6 +76,7 @@ export class PayWithPointComponent extends BaseOrderComponent implements OnChang
   }
 
   ngOnChanges({ maxUsablePoints, redeemedPoints }: SimpleChanges): void {
+    this.hasHandedOver ||= this.confirmed();
     // The result that lowers the maximum lowers the redeemed points too.
     const before = redeemedPoints ? Number(redeemedPoints.previousValue ?? 0) : this.redeemedPoints();
     if (maxUsablePoints?.currentValue && before > this.roundedMaximum) this.askAgain();

@@ -33,7 +33,10 @@ export class SylvoMemberComponent extends BaseView implements OnInit {
   private readonly destroyRef = inject(DestroyRef);
 
   ngOnInit(): void {
-    this.take({});
+    const { cutlery, joinsGreenPoints: join } = this.orderManager.order?.wishes ?? {};
+    // What was chosen for this cart holds over what a membership suggests.
+    this.memberJoined = join !== undefined && isInGreenPoints(this.memberContext.member);
+    this.take({ join, noCutlery: cutlery === false });
     this.processMember();
     this.memberContext
       .listen('gm')
@@ -51,19 +54,25 @@ export class SylvoMemberComponent extends BaseView implements OnInit {
   cutleryChanged({ checked }: { checked: boolean }): void {
     this.orderManager.cutlery = !checked;
     if (checked && !this.joined) this.openDetails();
-    else if (!checked && this.joined) this.take({ join: false, noCutlery: false });
+    else this.choose({ join: this.joined && checked, noCutlery: checked });
   }
 
   openDetails(): void {
     const input = { modal: true, containerClass: 'sylvo-container' };
     this.dialogService.openAux('directory/sylvo-details', input, {}, (answer?: DetailsAnswer) => {
       this.expanded = true;
-      this.take(answer ?? {});
+      this.choose(answer ?? {});
     });
   }
 
   removeFromSylvo(): void {
     this.orderManager.programs = this.orderManager.programs.filter((id) => id !== GREEN_POINTS);
+  }
+
+  private choose(answer: DetailsAnswer): void {
+    this.take(answer);
+    const { joined: joinsGreenPoints, orderManager } = this;
+    orderManager.keepWishes({ cutlery: orderManager.cutlery, joinsGreenPoints });
   }
 
   private take({ join = false, noCutlery = false }: DetailsAnswer): void {

@@ -12,6 +12,7 @@ export class Benefits {
 
   redeemPointConfirmed(points: number): void {
     this.state.redeemPoints = points;
+    this.state.orderManager.keepWishes({ points });
     this.calculation.caculateOrder();
   }
 

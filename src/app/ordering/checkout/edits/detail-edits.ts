@@ -54,7 +54,7 @@ export class DetailEdits {
   editPickupMethod(): void {
     const { pickupMethod, selectedConfig } = this.state;
     this.ask<PickupMethodChoice>('pickup-method', { pickupMethod, selectedConfig }, '450px', (choice) => {
-      this.state.pickupMethod = choice;
+      this.takePickupMethod(choice);
       // Not every way to pay goes with every way to pick up.
       void this.refreshPayments(true);
     });
@@ -62,16 +62,14 @@ export class DetailEdits {
 
   editVehicleDetail(): void {
     const input = { pickupMethod: this.state.pickupMethod, stage: 2 };
-    this.ask<PickupMethodChoice>(
-      'pickup-method',
-      input,
-      '600px',
-      (choice) => (this.state.pickupMethod = choice),
-    );
+    this.ask<PickupMethodChoice>('pickup-method', input, '600px', (choice) => this.takePickupMethod(choice));
   }
 
   editPickupPoint(): void {
-    this.ask<PickupPoint>('pickup-point', {}, '450px', (point) => (this.state.pickupPoint = point));
+    this.ask<PickupPoint>('pickup-point', {}, '450px', (pickupPoint) => {
+      this.state.pickupPoint = pickupPoint;
+      this.state.orderManager.keepWishes({ pickupPoint });
+    });
   }
 
   openInputTableDialog(): void {
@@ -101,6 +99,11 @@ export class DetailEdits {
     const { queryParams, params } = this.route.snapshot;
     const extras = { queryParams: { ...queryParams, ...params } };
     this.routingService.navigateModal(this.menuPath, { homePage: this.homePage }, extras);
+  }
+
+  private takePickupMethod(pickupMethod: PickupMethodChoice): void {
+    this.state.pickupMethod = pickupMethod;
+    this.state.orderManager.keepWishes({ pickupMethod });
   }
 
   private async timeSelected(previous: DirectoryState, answer: TimeSelectionAnswer): Promise<void> {

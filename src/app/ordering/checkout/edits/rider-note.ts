@@ -36,11 +36,11 @@ export class RiderNote {
     );
   }
 
-  /** The address with the new note; none without a note, so that the saved one stays. */
+  /** The address with what the field says, also nothing: the rider must not read the note of an earlier order. */
   private getNote(): Address | undefined {
-    const note = this.form.userFormGroup.controls.notesToRider.value;
+    const note = this.form.userFormGroup.controls.notesToRider.value.trim();
     const address = this.selectedAddress;
-    return address && note.trim() ? Object.assign(address, { note }) : undefined;
+    return address && (note || address.note) ? Object.assign(address, { note }) : undefined;
   }
 
   private select(address: Address): void {

@@ -111,10 +111,17 @@ export class AccessoriesComponent extends BaseOrderComponent implements OnInit {
   private addDefaults(): void {
     if (!this.takeStore()) return;
     const { groups } = this.accessoriesCategory();
-    for (const item of this.accessoriesItems) {
-      const isDefault = groups.some(({ defaultId }) => defaultId === item.id);
-      if (!isDefault || this.orderManager.findOrderItem(item) || this.isSoldout(item)) continue;
-      this.orderManager.addSingleItemById(item.id);
+    const given = this.orderManager.order?.wishes?.givenAccessories ?? [];
+    const added = this.accessoriesItems.filter(
+      (item) =>
+        groups.some(({ defaultId }) => defaultId === item.id) &&
+        !given.includes(item.id) &&
+        !this.orderManager.findOrderItem(item) &&
+        !this.isSoldout(item) &&
+        this.orderManager.addSingleItemById(item.id),
+    );
+    if (added.length) {
+      this.orderManager.keepWishes({ givenAccessories: [...given, ...added.map(({ id }) => id)] });
       this.changes.next();
     }
     this.readCounts();

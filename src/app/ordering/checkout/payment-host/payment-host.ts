@@ -16,7 +16,6 @@ import {
 } from '../../../payment/framework/methods/payment-descriptor';
 import { PaymentManager } from '../../../payment/framework/methods/payment-manager';
 import { CheckoutState } from '../state/checkout-state';
-import { ContactForm } from '../state/contact-form';
 import { MethodSearch } from './method-search';
 import { PaymentUnderWay } from './payment-under-way';
 
@@ -33,7 +32,6 @@ export class PaymentHost implements OnDestroy {
 
   private readonly slot = new PaymentSlot();
   private readonly state = inject(CheckoutState);
-  private readonly form = inject(ContactForm);
   private readonly search = inject(MethodSearch);
   private readonly underWay = inject(PaymentUnderWay);
   private readonly paymentManager = inject(PaymentManager);
@@ -92,7 +90,6 @@ export class PaymentHost implements OnDestroy {
   }
 
   openPaymentStep(): void {
-    this.handOverContact();
     this.state.paymentStep = 2;
   }
 
@@ -158,15 +155,6 @@ export class PaymentHost implements OnDestroy {
 
   ngOnDestroy(): void {
     clearTimeout(this.timer);
-  }
-
-  /** The method's form was made before the guest typed into the page's, and asks for the same. */
-  private handOverContact(): void {
-    for (const field of ['name', 'phone', 'email'] as const) {
-      const { dirty, valid, value } = this.form.userFormGroup.controls[field];
-      const twin = this.state.paymentInstance?.guestInputForm.get(field);
-      if (dirty && valid && twin?.pristine) twin.setValue(value);
-    }
   }
 
   private async renewMethods(): Promise<boolean> {

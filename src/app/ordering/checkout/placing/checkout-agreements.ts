@@ -40,6 +40,11 @@ export class CheckoutAgreements {
     return this.state.passiveTickAgreement.every(({ id }) => this.state.passiveTickMap[id]);
   }
 
+  tick({ id }: AgreementRecord, isAgreed: boolean): void {
+    this.state.passiveTickMap[id] = isAgreed;
+    this.state.orderManager.keepWishes({ agreed: this.state.passiveTickMap });
+  }
+
   /** True when a tick is missing, and the guest has been told. */
   asksForTick(): boolean {
     if (this.hasCompletedAgreementTick()) return false;
@@ -64,7 +69,8 @@ export class CheckoutAgreements {
   }
 
   private processAgreementTick(list: AgreementRecord[]): void {
-    this.state.passiveTickMap = Object.fromEntries(list.map(({ id }) => [id, false]));
+    const agreed = this.state.orderManager.order?.wishes?.agreed;
+    this.state.passiveTickMap = Object.fromEntries(list.map(({ id }) => [id, !!agreed?.[id]]));
   }
 
   private ask(trigger: string, list: AgreementRecord[], accepted: () => void): void {

@@ -61,6 +61,8 @@ export class PlaceOrder {
       this.landing.goSecureVerifyPage();
     },
     paidedCallback: (order) => this.landing.goDetailHandle(order),
+    // An order that is paid again is posted already, with its contact.
+    contact: this.state.repaymentMode ? undefined : this.form.userFormGroup,
   };
 
   /** The button only looks disabled: a tap on it tells what is missing. */

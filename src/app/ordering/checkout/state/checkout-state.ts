@@ -134,8 +134,6 @@ export class CheckoutState implements OnDestroy {
   pickupMethod: PickupMethodChoice = {};
   pickupPoint?: PickupPoint;
   authHotelRoom: HotelRoom | null = null;
-  /** The text of the remarks field. */
-  note: string | null = null;
   isEditing = false;
   isBtnPlaceOrderVisible = false;
 

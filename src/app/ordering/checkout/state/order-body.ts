@@ -150,13 +150,12 @@ export class OrderBody {
 
   private guest(): OrderPostBody {
     const { orderManager, orderContext, acceptMarketingInPaymentPage } = this.state;
-    const { name, email, phone } = this.form.userFormGroup.getRawValue();
-    const { countryCode } = this.form;
+    const { name, email, receipt, phone, countryCode, phoneNotify } = this.form.userFormGroup.getRawValue();
     const { member } = this.memberContext;
     return {
       ...(member && { member: Member.toOrderMemberData(member) }),
-      ...(phone && { countryCode, phone: getPhone(phone, countryCode), phoneNotify: false }),
-      ...(email && { email, emailReceipt: true }),
+      ...(phone && { countryCode, phone: getPhone(phone, countryCode), phoneNotify: !!phoneNotify }),
+      ...(email && { email, emailReceipt: receipt ?? true }),
       ...(name && { username: name.trim() }),
       ...(acceptMarketingInPaymentPage && { marketing: orderManager.marketing }),
       ...(orderContext.memberCode && { memberCode: orderContext.memberCode }),
@@ -166,9 +165,10 @@ export class OrderBody {
   }
 
   private handOver(): OrderPostBody {
-    const { orderManager, orderContext, note, pickupMethod, pickupPoint } = this.state;
+    const { orderManager, orderContext, pickupMethod, pickupPoint } = this.state;
+    const { note, additionalDetails } = this.form.userFormGroup.getRawValue();
     return {
-      note: [note, this.form.userFormGroup.controls.additionalDetails.value].filter(Boolean).join('\n'),
+      note: [note, additionalDetails].filter(Boolean).join('\n'),
       cutlery: orderManager.cutlery,
       contactless: orderManager.contactless,
       ...this.placeAndTime(),

@@ -26,7 +26,7 @@ import type { Store } from '../../../model/store/store';
 import { BaseView } from '../../../ui/bases/base-view';
 import { CreditcardDiscountService } from '../cards/creditcard-discount.service';
 import { type CardChoice, SavedCardsService, needsNoInputCheck } from '../cards/saved-cards';
-import { type GuestContact, GuestFormBuilder, guestContactOf } from '../guest/guest-form';
+import { type GuestContact, GuestFormBuilder, guestContactOf, shareContact } from '../guest/guest-form';
 import { type GuestInputOptions, GuestOptions, showsContactField } from '../guest/guest-options';
 import { type QuickRegFlow, QuickRegistration } from '../guest/quick-registration';
 import {
@@ -75,6 +75,7 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   paidedCallback?: PaymentHooks['paidedCallback'];
   landingCallback?: PaymentHooks['landingCallback'];
   openDropIn?: PaymentHooks['openDropIn'];
+  contact?: PaymentHooks['contact'];
   isEwalletCheckoutPage = false;
   ewalletOrder?: CalculatedAmounts | null;
 
@@ -106,6 +107,7 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   private readonly valid = signal(false);
   private readonly ownButton = signal(false);
   private answers?: Subscription;
+  private sharing?: Subscription;
   /** The member for whom the contact form was built; none for a guest. */
   private formOwner?: number;
   private cardOwner?: number;
@@ -146,6 +148,7 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   }
 
   ngOnDestroy(): void {
+    this.sharing?.unsubscribe();
     this.unsubScribeorderJsonResponse(!this.keepsAnswer);
   }
 
@@ -253,7 +256,10 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
 
   generateGuestInfoForm(options: GuestInputOptions): FormGroup {
     this.guestInputOptions = this.getContextGuestInfo(options);
-    return this.guestForms.build(this.guestInputOptions);
+    const form = this.guestForms.build(this.guestInputOptions);
+    this.sharing?.unsubscribe();
+    this.sharing = this.contact && shareContact(form, this.contact);
+    return form;
   }
 
   getContextGuestInfo(options: GuestInputOptions): GuestInputOptions {

@@ -1,4 +1,5 @@
 import { InjectionToken } from '@angular/core';
+import type { FormGroup } from '@angular/forms';
 import type { Observable } from 'rxjs';
 import type { Member } from '../../../model/member/member';
 import type { PaymentCharge, PostedAnswer } from '../../../model/order/payment';
@@ -46,6 +47,8 @@ export interface PaymentHooks {
   landingCallback?: (order: PlacedOrder) => void;
   /** Shows a gateway's drop-in, for a host that a modal would replace. */
   openDropIn?: (input: object) => void;
+  /** The host's own form for the contact. The component's shows and changes the same. */
+  contact?: FormGroup;
   isEwalletCheckoutPage?: boolean;
   /** The calculated top-up. */
   ewalletOrder?: CalculatedAmounts | null;

@@ -60,18 +60,15 @@ export class GuestInfoComponent extends BaseView implements OnChanges {
   private readonly quickRegistration = inject(QuickRegistration);
   private readonly formTranslate = inject(FormTranslatePipe);
   private readonly registration = new RegistrationCheck(this.guestInfoFormGroup);
-  private needSyncGuestName = false;
 
   ngOnChanges({ guestInfoFormGroup, guestName }: SimpleChanges): void {
+    if (guestInfoFormGroup) this.registration.start();
+    if (!guestName || guestName.firstChange) return;
     const name = this.guestInfoFormGroup().get('name');
-    if (guestInfoFormGroup) {
-      this.needSyncGuestName = !!name && !name.value;
-      this.registration.start();
-    }
-    if (guestName && !guestName.firstChange && this.needSyncGuestName) {
-      name?.setValue(this.guestName() ?? '');
-      this.nameChanged();
-    }
+    // Never over a name that the guest has given.
+    if (!name || (name.value && name.value !== guestName.previousValue)) return;
+    name.setValue(this.guestName() ?? '');
+    this.nameChanged();
   }
 
   isQuickRegMode(): boolean {
@@ -94,9 +91,7 @@ export class GuestInfoComponent extends BaseView implements OnChanges {
   }
 
   protected nameChanged(): void {
-    const form = this.guestInfoFormGroup();
-    this.forms.remember(form, 'name');
-    this.needSyncGuestName ||= !form.value.name;
+    this.forms.remember(this.guestInfoFormGroup(), 'name');
   }
 
   protected phoneChanged(): void {
