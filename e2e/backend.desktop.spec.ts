@@ -172,21 +172,25 @@ test('an order that is sent twice is cooked once', async ({ request }) => {
 });
 
 test('whoever has the link sees an order, but only its sender sees for whom it is', async ({ request }) => {
-  const personal = { username: 'Maya Tan', phone: '81112222', email: 'maya@mail.example', session: 'maya' };
+  const personal = { username: 'Maya Tan', phone: '81112222', email: 'maya@mail.example' };
   const find = await loadMenu(request);
   const deviceId = crypto.randomUUID();
   const signIn = await request.post('/api/v1/store/devicelogin.json', { data: { deviceId } });
   const headers = { sid: (await signIn.json()).sessionId };
-  const data = { storeId: 101, deviceId, ...personal, charge: cash, orderitems: [line(find('Kaya Toast'))] };
+  const order = { storeId: 101, session: headers.sid, orderitems: [line(find('Kaya Toast'))] };
+  const data = { ...order, deviceId, ...personal, charge: cash };
   const { id } = (await (await request.post('/api/v1/menu/order.json', { data, headers })).json()).data;
   const read = async (options = {}) =>
     (await (await request.get(`/api/v1/menu/order/${id}.json`, options)).json()).data;
   for (const sender of [{ headers }, { params: { deviceId } }])
-    expect(await read(sender)).toMatchObject(personal);
+    expect(await read(sender)).toMatchObject({
+      ...personal,
+      session: expect.not.stringMatching(headers.sid),
+    });
   for (const other of [{}, { headers: { sid: 'demo' } }, { params: { deviceId: 'other' } }]) {
     const seen = await read(other);
     expect(seen).toMatchObject({ status: 'received', grandTotal: 4.2 });
-    expect(JSON.stringify(seen)).not.toMatch(/maya|8111|deviceId/i);
+    expect(JSON.stringify(seen)).not.toMatch(/maya|8111|deviceId|session/i);
   }
   const delivery = await (await request.get('/api/v1/menu/order/6003.json')).json();
   expect(JSON.stringify(delivery)).not.toMatch(/Mei Lin|81234567|meilin|Tiong Bahru Road, #05|uuid/);
@@ -314,6 +318,42 @@ test("a table's bill holds all its open orders, and closes them", async ({ reque
   expect(data).toMatchObject({ type: 'checkout', paid: true });
   expect(await send(request, address, bill)).toMatchObject({ data: { id: data.id } });
   expect(await send(request, address, {})).toMatchObject({ errorCode: 'NO_OPEN_BILL' });
+});
+
+test("a table's bill is that of one party: open until the till has the cash, and out of reach for the next guests", async ({
+  request,
+}) => {
+  const table = { storeId: 602, spot: 'A11' };
+  const toast = (await loadMenu(request, 602))('Kaya Toast');
+  const sid = ownMember();
+  const order = async () => {
+    const data = { ...table, type: 'byod', session: sid, orderitems: [line(toast)] };
+    return (await (await request.post('/api/v1/menu/order.json', { data, headers: { sid } })).json()).data;
+  };
+  const arrive = async (session: string = crypto.randomUUID()) =>
+    (await send(request, 'session.json', { ...table, mode: 'byod', session })).data;
+  const { session: key } = await order();
+  expect(key).not.toBe(sid);
+  const friends = [await arrive(key), await arrive(key)];
+  expect(friends[0].order).toMatchObject({ session: key, grandTotal: 4.2 });
+  expect(friends[0].sessionId).not.toBe(friends[1].sessionId);
+
+  const address = 'checkout.json?storeId=602&spot=A11';
+  expect((await send(request, address, { charge: cash, session: key })).data).toMatchObject({ paid: false });
+  expect(await arrive()).toMatchObject({ payable: true });
+
+  await request.post('/api/demo/tables.json', { data: table });
+  expect(await arrive()).toMatchObject({ payable: false });
+  await order();
+  const { data: settled } = await send(request, address, { session: key, promoCode: 'ONTHEHOUSE' });
+  expect(settled).toMatchObject({ paid: true, total: 4.2 });
+  expect(await send(request, address, { session: key })).toMatchObject({ errorCode: 'NO_OPEN_BILL' });
+  expect(await arrive()).toMatchObject({ payable: true, order: { grandTotal: 4.2 } });
+  const history = async (session: string) =>
+    (
+      await request.get('/api/v1/menu/history.json', { params: { ...table, session, type: 'checkout' } })
+    ).json();
+  expect([(await history(key)).data.length, (await history('')).data.length]).toEqual([1, 0]);
 });
 
 test('the backend has days for later only where a store takes such orders, by its own clock', async ({

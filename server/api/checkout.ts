@@ -27,6 +27,7 @@ import {
   findOrder,
   openTableOrders,
   orderFor,
+  partyOf,
   recordCourtOrder,
   recordOrder,
   shownOrder,
@@ -118,13 +119,14 @@ function postCourtOrder(request: ApiRequest): object {
   return place(request, parts, (orders) => recordCourtOrder(request, orders, priced));
 }
 
-/** A table's bill holds what the kitchen got for it, whatever lines are posted. */
+/** The bill of those at a table, or of the party whose key comes along. It holds what the kitchen got for them, whatever lines are posted. */
 async function answerTableBill(request: ApiRequest) {
   const { query, body: posted } = request;
   await playBadDay(posted);
   const storeId = findStore(query.get('storeId') || posted['storeId']).id;
   const spot = query.get('spot') || text(posted['spot']);
-  const open = openTableOrders(storeId, spot);
+  const party = partyOf(storeId, spot, text(posted['session']));
+  const open = openTableOrders(party);
   const postedAs = uuidOf(posted);
   if (!open.length) {
     const sentBefore = allOrders().find((order) => order['postedAs'] === postedAs && order.paid);

@@ -4,7 +4,8 @@ import { findStore, itemsOf, withoutMenu, type Store } from '../data/stores';
 import { creditStore } from '../data/wallet';
 import { ApiError, text, type Routes } from '../http';
 import { refuseEndedSession, senderOf, senderOrGuest } from './members';
-import { tableBill } from './orders';
+import { partyOf, tableBill } from './orders';
+import type { Party } from './parties';
 
 const SESSION_TIME = 2 * 60 * 60 * 1000;
 
@@ -20,9 +21,6 @@ interface Table {
   name: string;
   seats: number;
   status: 'open' | 'closed';
-  /** When its guests sat down, and until when they may order. */
-  open?: number;
-  expire?: number;
   /** What is printed at the table, and the key that it stands for. */
   code?: string;
   session?: string;
@@ -51,15 +49,12 @@ function tablesOf({ id, modes, menu }: Store, sessionId = ''): Map<string, Table
   return known;
 }
 
-/** Opens the table for its guests; an unknown one counts as closed. */
-function seatGuests(store: Store, name: string, sessionId: string): Table {
-  const now = Date.now();
+/** The table of these guests; an unknown one counts as closed. */
+function tableOf(store: Store, name: string, sessionId: string, { open, expire }: Party) {
   // A table where the time is always up, to see what its guests are told.
-  if (name === 'LATE') return { name, seats: 4, status: 'open', expire: now - SESSION_TIME };
+  if (name === 'LATE') return { name, seats: 4, status: 'open', expire: Date.now() - SESSION_TIME };
   const table = tablesOf(store, sessionId).get(name);
-  if (!table) return { name, seats: 0, status: 'closed' };
-  if (!table.expire || table.expire < now) Object.assign(table, { open: now, expire: now + SESSION_TIME });
-  return table;
+  return table ? { ...table, open, expire } : { name, seats: 0, status: 'closed' };
 }
 
 /** Every member holds the pass that a store sells. */
@@ -100,8 +95,12 @@ export const menuRoutes: Routes = {
     const store = findStore(body['storeId']);
     const mode = text(body['mode']);
     const spot = text(body['spot']);
-    // At a table the key of the table's code takes the device's place.
-    const member = senderOrGuest(request, text(body['deviceId']) || text(body['session']));
+    const isSeated = !!spot && (mode === 'byod' || mode === 'dinein');
+    const key = text(body['session']);
+    const party = isSeated ? partyOf(store.id, spot, key) : undefined;
+    // At a table the key of the table's code takes the device's place. That of a party is no guest's own.
+    const device = text(body['deviceId']) || (party?.key === key ? randomUUID() : key);
+    const member = senderOrGuest(request, device);
     return {
       data: {
         expire: Date.now() + SESSION_TIME,
@@ -111,9 +110,8 @@ export const menuRoutes: Routes = {
         behavior: member.guest ? {} : { food: likes },
         addresses: [],
         passes: member.guest ? [] : passesOf(store),
-        ...(mode === 'byod' && store.features.includes('checkout') && tableBill(store.id, spot)),
-        ...(spot &&
-          (mode === 'byod' || mode === 'dinein') && { spot: seatGuests(store, spot, member.sessionId) }),
+        ...(party && mode === 'byod' && store.features.includes('checkout') && tableBill(party)),
+        ...(party && { spot: tableOf(store, spot, member.sessionId, party) }),
       },
     };
   },

@@ -11,6 +11,7 @@ import { findAddress } from './addresses';
 import { senderOf } from './members';
 import { isCookedFirst, isSale, progressOf, STEP, type Clock } from './order-progress';
 import { courtFigures, newOrder, type Order } from './order-record';
+import { partyAt, type Party } from './parties';
 
 export type { Order };
 
@@ -19,6 +20,8 @@ type Json = Record<string, unknown>;
 const PAYS_ITSELF_AFTER = 20_000;
 /** No bank waits for ever for a guest who has walked away. */
 const GIVES_UP_AFTER = 5 * 60_000;
+/** A guest who pays in cash has to get up first. */
+const AT_THE_TILL_AFTER = 60_000;
 
 const past = pastOrders(Date.now());
 const orders = new Map<number, Order>(past.map((order) => [order.id, order]));
@@ -53,8 +56,7 @@ function current(order: Order): Order {
 function start(order: Order, fields: Partial<Order>, time = Date.now()): Order {
   const subs = subsOf(order);
   subs.forEach((sub, at) => start(sub, fields, time + at * STEP));
-  for (const id of order.settles ?? [])
-    holdOrder(findOrder(id), { paid: !!fields.paid, status: 'completed', ended: true });
+  if (fields.paid) settleTable(order);
   if (fields.paid && !order.paid) grantTier(order.owner?.id, order);
   if (fields.paid && !order.paid) grantCreditOrFee(order.owner?.id, order);
   const isNew = !clocks.get(order.id)?.start;
@@ -83,7 +85,21 @@ export function markPaid(order: Order, fields: Partial<Order> = {}): Order {
 
 /** The kitchen starts although the guest pays later: in cash, or when leaving the table. */
 export function acceptUnpaid(order: Order, fields: Partial<Order> = {}): Order {
-  return start(order, fields);
+  if (!order.settles) return start(order, fields);
+  // Until the till has the money, the table owes it, and a friend may pay by card.
+  holdOrder(order, { status: 'pending', canCheckFail: false, ...fields });
+  clocks.set(order.id, { paysAt: Date.now() + AT_THE_TILL_AFTER });
+  return order;
+}
+
+/** Closes what a table's bill pays for. Nobody pays for it again with a bill that was begun earlier. */
+function settleTable({ id, settles = [] }: Order): void {
+  for (const each of settles) holdOrder(findOrder(each), { paid: true, status: 'completed', ended: true });
+  for (const other of orders.values())
+    if (other.id !== id && !other.paid && other.settles?.some((each) => settles.includes(each))) {
+      clocks.delete(other.id);
+      changeOrder(other, { status: 'cancelled', ended: true });
+    }
 }
 
 /** The guest is at the bank, which gives up in the end, or has a QR code or transfer details: those pay themselves after a while. */
@@ -121,6 +137,11 @@ export function recordOrder(request: ApiRequest, body: Json, priced: object): Or
   const sender = senderOf(request);
   const posted = { address: findAddress(body['addressId']), ...body };
   const order = newOrder(known?.id ?? ++lastId, uuid, posted, priced as Json, known?.create);
+  // The posted session may be a member's: whoever had it from the order could sign in with it.
+  const isAtTable = !!order['spot'] && ['byod', 'checkout'].includes(order.type);
+  order['session'] = isAtTable
+    ? partyOf(order.storeId, text(order['spot']), text(body['session'])).key
+    : (known?.['session'] ?? randomUUID());
   if (known) order.update = Math.max(Date.now(), known.update + 1);
   if (sender) order.owner = { id: sender.id, guest: sender.guest };
   if (sender && !sender.guest) order['member'] = { id: sender.id, name: sender.name };
@@ -162,26 +183,29 @@ export function shownOrder(order: Order): Json {
   };
 }
 
-/** What the guests at a table have ordered and not paid yet. */
-export function openTableOrders(storeId: number, spot: string): Order[] {
-  return allOrders().filter(
-    (order) =>
-      order.type === 'byod' &&
-      order.status === 'received' &&
-      !order.paid &&
-      !order['unlisted'] &&
-      order.storeId === storeId &&
-      order['spot'] === spot,
-  );
+const isOpenAtTable = (order: Order): boolean =>
+  order.type === 'byod' && order.status === 'received' && !order.paid && !order['unlisted'];
+
+/** Who sits at a table, or has sat there with that key. */
+export function partyOf(storeId: number, spot: string, key = ''): Party {
+  const owes = (party: Party) =>
+    allOrders().some((order) => isOpenAtTable(order) && order['session'] === party.key);
+  return partyAt(storeId, spot, key, owes);
+}
+
+/** What a party has ordered and not paid yet. */
+export function openTableOrders({ key }: Party): Order[] {
+  return allOrders().filter((order) => isOpenAtTable(order) && order['session'] === key);
 }
 
 /** All of these as one order, for the table's session. */
-export function tableBill(storeId: number, spot: string): { order?: Json; payable: boolean } {
-  const open = openTableOrders(storeId, spot);
+export function tableBill(party: Party): { order?: Json; payable: boolean } {
+  const open = openTableOrders(party);
   if (!open[0]) return { payable: false };
   const { multi: _multi, ...figures } = courtFigures(open);
   const orderitems = open.flatMap((order) => order['orderitems']);
-  return { order: { ...withoutPerson(shownOrder(open[0])), ...figures, orderitems }, payable: true };
+  const order = { ...withoutPerson(shownOrder(open[0])), session: party.key, ...figures, orderitems };
+  return { order, payable: true };
 }
 
 /** Who the order is for, and the keys to it. Whoever posts its `uuid` may change it. */
@@ -205,8 +229,7 @@ function isNamed({ query, body }: ApiRequest, order: Order, field: string): bool
 }
 
 /** Whoever has signed in or out since, or whose session has ended, is still on the device. */
-const isFromSameDevice = (order: Order, request: ApiRequest) =>
-  isNamed(request, order, 'deviceId') || isNamed(request, order, 'session');
+const isFromSameDevice = (order: Order, request: ApiRequest) => isNamed(request, order, 'deviceId');
 
 /** The sender has made it: as this member or guest, or as a guest on the same device. */
 function isOwn(order: Order, request: ApiRequest): boolean {
@@ -233,13 +256,16 @@ export function answerAgain(request: ApiRequest, known: Order | undefined): { da
   return known.paid ? { data: shownOrder(known) } : undefined;
 }
 
-/** The orders of the table, else of the member, else of the device; the newest first. */
+/** The orders of those at the table, else of the member, else of the device; the newest first. */
 export function history(request: ApiRequest): Json[] {
   const { query } = request;
   const fits = (order: Order, field: string) =>
     !query.get(field) || !!query.get(field)?.split(',').includes(text(order[field]));
-  const isAsked = (order: Order) =>
-    query.get('spot') ? isNamed(request, order, 'spot') : isOwn(order, request);
+  const spot = query.get('spot');
+  const isOfParty = (order: Order) =>
+    order['spot'] === spot &&
+    order['session'] === partyOf(order.storeId, text(spot), text(query.get('session'))).key;
+  const isAsked = (order: Order) => (spot ? isOfParty(order) : isOwn(order, request));
   return allOrders()
     .filter((order) => !order.masterId && !order['unlisted'] && isAsked(order))
     .filter((order) => (query.get('courtId') ? isNamed(request, order, 'courtId') : !order.subIds))

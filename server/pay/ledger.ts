@@ -19,9 +19,12 @@ export interface Attempt {
 
 const attempts: Attempt[] = [];
 
-/** Codes and transfers pay themselves while nobody looks. */
+/** Codes and transfers pay themselves while nobody looks, and a friend may have paid for the table. */
 function current(attempt: Attempt): Attempt {
-  if (attempt.status === 'open' && findOrder(attempt.orderId).paid) attempt.status = 'paid';
+  if (attempt.status !== 'open') return attempt;
+  const { paid, status } = findOrder(attempt.orderId);
+  if (paid) attempt.status = 'paid';
+  else if (status === 'cancelled') attempt.status = 'replaced';
   return attempt;
 }
 

@@ -100,7 +100,7 @@ export interface PlacedOrder {
   business?: string;
   timezone?: string;
   note?: string;
-  /** Allows changes to this order without a member's session. */
+  /** A key to this order or to its table's bill. It signs nobody in. */
   session?: string;
   /** `sourceUrl`: the page that it was ordered from, for the way back. */
   extra?: { sourceUrl?: string; [field: string]: unknown };

@@ -87,10 +87,12 @@ export class CalculationAnswer {
       this.dialogService.showAlert('', message, () => failure.isTimeRefused && state.timeChangeWanted.next());
   }
 
-  /** The lines stay the order's own. */
+  /** The lines stay the order's own. Those of a bill are the table's, and may have become more. */
   private updateOrder(calculated: Order): void {
-    const { orderManager } = this.state;
+    const { orderManager, overrideMode } = this.state;
     if (!orderManager.order) return;
+    const { orderitems, total } = calculated;
+    if (overrideMode && orderitems.length) Object.assign(orderManager.order, { orderitems, total });
     for (const part of calculated.payments ?? [])
       if (part['type'] === 'points') part['name'] = this.text('byod.pages.checkout-page.point-as-cash');
     const promotions = calculated.promotions ?? [];

@@ -227,7 +227,9 @@ export class OrderBody {
   private origin({ storeId }: OrderPostBody): OrderPostBody {
     const locale = this.translate.getCurrentLang() ?? this.context.userLang;
     const store = storeId ? `store/${storeId}/` : '';
-    const tableKey = this.state.overrideMode && (this.state.navParams.get('key') as string | undefined);
+    const { overrideMode, navParams, orderManager } = this.state;
+    // The bill knows whose it is, also after the guests at its table have changed.
+    const tableKey = overrideMode && ((navParams.get('key') as string) || orderManager.order?.session);
     return {
       locale,
       // The backend puts the order's id in.

@@ -11,6 +11,7 @@ import { DialogService } from '../../../core/dialog/dialog.service';
 import { DeepLinkService, type PendingAction } from '../../../core/platform/deep-link.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { normalCheckout } from '../../../core/routing/normal-checkout';
+import { navigationEnd } from '../../../core/routing/navigation-end';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { findOrderOfSentCart } from '../../../core/storage/left-to-pay';
 import { LocationService } from '../../../device/location.service';
@@ -133,7 +134,11 @@ export class MenuActions {
       this.dialogService,
       this.settingManager,
       this.translate,
-      () => void this.router.navigate([], { ...extras, queryParamsHandling: 'merge' }),
+      // Whoever has tapped the bag meanwhile gets there first.
+      () =>
+        void navigationEnd(this.router).then(() =>
+          this.router.navigate([], { ...extras, queryParamsHandling: 'merge' }),
+        ),
     );
   }
 

@@ -173,6 +173,7 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
     this.orderTimer.startTimer();
     this.tellCartCount();
     this.runProcessPendingActions();
+    this.visit.followBill();
   }
 
   // Layout
@@ -362,6 +363,9 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
     // A link into the app that leads to this page changes nothing in the address.
     this.follow(this.deepLinkService.arrived, () => {
       if (!this.state.loadingMenu && this.host.isConnected) this.runProcessPendingActions();
+    });
+    this.follow(fromEvent(document, 'visibilitychange'), () => {
+      if (!document.hidden && this.host.isConnected) this.visit.followBill();
     });
     // The value from before the page was opened has had its effect.
     this.follow(orderContext.listen('modeChanged').pipe(skip(1)), (changed) => {

@@ -159,10 +159,18 @@ export class StoreVisit {
 
   /** Everybody orders with a session of their own, and with the passes that it brings. */
   renewSession(): void {
-    const { orderContext, orderContextManager, configService } = this;
+    if (this.orderContext.session?.owner !== this.configService.getSessionId()) this.askForSession();
+  }
+
+  /** Friends at the table order too, or have paid. Only a new session tells of it. */
+  followBill(): void {
+    if (this.orderContext.session?.payable !== undefined) this.askForSession();
+  }
+
+  private askForSession(): void {
+    const { orderContextManager } = this;
     const { storeId, loadingMenu, load } = this.state;
     if (loadingMenu || !storeId || this.isElsewhere()) return;
-    if (orderContext.session?.owner === configService.getSessionId()) return;
     this.renewal.unsubscribe();
     this.renewal = orderContextManager.getOrderSession(storeId, this.findRequestMode()).subscribe({
       next: () => orderContextManager.postMenuProcesses(),
