@@ -13,9 +13,8 @@ import {
   patternsOfField,
   phoneGroupValidator,
   regexMapValidator,
-  regionsOfCallingCode,
 } from '../../../model/forms/member-validators';
-import { isPhoneValid } from '../../../model/forms/phone';
+import { isPhoneOfCode } from '../../../model/forms/phone';
 import {
   confirmEmailFormatValidator,
   emailValidator,
@@ -50,8 +49,8 @@ const nameValidator: ValidatorFn = ({ value }) => (/[\\</>]|%3/.test(value ?? ''
 const profilePhoneValidator: ValidatorFn = (form) => {
   const phone = form.get('completeProfilePhone')?.value as string | null | undefined;
   if (!phone) return null;
-  const regions = regionsOfCallingCode(form.get('completeProfileCountryCode')?.value);
-  return regions.some((region) => isPhoneValid(phone, region)) ? null : { phoneInvalid2: true };
+  const countryCode = form.get('completeProfileCountryCode')?.value as string | null | undefined;
+  return isPhoneOfCode(phone, countryCode) ? null : { phoneInvalid2: true };
 };
 
 /** Makes the contact form that every payment method carries. */
