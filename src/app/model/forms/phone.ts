@@ -103,7 +103,7 @@ export function isPhoneOfCode(phone: string, countryCode?: string | null, patter
   return regionsOfCallingCode(countryCode).some((region) => isPhoneValid(phone, region, pattern));
 }
 
-/** The number as the backend takes it. One that fits no country with the calling code goes as it was typed, so that the guest can be reached. */
+/** Without the prefix for calls at home. A number that fits no country with the calling code stays as it was typed: it may be right. */
 export function getPhone(phone: string, countryCode: string | undefined): string {
   const region = regionsOfCallingCode(countryCode).find((each) => isPhoneValid(phone, each));
   return region ? getSanitizePhone(phone, region) : phone;
@@ -115,12 +115,15 @@ export interface DialledPhone {
   phone: string;
 }
 
-/** A number that begins with "+" or "00" brings its calling code along; any other belongs to the given one. */
-export function dialledPhone(typed: string, countryCode?: string): DialledPhone {
+/** A number that begins with "+" or "00" brings its calling code along. */
+export function phoneWithCode(typed: string): Required<DialledPhone> | null {
   const digits = /^(?:\+|00)(\d+)$/.exec(withoutGaps(typed))?.[1] ?? '';
   // No code begins like another.
-  const own = Object.values(countryCallingCodes).find((code) => code && digits.startsWith(code));
-  return own
-    ? { countryCode: `+${own}`, phone: getPhone(digits.slice(own.length), `+${own}`) }
-    : { countryCode, phone: getPhone(typed, countryCode) };
+  const code = Object.values(countryCallingCodes).find((each) => each && digits.startsWith(each));
+  return code ? { countryCode: `+${code}`, phone: getPhone(digits.slice(code.length), `+${code}`) } : null;
+}
+
+/** The number as the backend takes it; the given code counts for one without its own. */
+export function dialledPhone(typed: string, countryCode?: string): DialledPhone {
+  return phoneWithCode(typed) ?? { countryCode, phone: getPhone(typed, countryCode) };
 }
