@@ -100,7 +100,7 @@ function sellersOf(query: URLSearchParams) {
 }
 
 export const addressRoutes: Routes = {
-  /** The stores that deliver to an address, and their couriers. */
+  /** The stores that deliver to an address, and their couriers. Answers with a list: `store` ({@link Store}) and `couriers`, each with `name`, `minutes`, `fee` and `minimum`. */
   // Riders reach the whole city, but they take no boat.
   'GET /api/v1/shipping/availability.json': ({ query }) => {
     const point = pointOf(findAddress(query.get('addressId')) ?? Object.fromEntries(query));
@@ -118,16 +118,16 @@ export const addressRoutes: Routes = {
     };
   },
 
-  /** The member's addresses. */
+  /** The member's addresses. Answers with a list of {@link Address}. */
   'GET /api/v1/store/address.json': (request) => ({ data: [...ownOf(request).values()] }),
-  /** Keeps a new address. */
+  /** Keeps a new address. Answers with {@link Address}. */
   'POST /api/v1/store/address.json': (request) => ({ data: keep(ownOf(request), request.body) }),
-  /** Completes an address by its postal code, or keeps one for shipping. */
+  /** Completes an address by its postal code, or keeps one for shipping. Answers with {@link Address}. */
   // Fills in what an address lacks, and keeps only one that is for shipping.
   'PUT /api/v1/store/address.json': (request) => ({
     data: request.body['type'] === 'shipping' ? keep(ownOf(request), request.body) : lookUp(request.body),
   }),
-  /** Changes an address. */
+  /** Changes an address. Answers with {@link Address}. */
   'PUT /api/v1/store/address/{id}.json': (request) => ({
     data: keep(ownOf(request), request.body, requireAddress(request, request.params['id']).id),
   }),

@@ -145,7 +145,7 @@ async function answerTableBill(request: ApiRequest) {
 }
 
 export const checkoutRoutes: Routes = {
-  /** Works out what an order costs. */
+  /** Works out what an order costs. Answers with {@link CalculatedOrder}. */
   'POST /api/v1/menu/calculate.json': async (request) => {
     await playBadDay(request.body);
     refuseForeignAddress(request);
@@ -154,14 +154,14 @@ export const checkoutRoutes: Routes = {
     return { data: priceCourt(priceStalls(request.body, senderOf(request)).map(({ priced }) => priced)) };
   },
 
-  /** Places an order and pays for it. */
+  /** Places an order and pays for it. Answers with {@link PlacedOrder}, with a `charge` beside `data` while it is not paid. */
   'POST /api/v1/menu/order.json': postOrder,
-  /** Places an order over several stores of a food court. */
+  /** Places an order over several stores of a food court. Answers with {@link PlacedOrder}, with those of the stores as `subs`. */
   'POST /api/v1/menu/orders.json': postCourtOrder,
-  /** Pays a table's bill; with `calculate`, only works it out. */
+  /** Pays a table's bill; with `calculate`, only works it out. Answers with {@link PlacedOrder}, or {@link CalculatedOrder}. */
   'POST /api/v1/menu/checkout.json': answerTableBill,
 
-  /** Pays an order whose payment has failed. */
+  /** Pays an order whose payment has failed. Answers with the same as a new order. */
   'POST /api/v1/menu/reprocesspayment.json': (request) => {
     const order = findOrder(request.query.get('orderId'));
     if (order.paid) throw new ApiError(409, 'ALREADY_PAID', 'This order has been paid already.');

@@ -98,7 +98,7 @@ const articles = [
 ];
 
 export const directoryRoutes: Routes = {
-  /** Days, times or places for an order for later. */
+  /** Days, times or places for an order for later. Answers with a list of {@link TimeSlot}. */
   'GET /api/v1/shop/slots.json': ({ query, headers }) => {
     if (query.get('type') === 'location') {
       const stores = searchStores({ query, headers }, `modes:${query.get('mode')}`);
@@ -120,19 +120,19 @@ export const directoryRoutes: Routes = {
     };
   },
 
-  /** Articles: news on entry, about the brand, terms. */
+  /** Articles: news on entry, about the brand, terms. Answers with a list: `id`, `title`, `body` and `trigger`. */
   'GET /api/v1/store/article.json': ({ query }) => ({
     data: Number(query.get('brandId')) === manila.id ? [...articles, countryPolicy] : articles,
   }),
 
-  /** The member's favourite dishes or stores. */
+  /** The member's favourite dishes or stores. Answers with a list: `contentId`. */
   'GET /api/v1/store/bookmark.json': (request) => ({
     data:
       request.query.get('type') === 'Store'
         ? storeBookmarks(request)
         : [...ownOf(favourites, request, () => new Set())].map((contentId) => ({ contentId })),
   }),
-  /** Marks a favourite dish or store, or takes the mark away. */
+  /** Marks a favourite dish or store, or takes the mark away. Answers with `contentId`. */
   'POST /api/v1/store/bookmark.json': (request) => {
     if (request.body['type'] === 'Store') return { data: bookmarkStore(request) };
     const own = ownOf(favourites, request, () => new Set<number>());

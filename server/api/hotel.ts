@@ -41,7 +41,7 @@ export function checkRoom({ menu, pos, brandId }: Store, { type, spot }: Json): 
 }
 
 export const hotelRoutes: Routes = {
-  /** Whether a hotel guest stays in the room that they name. */
+  /** Whether a hotel guest stays in the room that they name. Answers with a list of the room's guests. */
   'POST /api/v1/pms/checkroomdetails.json': ({ body }) => {
     const roomNumber = text(body['room']);
     // Room 1209 takes no charge; the hotel says so in bare text.
@@ -55,7 +55,7 @@ export const hotelRoutes: Routes = {
     return { data: body['fields'] === 'bill' ? { roomNumber, members, bills: room.bills } : members };
   },
 
-  /** Checks a hotel guest out of the room. */
+  /** Checks a hotel guest out of the room. Answers with `success`. */
   'POST /api/v1/pms/checkout.json': ({ body }) => {
     const success = !!rooms.get(text(body['room']))?.bills.every(({ chargeAmount }) => chargeAmount <= 0);
     return { data: { success, date: new Date().toISOString() } };

@@ -40,11 +40,11 @@ function sketchMap(storeId: number): string {
 }
 
 export const locatorRoutes: Routes = {
-  /** A picture of the map around a store. */
+  /** A picture of the map around a store. Answers with a picture. */
   'GET /api/v1/asset/map.jpg': ({ query }) =>
     new Reply(sketchMap(findStore(query.get('storeId')).id), { 'content-type': 'image/svg+xml' }),
 
-  /** With `page=brand-summary`: the page with a member's order history, shown in a frame. */
+  /** With `page=brand-summary`: the page with a member's order history, shown in a frame. Answers with a page. */
   // The page of the web's ordering site that the member side shows in a frame.
   'GET /scan': (request) => {
     const { query } = request;

@@ -243,16 +243,16 @@ function resetPassword({ body }: ApiRequest) {
 
 /** The checks and one-time codes of signing in. */
 export const loginRoutes: Routes = {
-  /** Whether an account exists, and how it signs in. */
+  /** Whether an account exists, and how it signs in. Answers with {@link AccountCheck}. */
   'POST /api/v1/login/check.json': checkAccount,
-  /** Signs a member in. */
+  /** Signs a member in. Answers with {@link Member}. */
   'POST /api/v1/store/login.json': logIn,
-  /** Signs a member in on the member pages. */
+  /** Signs a member in on the member pages. Answers with {@link Member}. */
   'POST /api/v1/crm/login.json': logIn,
-  /** Signs in by a session or token of a link. */
+  /** Signs in by a session or token of a link. Answers with {@link Member}. */
   'GET /api/v1/crm/login.json': logIn,
 
-  /** Leads to a partner's login, which comes back to `redirectUri`. */
+  /** Leads to a partner's login, which comes back to `redirectUri`. Answers with a redirect. */
   // The partner's login agrees at once, and leads to no other site than this one.
   'GET /api/v1/crm/oauth.json': ({ query }) => {
     const back = new URLSearchParams(/\?(.*)/.exec(query.get('redirectUri') ?? '')?.[1]);
@@ -260,18 +260,18 @@ export const loginRoutes: Routes = {
     return Reply.redirect(`/auth/verify?${back}`);
   },
 
-  /** Sends a one-time code to a phone, or checks it. */
+  /** Sends a one-time code to a phone, or checks it. Answers with the same as by e-mail. */
   'POST /api/v1/crm/smsverify.json': (request) => sendOrVerifyCode(request, 'phone'),
-  /** Sends a one-time code for a registration, or checks it. */
+  /** Sends a one-time code for a registration, or checks it. Answers with the same as by e-mail. */
   'POST /api/v1/menu/member/sms.json': (request) => sendOrVerifyCode(request, 'phone'),
-  /** Sends a one-time code by e-mail, or checks it. */
+  /** Sends a one-time code by e-mail, or checks it. Answers with a `token` beside `data`, once the code was right. */
   'POST /api/v1/crm/emailverify.json': (request) => sendOrVerifyCode(request, 'email'),
-  /** Sends a link or code for a new password, or sets it. */
+  /** Sends a link or code for a new password, or sets it. Answers with a `token` beside `data`, once the code was right. */
   'POST /api/v1/store/password.json': resetPassword,
 
-  /** Begins a registration. */
+  /** Begins a registration. Answers with `id`, or with `verify=quickregister` {@link Member}. */
   'POST /api/v1/menu/member.json': startRegistration,
-  /** Ends a registration, or completes the member's record. */
+  /** Ends a registration, or completes the member's record. Answers with {@link Member}. */
   'PUT /api/v1/menu/member.json': (request) => {
     const { body } = request;
     if ('memberId' in body && programmeOf(body).type === 'quantrel') return { data: bindCard(body) };
@@ -281,7 +281,7 @@ export const loginRoutes: Routes = {
     return { data: requireMember(request) };
   },
 
-  /** Changes the member's record. */
+  /** Changes the member's record. Answers with {@link Member}. */
   'PUT /api/v1/crm/member.json': (request) => {
     const account = requireAccount(request);
     const { member } = account;
@@ -291,12 +291,12 @@ export const loginRoutes: Routes = {
     return { data: requireMember(request) };
   },
 
-  /** The member's membership. */
+  /** The member's membership. Answers with a list with the one {@link Membership}. */
   'GET /api/v1/reward/membership.json': (request) => {
     const { membership } = requireMember(request);
     return { data: membership ? [membership] : [] };
   },
-  /** Joins the membership programme. */
+  /** Joins the membership programme. Answers with `membership` beside `data`: {@link Membership}. */
   'POST /api/v1/reward/activity.json': (request) => {
     const { member } = requireAccount(request);
     member['marketing'] = request.body['marketing'] === 'true';

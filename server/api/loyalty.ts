@@ -4,7 +4,7 @@ import { ApiError, text, type Routes } from '../http';
 import { requireAccount } from './members';
 
 export const loyaltyRoutes: Routes = {
-  /** Gives the member the coupon of a code, or of a full stamp card. */
+  /** Gives the member the coupon of a code, or of a full stamp card. Answers with a list of {@link Offer}. */
   'POST /api/v1/reward/offer.json': (request) => {
     const { member } = requireAccount(request);
     if (text(request.body['code']).toUpperCase() !== 'FREEDRINK') return { data: [] };
@@ -13,7 +13,7 @@ export const loyaltyRoutes: Routes = {
     return { data: [giveCoupon(member, freeDrink)] };
   },
 
-  /** The member's coupons. */
+  /** The member's coupons. Answers with a list of {@link Offer}. */
   'GET /api/v1/crm/offer.json': (request) => {
     const asks = (flag: string) => request.query.get(flag) === 'true';
     const since = Number(request.query.get('queryDate'));
@@ -27,10 +27,10 @@ export const loyaltyRoutes: Routes = {
     return { data };
   },
 
-  /** The rewards that points can buy. */
+  /** The rewards that points can buy. Answers with a list of {@link Reward}. */
   'GET /api/v1/reward/reward.json': () => ({ data: pointRewards }),
 
-  /** Buys a reward with points. */
+  /** Buys a reward with points. Answers with `membership`: {@link Membership}. */
   'POST /api/v1/reward/redeempoints.json': (request) => {
     const { member } = requireAccount(request);
     const { membership } = member;

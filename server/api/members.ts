@@ -67,14 +67,14 @@ export function requireMember(request: ApiRequest) {
 }
 
 export const memberRoutes: Routes = {
-  /** A guest's session for a device. */
+  /** A guest's session for a device. Answers with {@link Member}. */
   'POST /api/v1/store/devicelogin.json': ({ body }) => {
     const data = guestOf(text(body['deviceId']));
     return { data, sessionId: data.sessionId };
   },
-  /** The member, or the guest, of the session. */
+  /** The member, or the guest, of the session. Answers with {@link Member}. */
   'GET /api/v1/store/member/me.json': (request) => ({ data: senderOf(request) ?? requireMember(request) }),
-  /** The member with membership, points and credit, for the member pages. */
+  /** The member with membership, points and credit, for the member pages. Answers with {@link Member}. */
   // The member pages refresh a guest's record too.
   'GET /api/v1/crm/member.json': (request) => ({ data: senderOf(request) ?? requireMember(request) }),
 

@@ -14,17 +14,17 @@ const PRIVILEGES = `<!doctype html><html lang="en"><meta name="viewport" content
 const deleteFlowOf = ({ password, seed }: Account) => (password && seed !== 'expired' ? 'password' : 'code');
 
 export const membershipRoutes: Routes = {
-  /** What the member has earned and spent in points. */
+  /** What the member has earned and spent in points. Answers with a list: `type`, `create`, `amount`, `points` and `store`. */
   'GET /api/v1/crm/activity.json': (request) => {
     const [from, to] = [Number(request.query.get('from')), Number(request.query.get('to') ?? Infinity)];
     const all = activityOf(requireAccount(request).member);
     return { data: all.filter(({ create }) => create >= from && create <= to) };
   },
 
-  /** When the member's points expire. */
+  /** When the member's points expire. Answers with a list: `type`, `balance` and `expire`. */
   'GET /api/v2/loyalty/points.json': (request) => ({ data: pointBatchesOf(requireAccount(request).member) }),
 
-  /** The member's new picture. */
+  /** The member's new picture. Answers with `url`. */
   'POST /api/v1/crm/image.json': (request) => {
     const { member } = requireAccount(request);
     const picture = request.body['data'];
@@ -44,7 +44,7 @@ export const membershipRoutes: Routes = {
 
   'GET /api/demo/privileges': () => Reply.page(PRIVILEGES),
 
-  /** How the member confirms that the account is to be deleted. */
+  /** How the member confirms that the account is to be deleted. Answers with {@link AccountCheck}. */
   'GET /api/v1/login/check.json': (request) => ({
     data: { deleteFlow: deleteFlowOf(requireAccount(request)) },
   }),

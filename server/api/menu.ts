@@ -78,18 +78,18 @@ export function stockOf(store: Store): Map<number, number> {
 }
 
 export const menuRoutes: Routes = {
-  /** A store with its menu. */
+  /** A store with its menu. Answers with {@link Store}. */
   'GET /api/v1/menu/store/{id}.json': (request) => {
     const { id } = request.params;
     refuseEndedSession(request);
     return { data: creditStore(id) ?? findStore(id) };
   },
-  /** A store without its menu. */
+  /** A store without its menu. Answers with {@link Store}. */
   'GET /api/v1/store/store/{id}.json': ({ params }) => ({ data: withoutMenu(findStore(params['id'])) }),
-  /** A food court with its stores. */
+  /** A food court with its stores. Answers with `name`, and `stores`: a list of {@link Store}. */
   'GET /api/v1/menu/court/{id}.json': ({ params }) => ({ data: findCourt(params['id']) }),
 
-  /** The guest's or member's session at a store or table. */
+  /** The guest's or member's session at a store or table. Answers with {@link OrderSession}. */
   'POST /api/v1/menu/session.json': (request) => {
     const { body } = request;
     const store = findStore(body['storeId']);
@@ -116,12 +116,12 @@ export const menuRoutes: Routes = {
     };
   },
 
-  /** How many are left of the dishes that can run out. */
+  /** How many are left of the dishes that can run out. Answers with `inventory`: the numbers, by the dish's id. */
   'GET /api/v1/menu/inventory.json': ({ query }) => ({
     data: { inventory: Object.fromEntries(stockOf(findStore(query.get('storeId')))) },
   }),
 
-  /** A table, by its name or code. */
+  /** A table, by its name or code. Answers with a list: `name`, `seats` and `status` ("open", "closed"). */
   'GET /api/v1/menu/spot.json': (request) => {
     const { query } = request;
     const known = tablesOf(findStore(query.get('storeId')), senderOf(request)?.sessionId).values();
@@ -130,7 +130,7 @@ export const menuRoutes: Routes = {
     };
   },
 
-  /** How many sit at a table. */
+  /** How many sit at a table. Answers with one of that list. */
   'PUT /api/v1/menu/spot.json': (request) => {
     const { body } = request;
     const table = tablesOf(findStore(body['storeId']), senderOf(request)?.sessionId).get(text(body['name']));

@@ -44,16 +44,16 @@ function entryOf(entries: { id: number }[], { params }: ApiRequest) {
 }
 
 export const messageRoutes: Routes = {
-  /** The brand's news. */
+  /** The brand's news. Answers with a list: `id`, `title`, `body`, `create` and `images`. */
   // A list need not carry the bodies.
   'GET /api/v1/crm/notice.json': () => ({
     data: notices().map((notice) => (notice.id === 6041 ? { ...notice, body: undefined } : notice)),
   }),
-  /** One of the news with its text. */
+  /** One of the news with its text. Answers with one of that list. */
   'GET /api/v1/crm/notice/{id}.json': (request) => entryOf(notices(), request),
-  /** The member's messages. */
+  /** The member's messages. Answers with a list: `id`, `title`, `body`, `create` and `images`. */
   'GET /api/v1/crm/message.json': (request) => ({ data: messages(request) }),
-  /** A message with its text. */
+  /** A message with its text. Answers with one of that list. */
   'GET /api/v1/crm/message/{id}.json': (request) => entryOf(messages(request), request),
 
   /** Sends the contact form. */

@@ -277,7 +277,7 @@ export function history(request: ApiRequest): Json[] {
 }
 
 export const orderRoutes: Routes = {
-  /** An order, for its page. */
+  /** An order, for its page. Answers with {@link PlacedOrder}. */
   // Whoever has the link may see an order, as after a receipt by e-mail, though not whose it is; and one member not that of another.
   'GET /api/v1/menu/order/{id}.json': (request) => {
     const order = findOrder(request.params['id']);
@@ -287,7 +287,7 @@ export const orderRoutes: Routes = {
     return { data: orderFor(request, order) };
   },
 
-  /** The guest waits at the curb. */
+  /** The guest waits at the curb. Answers with {@link PlacedOrder}. */
   'PUT /api/v1/menu/order/{id}.json': ({ params, query }) => {
     const order = findOrder(params['id']);
     if (!order['session'] || query.get('token') !== order['session'])
@@ -298,12 +298,12 @@ export const orderRoutes: Routes = {
     return { data: shownOrder(order) };
   },
 
-  /** The orders of the member, device or table. */
+  /** The orders of the member, device or table. Answers with a list of {@link PlacedOrder}. */
   'GET /api/v1/menu/history.json': (request) => ({ data: history(request) }),
-  /** The latest orders, to see whether one was placed already. */
+  /** The latest orders, to see whether one was placed already. Answers with a list of {@link PlacedOrder}. */
   'GET /api/v1/menu/order.json': (request) => ({ data: history(request) }),
 
-  /** How many orders each store of a food court has to prepare. */
+  /** How many orders each store of a food court has to prepare. Answers with the numbers, by store id. */
   'GET /api/v1/menu/count/order.json': ({ query }) => {
     const open = allOrders().filter(({ status }) => status === 'paid' || status === 'received');
     const countOf = (storeId: number) => open.filter((order) => order.storeId === storeId).length;

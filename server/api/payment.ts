@@ -29,18 +29,18 @@ export const paymentRoutes: Routes = {
   ...tokenGatewayRoutes,
   ...containerRoutes,
 
-  /** Opens a session at a gateway that needs one before the card is typed. */
+  /** Opens a session at a gateway that needs one before the card is typed. Answers with what the gateway has given. */
   'POST /api/v1/pay/config.json': ({ body }) => {
     const open = sessions.get(text((body['charge'] as { gateway?: unknown } | undefined)?.gateway));
     if (!open) throw new ApiError(400, 'UNKNOWN_PAYMENT', 'This way to pay has no session.');
     return { data: open() };
   },
-  /** Asks the gateway what became of a payment. */
+  /** Asks the gateway what became of a payment. Answers with a list with the one {@link PlacedOrder}. */
   'POST /api/v1/pay/verify.json': (request) => ({
     data: [orderFor(request, findOrder(findAttempt(request.query.get('chargeId')).orderId))],
   }),
 
-  /** The member's saved cards. */
+  /** The member's saved cards. Answers with a list of {@link SavedCard}. */
   'GET /api/v1/pay/token.json': (request) => ({ data: savedCardsOf(requireAccount(request)) }),
   /** Forgets a saved card. */
   'DELETE /api/v1/pay/token/{id}.json': (request) => {
@@ -48,13 +48,13 @@ export const paymentRoutes: Routes = {
     return { data: { success: true } };
   },
 
-  /** Whether an order is paid, while the guest pays elsewhere. */
+  /** Whether an order is paid, while the guest pays elsewhere. Answers with `paymentStatus` ("SUCCESS", "FAILED") beside `data`. */
   'GET /api/v1/pay/status.json': ({ query }) => {
     const order = findOrder(query.get('orderId'));
     const failed = order.status === 'failed';
     return { data: {}, failed, paymentStatus: order.paid ? 'SUCCESS' : failed ? 'FAILED' : undefined };
   },
-  /** The guest is back from a gateway that tells nobody of a payment: ask it. */
+  /** The guest is back from a gateway that tells nobody of a payment: ask it. Answers with `paid`. */
   // A real backend now asks the gateway; the demo always knows.
   'POST /api/v1/pay/notify.json': ({ body }) => ({ data: { paid: findOrder(body['orderId']).paid } }),
 

@@ -28,12 +28,12 @@ function ticketsOf(storeId: unknown, session: unknown): Ticket[] {
 }
 
 export const queueRoutes: Routes = {
-  /** The numbers that a session has in a store's queue. */
+  /** The numbers that a session has in a store's queue. Answers with a list of numbers. */
   'GET /api/v1/queue/ticket.json': ({ query }) => ({
     data: ticketsOf(query.get('storeId'), query.get('session')).map(shown),
   }),
 
-  /** Takes a number in a store's queue, where a session waits only once. */
+  /** Takes a number in a store's queue, where a session waits only once. Answers with the number. */
   'POST /api/v1/queue/ticket.json': ({ body }) => {
     const store = findStore(body['storeId']);
     const session = text(body['session']);
@@ -49,11 +49,11 @@ export const queueRoutes: Routes = {
     return { data: shown(ticket) };
   },
 
-  /** A number in the queue, and how many are before it. */
+  /** A number in the queue, and how many are before it. Answers with the number. */
   // The ticket's link may be opened in another browser.
   'GET /api/v1/queue/ticket/{id}.json': ({ params }) => ({ data: shown(findTicket(params['id'])) }),
 
-  /** Gives a number in the queue back. */
+  /** Gives a number in the queue back. Answers with the number. */
   'PUT /api/v1/queue/ticket/{id}.json': ({ params, body }) => {
     const ticket = findTicket(params['id']);
     if (body['session'] !== ticket.session)

@@ -48,11 +48,11 @@ function logIn(idField: string) {
 
 /** Stands in for the providers too: they agree at once. */
 export const socialLoginRoutes: Routes = {
-  /** Signs in with Google. */
+  /** Signs in with Google. Answers with {@link Member}. */
   'POST /api/v1/store/glogin.json': logIn('googleId'),
-  /** Signs in with Facebook. */
+  /** Signs in with Facebook. Answers with {@link Member}. */
   'POST /api/v1/store/flogin.json': logIn('facebookId'),
-  /** Signs in with Apple. */
+  /** Signs in with Apple. Answers with {@link Member}. */
   'POST /api/v1/store/applelogin.json': logIn('appleId'),
   'GET /api/demo/login/google.js': () => Reply.script(`{${googleScript}}`),
   'GET /api/demo/login/facebook.js': () => Reply.script(`{${facebookScript}}`),

@@ -77,9 +77,9 @@ export function searchStores(
 }
 
 export const storeSearchRoutes: Routes = {
-  /** Searches the stores. */
+  /** Searches the stores. Answers with a list of {@link Store}. */
   'GET /api/v1/store/store.json': (request) => ({ data: searchStores(request) }),
-  /** Searches the stores for the members' locator. */
+  /** Searches the stores for the members' locator. Answers with a list of {@link Store}. */
   'POST /api/v1/store/store.json': ({ body, headers }) => ({
     data: searchStores({ query: new URLSearchParams(body as Record<string, string>), headers }),
   }),

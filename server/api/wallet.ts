@@ -26,6 +26,6 @@ export function postWalletOrder(request: ApiRequest) {
 }
 
 export const walletRoutes: Routes = {
-  /** The movements of the member's credit. */
+  /** The movements of the member's credit. Answers with a list: `subtype` ("add", "deduct"), `create`, `amount` in cents, `amountForDisplay` and `currencySign`. */
   'POST /api/v1/crm/activity.json': (request) => ({ data: movementsOf(requireAccount(request).member) }),
 };

@@ -55,14 +55,14 @@ export const containerRoutes: Routes = {
     return { data: gateway === 'gcash' ? { orders } : orders };
   },
 
-  /** The signature that WeChat's script asks for. */
+  /** The signature that WeChat's script asks for. Answers with the signature. */
   'GET /api/v1/pay/wechatsession.json': () => ({ data: { ...signature, signature: 'demo-signature' } }),
   /** A payment in a wallet app was given up. */
   'POST /api/v1/menu/close.json': ({ body }) => {
     for (const attempt of attemptsOf(findOrder(body['orderId']).id)) abandon(attempt, 'cancelled');
     return { data: {} };
   },
-  /** Signs in with Alipay's code, inside its app. */
+  /** Signs in with Alipay's code, inside its app. Answers with {@link Member}. */
   // Every Alipay user is the demo member.
   'POST /api/v1/store/aplogin.json': ({ query }) => {
     const account = query.get('authCode') && accountOfToken('demo');

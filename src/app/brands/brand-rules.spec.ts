@@ -44,7 +44,7 @@ describe('featured categories', () => {
     [['A'], undefined, []],
     [['A', 'A'], undefined, []],
     [['A', 'B', 'A'], undefined, [0, 1]],
-    [[undefined, 'B', undefined], undefined, [0, 1]],
+    [[undefined, 'B', undefined], undefined, [0, 1, 2]],
     [['A', 'C', 'B'], { B: 1, A: 2 }, [2, 0, 1]],
     [['A', 'C', 'B'], { A: 0, B: 7 }, [2, 0, 1]],
   ])('%j in the order %j', (backendIds, positions, ids) => {

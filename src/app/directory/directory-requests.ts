@@ -138,9 +138,15 @@ export abstract class DirectoryRequests extends BaseService {
   /** Says whose the addresses of a request are, whoever is there when the answer comes. */
   private ownerMark(): (address: Address) => Address {
     const { member } = this.context;
-    if (!member?.id || member.guest) return (address) => address;
-    return (address) => address && Object.assign(address, { ownerId: `${member.id}` });
+    const owner = member?.id && !member.guest ? { ownerId: `${member.id}` } : {};
+    return (address) => address && Object.assign(address, withLine(address), owner);
   }
+}
+
+/** Guests read the whole address: without its line, a saved one would be an empty button. */
+function withLine({ full, name, street, line, floor, postal }: Address): { full?: string } {
+  const parts = [street || line || name, floor && `#${floor}`, postal].filter(Boolean);
+  return full || !parts.length ? {} : { full: parts.join(', ') };
 }
 
 const addressUrl = (id: Id): string => `/api/v1/store/address/${encodeURIComponent(id)}.json`;

@@ -9,11 +9,6 @@ export function openingHoursLines(openings: Described | null | undefined): strin
   if (!openings) return [];
   if (openings._splashLines) return openings._splashLines;
   if (openings.always) return [ALWAYS_OPEN];
-  // A list that lacks days has the others out of their places.
-  const weekdays = Array.from(
-    { length: 7 },
-    (_, day) => openings.weekdays?.find(({ weekday }) => weekday === day) ?? {},
-  );
-  const lines = getOpeningHoursDescription({ weekdays }, true);
+  const lines = getOpeningHoursDescription(openings, true);
   return (openings._splashLines = lines.map((line) => [line].flat().join(' : ')));
 }

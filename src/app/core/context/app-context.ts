@@ -92,7 +92,7 @@ export class AppContext extends BaseContext {
   declare appSchemesOrigin?: string;
   /** For the phone apps: `name` is the host of the brand's pages. */
   declare domain?: ContextRecord['domain'];
-  /** Short cuts on the home page into the menu. */
+  /** Short cuts on the home page into the menu: `id`, `backendId` and `name` of categories. They show beside banners or news. */
   declare featuredCategories?: FeaturedCategory[] | null;
   /** With it and the device's id, the app encrypts what it stores. */
   declare seed?: string;

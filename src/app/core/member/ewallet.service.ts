@@ -16,7 +16,7 @@ export interface EcreditPolicy {
 }
 
 /** The store that sells top-ups, with the fields that only such a store has. */
-type VirtualStore = Store & { smallestCurrencyUnit?: number; crm?: { ecreditPolicy?: EcreditPolicy } };
+type VirtualStore = Store & { crm?: { ecreditPolicy?: EcreditPolicy } };
 
 const defaultGroupId = '500-IGecredit';
 

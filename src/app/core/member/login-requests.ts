@@ -19,9 +19,11 @@ export interface ContactFields extends RequestParams {
 
 /** What the backend knows about an account; which fields come depends on the question. */
 export interface AccountCheck {
+  /** `membership` with `email` or `phone`: there is such a member. */
   exist?: { email?: boolean; phone?: boolean; membership?: boolean; code?: boolean };
   /** The steps ahead, separated by ",": "login", "verify", "fillprofile", "register". */
   flow?: string;
+  /** What the member has to accept first. */
   agreements?: Agreement[];
   /** Binds a member card. */
   token?: string;

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, of } from 'rxjs';
 import { settle, startCore } from '../../../testing/core';
 import type { Member } from '../../model/member/member';
 import { ConfigService } from '../config/config.service';
@@ -35,6 +36,15 @@ describe('MemberContextManager', () => {
     expect(TestBed.inject(ConfigService).getSessionId()).toBe('sid-7');
     expect(TestBed.inject(AppContext).isSignedIn()).toBe(true);
     expect(memberContext.membership?.tier).toBe('gold');
+  });
+
+  it('signs nobody in by a session without a person, and tells who writes the backend', async () => {
+    const { manager, memberContext } = start();
+    const warn = vi.spyOn(console, 'warn').mockReturnValue();
+    const session = { sessionId: 'sid-8', expire: 1 } as unknown as Member;
+    expect(await firstValueFrom(manager.signInBy(of(session)))).toBeNull();
+    expect(memberContext.isSignedIn()).toBe(false);
+    expect(warn).toHaveBeenCalledWith(expect.stringContaining('"data.id"'));
   });
 
   it('signs the device in as a guest after a sign-out, with one request at a time', () => {

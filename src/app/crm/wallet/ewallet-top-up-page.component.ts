@@ -106,7 +106,7 @@ export class EwalletTopUpPageComponent extends BaseCrmPage implements OnInit {
 
   private offer(store: Store): void {
     const { ewalletService } = this;
-    const { menu } = store as { menu?: Store['menu'] & { ecredit?: { groupIds?: string[] } } };
+    const { menu } = store;
     ewalletService.setVirtualStore(store);
     ewalletService.setEwalletGroupId(menu?.ecredit?.groupIds?.[0]);
     ewalletService.setEcreditPolicy(ewalletService.virtualStore?.crm?.ecreditPolicy);

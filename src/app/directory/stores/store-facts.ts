@@ -1,6 +1,7 @@
 import type { TimeService } from '../../core/config/time.service';
 import { Store } from '../../model/store/store';
 import { convertTo12HourTimeFormat } from '../time/slot-times';
+import { weekOf } from '../../model/store/opening-hours';
 
 export const QUEUE = 'queue';
 /** In the place of a store's distance: the search had no position. */
@@ -24,7 +25,7 @@ export function storeFacts(store: Store, mode: string, channel: string, now: num
     closed: !!weekdays && isClosed(store, now),
     suspended: hasNoQueue || !!store.suspended?.some((name) => name === mode || name === channel),
     advanceOrderAvailable: Store.hasFeature(store, `${mode.toLowerCase()}-advance-order`),
-    closingTime: convertTo12HourTimeFormat(weekdays?.[new Date(now).getDay()]?.endTime),
+    closingTime: convertTo12HourTimeFormat(weekOf(store.openings)[new Date(now).getDay()]?.endTime),
     distance: kilometres(store.distance),
   };
 }

@@ -11,6 +11,7 @@ import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { DirectoryService } from '../directory.service';
 import { DynamicWaitingTimeService } from '../dynamic-waiting-time.service';
+import { weekOf } from '../../model/store/opening-hours';
 
 /** A stall of a food court. A tap only chooses it; the click goes on to the host, which decides what follows. */
 @Component({
@@ -44,7 +45,7 @@ export class StoreGridCardComponent {
   protected readonly openingHourDescription = computed(() => {
     const { openings } = this.store();
     if (!openings || openings.always) return '24 hours';
-    const today = openings.weekdays?.[new Date(this.now()).getDay()];
+    const today = weekOf(openings)[new Date(this.now()).getDay()];
     return today?.startTime && today.endTime ? `${today.startTime} - ${today.endTime}` : '';
   });
 

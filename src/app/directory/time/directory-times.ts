@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import dayjs from 'dayjs';
 import { Observable, Subscription, firstValueFrom, map } from 'rxjs';
 import { TimeService } from '../../core/config/time.service';
+import { noteAnswer } from '../../core/http/note-answer';
 import { DirectoryContext } from '../../core/context/directory-context';
 import type { DirectoryState } from '../../model/store/directory-state';
 import { getDeliveryDelayTime, getPickupDelayTime } from '../../model/store/period-rules';
@@ -41,6 +42,8 @@ export abstract class DirectoryTimes extends DirectoryRequests {
       map((slots) => {
         // Callers show it like a failed request.
 
+        if (slots?.some(({ quota }) => quota === undefined))
+          noteAnswer(SLOTS, 'quota', 'is missing: such a time cannot be chosen');
         if (!slots?.length) throw { status: 400, error: this.text('date-slot-unavailable-msg') };
         return slots.map((slot) => this.onDay(slot, date));
       }),

@@ -5,9 +5,11 @@ import { addDays, clockOn, dayFromText, endOn } from '../../model/time-texts';
 
 /** A day, or a time of a day, at which a store takes orders. */
 export interface TimeSlot extends ScheduleTime {
+  /** Tells a time from the others of its day. */
   id?: string;
-  /** Orders that the slot takes; on a day, whether it can still be chosen. */
+  /** How many orders it takes. Without it, or with 0, it can't be chosen. */
   quota?: number;
+  /** How many have come, for the store's feature `pickup-quota`. */
   used?: number;
   /** The real moments at which the store's clock shows start and end. */
   start?: number;

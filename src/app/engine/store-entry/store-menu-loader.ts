@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { DataService } from '../../core/http/data.service';
+import { noteAnswer } from '../../core/http/note-answer';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Data } from '../../model/data';
 import { Store } from '../../model/store/store';
@@ -50,6 +51,17 @@ function toStore(data: object | null | undefined): Store {
   if (!data || typeof data !== 'object' || !('id' in data)) {
     throw new Error('The answer holds no store');
   }
+  noteClock(data as Store);
   // The session of the request, which every answer gets: a store is kept on the device, and not for this guest alone.
   return Data.toData(Store, { ...data, sessionId: undefined });
+}
+
+/** Wrong hours show nowhere but at the door. */
+function noteClock({ id, timezone, openings }: Store): void {
+  const store = `Store ${id}`;
+  if (!/^GMT[+-]?\d/.test(timezone ?? ''))
+    noteAnswer(store, 'timezone', 'has to be like "GMT+1": anything else counts as GMT+8');
+  const days = openings?.weekdays?.map(({ weekday }) => Number(weekday)) ?? [];
+  if (new Set(days).size < days.length)
+    noteAnswer(store, 'openings.weekdays', 'has two entries for a day: only the first counts');
 }

@@ -9,17 +9,22 @@ export interface FormFieldOption {
 
 /** A field of a form that the brand has set up; its texts come with their language variants. */
 export interface FormFieldRecord {
+  /** Under which it is sent: `firstName`, `lastName`, `email`, `phone`, `birthdate`, `gender` … Addresses: `street`, `floor`, `postal`, `note`. */
   name: string;
   /** Of an address: the map fills it in. */
   autofill?: boolean;
+  /** Stands above the field. */
   title?: string;
   /** "text", "email", "phone", "date", "region", "password" and others. */
   input?: string;
   required?: boolean;
+  /** Members can change it in their profile. Otherwise they can only fill it in once. */
   editable?: boolean;
   /** One pattern, or the text of a JSON record from error key to pattern. */
   regex?: string;
+  /** What to choose from: `value`, and `display` for the guest. */
   options?: FormFieldOption[];
+  /** Stands in the empty field. */
   example?: string;
   [variant: string]: unknown;
 }
@@ -38,13 +43,18 @@ export interface CountryCodeRecord {
 export interface FormsRecord {
   /** The region whose phone numbers guests give. */
   country?: string;
+  /** What members give when they sign up, and change in their profile. Without it there is no field for a name or an address. */
   regFields?: FormFieldRecord[];
+  /** What a delivery's address is made of; one line unless given. */
+  addressFields?: FormFieldRecord[];
   guestInfoFields?: FormFieldRecord[];
+  /** The contact form. */
   contactUsFields?: FormFieldRecord[];
   /** What is asked about each recipient of a gift voucher. */
   egiftFields?: FormFieldRecord[];
   /** The calling code that phone fields start with. */
   countryCode?: string;
+  /** The calling codes to choose from: `code` and `region`. */
   countryCodes?: CountryCodeRecord[];
   /** Takes the place of `countryCodes` where a guest orders. */
   brandCountryCodes?: CountryCodeRecord[];

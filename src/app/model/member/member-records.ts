@@ -16,7 +16,7 @@ export class Address extends Data {
   declare postal?: string;
   /** For the rider. */
   declare note?: string;
-  /** The whole address in one line. */
+  /** The whole address in one line, as guests read it. Answer with it in any case. */
   declare full?: string;
   declare latitude?: number;
   declare longitude?: number;

@@ -106,7 +106,7 @@ export interface PlacedOrder {
   extra?: { sourceUrl?: string; [field: string]: unknown };
 
   // Progress
-  /** `paying`, `scheduled`, `received`, `ready`, `completed`, `cancelled`, `refunded`, `failed`. */
+  /** `paying`, `scheduled`, `received`, `ready`, `completed`, `cancelled`, `refunded`, `failed`. Anything else reads as a payment in progress. */
   status?: string;
   /** Nothing more will happen to it. */
   ended?: boolean;
@@ -209,6 +209,7 @@ export interface PlacedOrder {
   payments?: PlacedPayment[];
   /** The backend can tell whether the payment has failed. */
   canCheckFail?: boolean;
+  /** Paid with the e-wallet: what is left in it, in cents. */
   afterEcredit?: number;
   /** The cash that the guest will hand over, for the change. */
   codIntendedPayAmount?: number;

@@ -2,7 +2,7 @@ import type { Category } from '../items/category';
 import type { Item, ItemGroup } from '../items/item';
 import type { Member } from '../member/member';
 import { MINUTE, Moment, clockOn, dayFromText, isSameDay, startOfDay } from '../time-texts';
-import { OpeningHours, OpeningHoursRecord } from './opening-hours';
+import { OpeningHours, OpeningHoursRecord, weekOf } from './opening-hours';
 import { Period } from './period';
 import type { BlockPeriod, Store } from './store';
 
@@ -106,7 +106,7 @@ export function isPeriodOpen(
 
 /** False shortly before a period starts, when it takes no orders yet. */
 export function isPastPrestop(time: number, period: Period, now = Date.now()): boolean {
-  const slot = period.openings?.weekdays?.[new Date(time).getDay()];
+  const slot = weekOf(period.openings)[new Date(time).getDay()];
   if (!slot?.startTime || !slot.prestopFromStart) {
     return true;
   }

@@ -12,7 +12,8 @@ export function arrangeCategories(
 ): FeaturedCategory[] {
   const positionOf = ({ backendId = '' }: FeaturedCategory) =>
     positions[backendId] || Number.MAX_SAFE_INTEGER;
+  const keyOf = ({ backendId, id }: FeaturedCategory) => backendId || id;
   return categories
-    .filter(({ backendId }, at) => categories.findIndex((other) => other.backendId === backendId) === at)
+    .filter((category, at) => categories.findIndex((other) => keyOf(other) === keyOf(category)) === at)
     .sort((a, b) => positionOf(a) - positionOf(b));
 }

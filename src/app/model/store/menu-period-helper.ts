@@ -1,6 +1,6 @@
 import { deepCopy } from '../deep-copy';
 import { Moment, addDays, clockOn, clockText, lastMoment, toTodayTime } from '../time-texts';
-import type { SlotRecord } from './opening-hours';
+import { type SlotRecord, weekOf } from './opening-hours';
 import type { Period } from './period';
 import type { Store } from './store';
 
@@ -65,7 +65,7 @@ export class MenuPeriodHelper {
 
   /** Applies the period's own hours of a weekday. */
   static coverPeriod(period: Period, weekday: number): Period {
-    const slot = period.openings?.weekdays?.[weekday];
+    const slot = weekOf(period.openings)[weekday];
     if (!slot) {
       return period;
     }
@@ -82,7 +82,7 @@ export class MenuPeriodHelper {
   }
 
   static getStoreOpeningsByDay(store: Store, weekday: number): SlotRecord | never[] {
-    return store.openings?.weekdays?.[weekday] ?? [];
+    return weekOf(store.openings)[weekday] ?? [];
   }
 
   static toTime(text: string, reference: Moment): number {

@@ -1,6 +1,6 @@
 import { onDeviceIn } from '../../../testing/time-zone';
 import { Data } from '../data';
-import { OpeningHours, SlotRecord } from './opening-hours';
+import { OpeningHours, SlotRecord, weekOf } from './opening-hours';
 import { isPeriodClosed } from './period-rules';
 import { MenuPeriodHelper } from './menu-period-helper';
 import { Period } from './period';
@@ -12,6 +12,14 @@ const everyDay = (startTime: string, endTime: string): SlotRecord[] =>
 
 // 2024-12-22 is a Sunday.
 const today = { startDate: '2024-12-24', endDate: '2024-12-24', startTime: '08:00', endTime: '23:00' };
+
+it('finds a day by its own number, in a list that begins on Monday and leaves the day off out', () => {
+  const weekdays = [2, 3, 4, 5, 6, 0].map((weekday) => ({ weekday, startTime: `1${weekday}:00` }));
+  expect(weekOf({ weekdays }).map((slot) => slot?.startTime)).toEqual([
+    ...['10:00', undefined, '12:00', '13:00'],
+    ...['14:00', '15:00', '16:00'],
+  ]);
+});
 
 describe('OpeningHours', () => {
   const night = { weekdays: everyDay('22:00', '02:00') };

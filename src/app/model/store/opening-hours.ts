@@ -12,7 +12,7 @@ export interface SlotRecord {
   startDate?: string;
   /** The last day. */
   endDate?: string;
-  /** "open" or nothing; anything else means closed. */
+  /** "open" or nothing; anything else means closed, such as "close". */
   type?: string;
   /** Minutes before the start during which a period takes no orders. */
   prestopFromStart?: number;
@@ -21,7 +21,7 @@ export interface SlotRecord {
 export interface OpeningHoursRecord {
   /** Open day and night. */
   always?: boolean;
-  /** One for each day of the week. */
+  /** Seven, Sunday first; a day off has the `type` "close". For a break, take two periods of the menu. */
   weekdays?: SlotRecord[];
   /** Other hours on some dates, or on the public holidays of the brand. */
   holidays?: SlotRecord[];
@@ -32,6 +32,14 @@ export interface OpeningHoursRecord {
   /** A second list of them. */
   ph2?: SlotRecord[];
   _desc?: string[];
+}
+
+/** The days by their own numbers, whatever order the list has and whether it lacks some. The first entry of a day counts. */
+export function weekOf(openings: OpeningHoursRecord | null | undefined): (SlotRecord | undefined)[] {
+  const days: (SlotRecord | undefined)[] = openings?.weekdays ?? [];
+  return days.some((slot, at) => (slot?.weekday ?? at) !== at)
+    ? weekdayNames.map((_, day) => days.find((slot) => Number(slot?.weekday) === day))
+    : days;
 }
 
 const FIRST_HOLIDAY_LIST = 101;
@@ -92,7 +100,7 @@ export class Slot {
 
   static isTimeOpenOnWeekdays(weekdays: SlotRecord[], time: Moment): boolean {
     const today = new Date(time).getDay();
-    const slotOf = (weekday: number) => weekdays.find((slot) => slot.weekday === (weekday + 7) % 7);
+    const slotOf = (weekday: number) => weekdays.find((slot) => Number(slot.weekday) === (weekday + 7) % 7);
     const isOpen = (dayOffset: number): boolean => {
       const slot = slotOf(today + dayOffset);
       const hours = Slot.getTimeFromSlot(time, slot, dayOffset);
@@ -102,7 +110,7 @@ export class Slot {
   }
 
   static isWeekdayOpen(slot: SlotRecord, date: Moment): boolean {
-    return new Date(date).getDay() === slot.weekday && Slot.isDateOpen(slot);
+    return new Date(date).getDay() === Number(slot.weekday) && Slot.isDateOpen(slot);
   }
 
   static isDateOpen(slot: SlotRecord): boolean {

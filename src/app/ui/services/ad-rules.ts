@@ -1,6 +1,7 @@
 import type { Plain } from '../../core/context/plain';
 import type { Ad } from '../../model/store/store-records';
 import { clockText } from '../../model/time-texts';
+import { weekOf } from '../../model/store/opening-hours';
 
 /** An ad as the context document gives it. */
 export type AdRecord = Omit<Plain<Ad>, 'class' | 'name18n'>;
@@ -74,7 +75,7 @@ function userKind(isSignIn: boolean | undefined): string | undefined {
 /** Compares clock texts, so a window that ends after midnight never matches. */
 function isInTimeWindow({ openings }: AdRecord, now: Date): boolean {
   if (!openings || openings.always) return true;
-  const { startTime, endTime } = openings.weekdays?.[now.getDay()] ?? {};
+  const { startTime, endTime } = weekOf(openings)[now.getDay()] ?? {};
   if (!startTime || !endTime) return false;
   const clock = clockText(now);
   return startTime <= clock && clock <= endTime;

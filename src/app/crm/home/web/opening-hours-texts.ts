@@ -1,4 +1,4 @@
-import type { OpeningHoursRecord } from '../../../model/store/opening-hours';
+import { type OpeningHoursRecord, weekOf } from '../../../model/store/opening-hours';
 
 export const ALWAYS_OPEN = '24 hrs';
 
@@ -30,7 +30,7 @@ export function getOpeningHoursDescription(
   if (openings?.always) return [ALWAYS_OPEN];
   const daysByHours = new Map<string, number[]>();
   for (let day = 1; day <= 7; day++) {
-    const { type, startTime, endTime } = openings?.weekdays?.[day % 7] ?? {};
+    const { type, startTime, endTime } = weekOf(openings)[day % 7] ?? {};
     if (type !== 'open' || !startTime || !endTime) continue;
     const hours = [startTime, endTime].map((time) => clockTime(time, twelveHours)).join(' - ');
     daysByHours.set(hours, [...(daysByHours.get(hours) ?? []), day]);

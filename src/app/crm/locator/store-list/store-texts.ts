@@ -1,4 +1,4 @@
-import type { SlotRecord } from '../../../model/store/opening-hours';
+import { type SlotRecord, weekOf } from '../../../model/store/opening-hours';
 import type { Store } from '../../../model/store/store';
 import { numberText } from '../../../ui/formatters/number-text';
 import { kilometreText } from '../locator-facts';
@@ -27,7 +27,7 @@ export function distanceText(metres = 0): string {
 export function weekSchedule(store: Store | undefined, today = new Date().getDay()): ScheduleRow[] {
   return dayNames.flatMap((_, ahead) => {
     const weekday = (today + ahead) % dayNames.length;
-    const hours = store?.openings?.weekdays?.[weekday];
+    const hours = weekOf(store?.openings)[weekday];
     const name = `directory.cards.store-card.${dayNames[weekday]}`;
     return hours ? { ...hours, weekday, name, isToday: !ahead } : [];
   });

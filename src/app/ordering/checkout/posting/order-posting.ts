@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { CATERING, DELIVERY, DINE_IN, DirectoryContext } from '../../../core/context/directory-context';
 import { MemberContext } from '../../../core/context/member-context';
+import { noteAnswer } from '../../../core/http/note-answer';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { LocalStorageHelper } from '../../../core/storage/local-storage-helper';
 import { keepCartAfter, numberPost } from '../../../core/storage/posts';
@@ -57,6 +58,11 @@ export class OrderPosting {
       unpaid: (answer) => {
         this.noteTaken(answer.data);
         this.state.share({ completedOrder: answer.data });
+        // The e-wallet's component has no way to go on with it.
+        if (this.state.selectedConfig?.selector === 'app-ewallet') {
+          noteAnswer(ORDER_ADDRESS, 'data.paid', 'has to be true for an order that came with "usedEcredit"');
+          return this.landing.goDetail(answer.data);
+        }
         this.state.setResponsePostedOrderJson(answer);
       },
       failed: (error, goOn) => {

@@ -1,4 +1,4 @@
-import { Slot, type SlotRecord } from '../../../model/store/opening-hours';
+import { Slot, type SlotRecord, weekOf } from '../../../model/store/opening-hours';
 import type { Period } from '../../../model/store/period';
 import { clockOn, clockText } from '../../../model/time-texts';
 
@@ -37,7 +37,7 @@ export function foldWeek(weekdays: readonly (SlotRecord | undefined)[], twelveHo
 export function hoursOfToday(period: Period, weekday = new Date().getDay()): string | undefined {
   const { openings } = period;
   if (openings && !openings.weekdays) return undefined;
-  const day = openings?.weekdays?.[weekday];
+  const day = weekOf(openings)[weekday];
   const hasOwnHours = !!day?.startTime && !!day.endTime;
   if (hasOwnHours && !Slot.isOpenType(day)) return undefined;
   const { startTime, endTime } = hasOwnHours ? day : period;
