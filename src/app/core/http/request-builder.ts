@@ -24,6 +24,8 @@ export interface BasicCredentials {
 }
 
 const defaultTimeout = 55_000;
+/** Where the browser itself loses the connection, the status is 0 too. */
+const noAnswer = () => Object.assign(new Error('timeout error'), { status: 0 });
 const otherSessionErrors = new WeakSet<object>();
 const lentSessions = new WeakSet<object>();
 
@@ -157,7 +159,7 @@ export class RequestBuilder {
       map((response) => this.processJson(response, sid) as T),
     );
     const inTime = timeoutTime
-      ? answer.pipe(timeout({ first: timeoutTime, with: () => throwError(() => new Error('timeout error')) }))
+      ? answer.pipe(timeout({ first: timeoutTime, with: () => throwError(noAnswer) }))
       : answer;
     return inTime.pipe(
       tap({

@@ -112,6 +112,6 @@ describe('requests to the backend', () => {
       .expectOne(({ url }) => url.endsWith('/broken.json'))
       .flush('<html>', { status: 500, statusText: 'No' });
     tick(55_000);
-    expect(errors).toEqual([expect.objectContaining({ status: 500 }), new Error('timeout error')]);
+    expect(errors).toMatchObject([{ status: 500 }, { status: 0 }]);
   }));
 });
