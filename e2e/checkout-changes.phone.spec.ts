@@ -64,6 +64,7 @@ test("a table's order shows the new sum first when the member's prices have gone
 }) => {
   problems.expect('/menu/order.json');
   problems.expect('/crm/member.json');
+  problems.allow('/menu/store/101.json');
   const sid = ownMember();
   await fillCart(page, signedIn(`${menuOf(101, 'byod')}?spot=A7`, sid), ['Charcoal Beef Gyudon']);
   await openCheckout(page);

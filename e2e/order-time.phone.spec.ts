@@ -152,6 +152,38 @@ test("an order that only the brand's own way lets the guest make ahead is for to
   await expect(page.locator('app-mode-card')).toContainText('12:30');
 });
 
+test('a dish that is not made at another time is asked about at the change, and a time that has passed on the way by the bag', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['geolocation']);
+  await page.clock.install();
+  const chooseTime = async (time: string) => {
+    await modeBar(page).getByRole('button').first().click();
+    await page.locator('app-schedule-choice').getByText('Schedule for later').click();
+    await button(page, 'Confirm').click();
+    await page.getByTestId('select-store').filter({ hasText: 'Marina' }).first().click();
+    await pickTomorrowAt(page, time);
+    await button(timeDialog(page), 'Confirm').click();
+  };
+  await page.goto(menuOf(101));
+  await chooseTime('9:00 AM');
+  await expect(modeBar(page)).toContainText('9:00 AM');
+  await page.getByRole('tab', { name: 'Breakfast & Bakery' }).click();
+  await page.locator('app-item-card').filter({ hasText: 'Sunrise Breakfast' }).locator('.add-btn').click();
+  await expect(bag(page)).toContainText('1');
+  await chooseTime('12:30 PM');
+  const question = page.locator('app-clear-invalid-cart-item-confirm-dialog');
+  await expect(question).toContainText('Sunrise Breakfast');
+  await button(question, 'Stay').click();
+  await expect(bag(page)).toContainText('1');
+
+  await goWithin(page, '/home/brand/10');
+  await page.clock.fastForward('30:00:00');
+  await bag(page).click();
+  await expect(page.getByText('The time you have selected has expired')).toBeVisible();
+});
+
 test('a delivery for tomorrow keeps its time and dishes whatever address it goes to', async ({
   page,
   context,

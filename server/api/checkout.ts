@@ -95,7 +95,7 @@ async function postOrder(request: ApiRequest) {
   if (again) return again;
   if (isWalletOrder(body)) return postWalletOrder(request);
   if (body['memberTierItem']) return postTierOrder(request);
-  checkTime(body);
+  checkTime(findStore(body['storeId']), body);
   if (hasBadDay(body, 'empty')) return { message: 'The order has not arrived', error: 'Please try again.' };
   const calculated = calculate(request);
   checkFigures(body, calculated.priced);
@@ -113,6 +113,7 @@ function postCourtOrder(request: ApiRequest): object {
     if (again) return again;
   }
 
+  for (const { store } of stalls) checkTime(store, body);
   const { subs: _subs, ...priced } = priceCourt(stalls.map((stall) => stall.priced));
   checkFigures(body, priced);
   const parts = stalls.map((stall) => ({ ...stall, body: { ...body, uuid: undefined, ...stall.body } }));

@@ -1,4 +1,5 @@
 import { setTimeout } from 'node:timers/promises';
+import { isOpenAt } from '../data/opening-hours';
 import type { Store } from '../data/stores';
 import { ApiError, text, type ApiRequest } from '../http';
 import { cents } from '../pricing/bill';
@@ -24,9 +25,20 @@ export async function playBadDay(body: Json): Promise<void> {
   if (hasBadDay(body, 'slow')) await setTimeout(5000);
 }
 
-export function checkTime(body: Json): void {
+/** Somebody comes for these, or waits for them at home. */
+const HANDED_OVER = ['takeaway', 'dinein', 'delivery'];
+/** Between the tap and the post a guest may have typed a card's number. */
+const LATEST = 5 * 60_000;
+
+/** Nobody cooks at a time that has passed, or while the store is closed. */
+export function checkTime({ openings, timezone }: Store, body: Json): void {
   if (hasBadDay(body, 'slot')) throw new ApiError(409, '409', 'TIMESLOT_FULL');
   if (hasBadDay(body, 'late')) throw new ApiError(403, '403', 'INVALID_PICKUPTIME');
+  if (!HANDED_OVER.includes(text(body['type']))) return;
+  const now = Date.now();
+  const time = Number(body['pickupTime'] ?? body['schedule']) || now;
+  if (time < now - LATEST || !isOpenAt(openings, timezone, time))
+    throw new ApiError(403, '403', 'INVALID_PICKUPTIME');
 }
 
 export function checkAddress(request: ApiRequest): void {

@@ -59,8 +59,19 @@ export function publicHolidays(): { startDate: string; endDate: string }[] {
 }
 
 /** "YYYY-MM-DD" on a restaurant's clock, some days from today. */
-export function storeDate(days: number, zone = place.timezone): string {
-  return new Date(onClock(zone) + days * DAY).toISOString().slice(0, 10);
+export function storeDate(days: number, zone = place.timezone, time = Date.now()): string {
+  return new Date(onClock(zone, time) + days * DAY).toISOString().slice(0, 10);
+}
+
+/** The hours of a day may go on past midnight. */
+export function isOpenAt(openings: Openings, zone: string, time: number): boolean {
+  const minute = storeMinutes(zone, time);
+  const isWithin = (day: number, at: number) => {
+    const [opens, closes] = hoursOn(openings, storeDate(day, zone, time)) ?? [];
+    if (opens === undefined || closes === undefined) return false;
+    return opens <= at && at <= (closes < opens ? closes + 24 * 60 : closes);
+  };
+  return isWithin(0, minute) || isWithin(-1, minute + 24 * 60);
 }
 
 /** Opening and closing time of a date in minutes; nothing on a closed day. */

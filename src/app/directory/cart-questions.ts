@@ -73,8 +73,11 @@ export class CartQuestions {
     if (directoryContext.isCatering() || !(order?.orderitems?.length || order?.total)) return false;
     if (this.isForAnyPlace()) return true;
     const from = current ? orderContext : { ...previousOrder, mode: previousOrder?.type };
-    const { storeId, mode } = directoryContext.tempState;
-    if (`${storeId}` !== `${from.storeId}` || mode === from.mode || from.spot) return false;
+    const { tempState } = directoryContext;
+    const { storeId, mode } = tempState;
+    if (`${storeId}` !== `${from.storeId}` || from.spot) return false;
+    // It stays at its menu, but not every dish is there at another time.
+    if (mode === from.mode) return directoryContext.isTimeStateChange(tempState);
     // The whole cart of a food court has a question of its own, unless the stall is settled.
     if (context.court && !orderContext.fixedStoreId) return false;
     const areChosen = [from.mode, mode].every((each) => CHOSEN_MODES.includes(each ?? ''));
@@ -85,7 +88,10 @@ export class CartQuestions {
   async fitCartTo(storeId: Id, mode: string): Promise<boolean> {
     // A first order doesn't wait for the menu twice: once it is there, it tells what it lacks.
     if (this.isForAnyPlace() && `${storeId}` === `${this.orderContext.storeId}`) return true;
-    const isSameStore = String(this.directoryContext.state?.storeId) === String(storeId);
+    const { state } = this.directoryContext;
+    const isSameStore = String(state?.storeId) === String(storeId);
+    const isSameMode = state?.mode === mode;
+    const trigger = !isSameStore ? 'changeStore' : isSameMode ? 'changeTime' : 'changeMode';
     const page = () => withoutQuery(this.location.path());
     const asked = page();
     this.dialogService.superloading(true);
@@ -97,7 +103,7 @@ export class CartQuestions {
       .finally(() => this.dialogService.superloading(false));
     // Who has gone back meanwhile has thought better of it.
     if (page() !== asked) return false;
-    return !check || this.askToDropLines(check, isSameStore ? 'changeMode' : 'changeStore');
+    return !check || this.askToDropLines(check, trigger);
   }
 
   /** True when no line is in the way any more. */

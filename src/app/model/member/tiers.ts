@@ -26,7 +26,9 @@ export function canPurchase(policy: TierPolicy, membership: Membership | null, c
 }
 
 export function canUpgrade(membership: Membership | null, crm: Programme): boolean {
-  return !!crm?.memberTierPolicies?.some((policy) => canPurchase(policy, membership, crm));
+  return (
+    canRenew(membership, crm) || !!crm?.memberTierPolicies?.some((policy) => isSoldTo(policy, membership))
+  );
 }
 
 /** The member holds the highest tier, and nothing is left to reach. */

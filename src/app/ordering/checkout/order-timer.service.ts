@@ -1,16 +1,49 @@
 import { Injectable, inject } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { Subject, filter, firstValueFrom } from 'rxjs';
 import { SettingManager } from '../../core/config/setting-manager';
+import { OrderContext } from '../../core/context/order-context';
+import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
 
 const MINUTE = 60_000;
+/** Whoever only answers a message finds the menu as it was. */
+const SHORT_PAUSE = 5 * MINUTE;
 
-/** Gives an order a deadline. Nothing happens when it passes; the checkout asks. */
+/** Under a modal a dish may be half chosen, at the prices that the guest has seen. */
+const isOrdering = (url: string) => /^[^?(]*\/(mode|cart|checkout)\b[^(]*$/.test(url);
+const goesOn = (url: string) => /^[^?(]*\/(cart|checkout)\b[^(]*$/.test(url);
+
+/**
+ * Says whether menu, cart and checkout still have the prices and hours of now, and brings them up to date: when the phone wakes up, when
+ * an order was refused, and before one goes out. An order that nobody has looked at for long has a deadline; nothing happens when it
+ * passes, the checkout asks.
+ */
 @Injectable({ providedIn: 'root' })
 export class OrderTimerService {
   /** Minutes. */
   forceRefreshInterval = 60;
   maxTimestamp: Date | null = null;
+  /** Menu and cart may have other prices than before. */
+  readonly renewed = new Subject<void>();
 
+  private readonly router = inject(Router);
+  private readonly orderContext = inject(OrderContext);
+  private readonly orderContextManager = inject(OrderContextManager);
   private readonly settingManager = inject(SettingManager);
+  private hiddenAt = Infinity;
+  private isOutdated = false;
+  private isRenewing = false;
+
+  constructor() {
+    addEventListener('visibilitychange', () => {
+      if (document.hidden) return void (this.hiddenAt = Date.now());
+      this.isOutdated ||= Date.now() - this.hiddenAt > SHORT_PAUSE;
+      this.keepUp(isOrdering);
+    });
+    this.router.events
+      .pipe(filter((event) => event instanceof NavigationEnd))
+      .subscribe(() => this.keepUp(this.isOutdated ? isOrdering : goesOn));
+  }
 
   /** Starts the full interval again. */
   startTimer(): void {
@@ -30,5 +63,34 @@ export class OrderTimerService {
 
   isOrderTimeout(): boolean {
     return !!this.maxTimestamp && Date.now() > this.maxTimestamp.getTime();
+  }
+
+  /** The prices of the hour, from the menu that is there. True when the cart has others than before. */
+  followClock(): boolean {
+    return !this.orderContext.isCartSetAside && this.orderContextManager.refreshPriceRule();
+  }
+
+  /** The menu is fetched again, and the cart takes its prices. Out of reach, both stay as they are: the backend has the last word. */
+  async renew(): Promise<void> {
+    if (this.isRenewing) return;
+    this.isRenewing = true;
+    this.isOutdated = false;
+    try {
+      // What a table owes is no matter of its menu.
+      if (!this.orderContext.isCartSetAside)
+        await firstValueFrom(this.orderContextManager.renewMenu(), { defaultValue: undefined });
+    } catch (error) {
+      this.isOutdated = true;
+      console.warn('The menu could not be renewed', error);
+    }
+    this.isRenewing = false;
+    this.startTimer();
+    this.renewed.next();
+  }
+
+  private keepUp(isTime: (url: string) => boolean): void {
+    if (this.orderContext.isPaying || !isTime(this.router.url)) return;
+    if (this.isOutdated) void this.renew();
+    else if (this.followClock()) this.renewed.next();
   }
 }

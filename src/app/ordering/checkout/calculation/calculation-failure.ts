@@ -36,12 +36,14 @@ export function readFailure({
 }: CalculationReply): CalculationFailure {
   if (!data && message) {
     const code = String(errorCode);
+    const isTimeRefused = code === FORBIDDEN && message === 'INVALID_PICKUPTIME';
     return {
       message,
+      ...(isTimeRefused && { textKey: 'byod.components.no-service.please-select-another-time' }),
       // A proxy's or a crashed server's answer has no code.
       canRetry: code === SERVER_FAULT || httpStatus >= 500,
       isPromoCodeRefused: code === PROMO_CODE_REFUSED,
-      isTimeRefused: code === FORBIDDEN && message === 'INVALID_PICKUPTIME',
+      isTimeRefused,
     };
   }
   if (!data?.exception || !isFailed(data)) return { textKey: 'global.network-error', canRetry: true };

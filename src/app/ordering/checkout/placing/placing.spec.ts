@@ -441,7 +441,7 @@ describe('the post', () => {
       'a time that has passed',
       { message: 'INVALID_PICKUPTIME', errorCode: '403' },
       403,
-      ['', 'INVALID_PICKUPTIME'],
+      ['', 'byod.components.no-service.please-select-another-time'],
       1,
     ],
   ])(
@@ -454,7 +454,8 @@ describe('the post', () => {
       if (body) first.flush(body, refusal(status));
       else first.error(new ProgressEvent('error'));
       dialogs.alert.mock.lastCall?.[2]?.('confirm');
-      // The sum may be what was refused.
+      // The sum may be what was refused; the prices of now come first.
+      await vi.advanceTimersByTimeAsync(0);
       const calculations = sent();
       expect(calculations).toHaveLength(status === 402 ? 1 : 0);
       calculations[0]?.flush({ data: figures(11) });
@@ -474,6 +475,7 @@ describe('the post', () => {
     await ready();
     await tap();
     posts()[0].flush({ message: 'The price has changed' }, refusal(409));
+    await vi.advanceTimersByTimeAsync(0);
     sent()[0].flush({ message: 'Down' }, refusal(502));
     const told = [[key('payment-failed'), 'The price has changed']];
     expect([alerts(), state.errorMsg, state.canRetry]).toEqual([told, 'Down', true]);

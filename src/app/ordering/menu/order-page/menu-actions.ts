@@ -6,7 +6,6 @@ import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderContext } from '../../../core/context/order-context';
-import type { DialogComponent } from '../../../core/dialog/dialog-controller';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { DeepLinkService, type PendingAction } from '../../../core/platform/deep-link.service';
 import { PlatformService } from '../../../core/platform/platform.service';
@@ -22,6 +21,7 @@ import { CheckoutQuestions } from '../../../engine/flow/checkout-questions';
 import { DeepLinkManager } from '../../../engine/flow/deep-link-manager';
 import { type ItemSelection, ItemSelectionFlow } from '../../../engine/flow/item-selection-flow';
 import { OrderFlowManager } from '../../../engine/flow/order-flow-manager';
+import { OrderTime } from '../../../engine/flow/order-time';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
 import type { Order } from '../../../model/order/order';
@@ -36,16 +36,6 @@ import { showPaymentResult } from './payment-result';
 import { TableSteps } from './table-steps';
 
 type Id = string | number;
-interface Answer {
-  action: 'yes' | 'no';
-}
-
-const outdatedTimeDialog: DialogComponent = {
-  load: () =>
-    import('./outdated-selected-time-alert-dialog.component').then(
-      (m) => m.OutdatedSelectedTimeAlertDialogComponent,
-    ),
-};
 
 /**
  * What a guest does with the menu: choosing items, going on to cart and checkout, and the actions that other pages left for the
@@ -79,6 +69,7 @@ export class MenuActions {
   private readonly locationService = inject(LocationService);
   private readonly hostStorage = inject(NativeCommunicateAppSdkService);
   private readonly questions = new CheckoutQuestions();
+  private readonly orderTime = new OrderTime();
   private readonly selectionFlow = new ItemSelectionFlow({
     court: () => this.context.court,
     isFromSearchItemFlow: () => false,
@@ -169,18 +160,7 @@ export class MenuActions {
 
   /** True when a dialog asks for another time, or for leave to drop lines. The guest then taps the button again. */
   isSelectedTimeOutdatedOrCartContainsInvalidItems(): boolean {
-    if (this.directoryContext.isSelectedTimeOutdated()) {
-      this.ask(outdatedTimeDialog, {}, () => this.orderFlowManager.showTimeSelection(clearInvalidCartDialog));
-      return true;
-    }
-    const time = this.directoryContext.getUnixTime();
-    const { validOrder, invalidOrderItems } = this.cartService.checkAvailabilityOrderItemOnCart(time);
-    if (!invalidOrderItems.length) return false;
-    this.ask(clearInvalidCartDialog, { orderItems: invalidOrderItems, trigger: 'checkout' }, () => {
-      this.orderManager.clearOrderItems(true);
-      this.orderManager.reconstructOrder(validOrder);
-    });
-    return true;
+    return this.orderTime.isInQuestion();
   }
 
   // Actions of links and other pages
@@ -260,15 +240,6 @@ export class MenuActions {
       queryParams: { ...normalCheckout, back: true },
       ...(state && { state }),
     });
-  }
-
-  private ask(dialog: DialogComponent, data: object, agreed: () => void): void {
-    this.dialogService
-      .openComponent<Answer>(dialog, data)
-      .afterClosed()
-      .subscribe((answer) => {
-        if (answer?.action === 'yes') agreed();
-      });
   }
 
   private text(key: string, values?: object): string {

@@ -91,11 +91,6 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
   private httpOrderLang = 'multi';
   private loading?: Subscription;
 
-  /** It greets the guest by itself. */
-  protected get hasCard(): boolean {
-    return this.customLayout.some(({ title }) => this.matchElement(title, 'orderCard'));
-  }
-
   protected get canOrderAgain(): boolean {
     return !withoutMenu.includes(this.order?.type ?? '') && !this.getSetting('hideOrderDetailReorder', false);
   }

@@ -71,8 +71,6 @@ export class OrderStatusHeaderComponent {
   }
 
   getPaymentStatus(): OrderState {
-    const state = orderState(this.order);
-    // An order that is paid in the end goes the same way, but nobody has paid yet.
-    return state === 'paid' && this.order?.paid === false ? 'success' : state;
+    return orderState(this.order);
   }
 }

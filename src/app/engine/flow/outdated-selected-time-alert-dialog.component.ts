@@ -1,10 +1,16 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatDialogActions, MatDialogContent, MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
+import {
+  MAT_DIALOG_DATA,
+  MatDialogActions,
+  MatDialogContent,
+  MatDialogRef,
+  MatDialogTitle,
+} from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 
-/** Tells that the chosen time has passed. */
+/** Tells why the order can't be had at the chosen time. */
 @Component({
   selector: 'app-outdated-selected-time-alert-dialog',
   imports: [
@@ -19,7 +25,7 @@ import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.di
   template: `
     <h2 mat-dialog-title>{{ 'byod.dialogs.outdated-selected-time-alert-dialog.warning' | translate }}</h2>
     <mat-dialog-content>
-      <p class="mb-4">{{ 'byod.dialogs.outdated-selected-time-alert-dialog.expired-time' | translate }}</p>
+      <p class="mb-4">{{ reason | translate }}</p>
     </mat-dialog-content>
     <mat-dialog-actions align="center">
       <button matButton="filled" type="button" appThrottleClick (throttleClick)="yesClicked()">
@@ -29,6 +35,9 @@ import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.di
   `,
 })
 export class OutdatedSelectedTimeAlertDialogComponent {
+  protected readonly reason =
+    inject<{ reason?: string } | null>(MAT_DIALOG_DATA)?.reason ??
+    'byod.dialogs.outdated-selected-time-alert-dialog.expired-time';
   private readonly dialog =
     inject<MatDialogRef<OutdatedSelectedTimeAlertDialogComponent, { action: 'yes' | 'no' }>>(MatDialogRef);
 

@@ -1,0 +1,90 @@
+import type { Page } from '@playwright/test';
+import { enterCard, landedOrder, ledgerOf } from './card-steps';
+import { fillCart, passCart, placeOrderButton } from './checkout-steps';
+import { expect, test } from './shop';
+import { bag, button, dismiss, menuOf } from './steps';
+
+/** The menu as it was before the store changed the price. Orders go to the table with the app's own figures. */
+async function openOldMenu(page: Page, spot: string): Promise<void> {
+  await page.route('**/asset/init.json*', async (route) => {
+    const text = await (await route.fetch()).text();
+    await route.fulfill({ contentType: 'application/json', body: text.replace('"byod-calculate",', '') });
+  });
+  await page.route(
+    '**/menu/store/602.json*',
+    async (route) => {
+      const json = await (await route.fetch()).json();
+      for (const { items } of json.data.menu.groups)
+        for (const item of items) if (item.name === 'Nasi Lemak') item.price = 5;
+      json.data.brand.features = [];
+      await route.fulfill({ json });
+    },
+    { times: 1 },
+  );
+  await fillCart(page, `${menuOf(602, 'byod')}?spot=${spot}`, ['Nasi Lemak']);
+  await passCart(page);
+  await expect(placeOrderButton(page)).toContainText('5.00');
+}
+
+/** The phone was locked for so many minutes. */
+async function sleep(page: Page, minutes: number): Promise<void> {
+  const turn = (isHidden: boolean) =>
+    page.evaluate((isHidden) => {
+      Object.defineProperty(document, 'hidden', { configurable: true, value: isHidden });
+      document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
+    }, isHidden);
+  await turn(true);
+  await page.clock.fastForward(minutes * 60_000);
+  await turn(false);
+}
+
+test('a price that has changed reaches checkout, cart and menu after the refusal', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('/menu/order.json');
+  await openOldMenu(page, 'A5');
+  await placeOrderButton(page).click();
+  await dismiss(page, 'The price has changed');
+  await expect(placeOrderButton(page)).toContainText('8.90');
+  await page.goBack();
+  await expect(page.locator('.cart-line')).toContainText('8.90');
+  await page.goBack();
+  await expect(page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).first()).toContainText('8.90');
+  await passCart(page);
+  await placeOrderButton(page).click();
+  await landedOrder(page);
+});
+
+test('a phone that wakes up shows the price of now, and orders at the first tap', async ({ page }) => {
+  await page.clock.install();
+  await openOldMenu(page, 'A6');
+  await sleep(page, 61);
+  await expect(placeOrderButton(page)).toContainText('8.90');
+  await placeOrderButton(page).click();
+  await landedOrder(page);
+
+  // The bill waits for as long as its guest likes.
+  await page.clock.fastForward('01:01:00');
+  await button(page, 'Pay Now').first().click();
+  await expect(page).toHaveURL(/order-history/);
+  await button(page, 'Pay Now').first().click();
+  await enterCard(page);
+  await page.getByRole('textbox', { name: 'Email' }).fill('maya@example.com');
+  await placeOrderButton(page).click();
+  expect(await ledgerOf(page, await landedOrder(page))).toMatchObject([{ amount: 8.9, status: 'paid' }]);
+});
+
+test('a cart that was looked at for too long is told of once, and can be ordered then', async ({ page }) => {
+  await page.clock.install();
+  await fillCart(page, `${menuOf(602, 'byod')}?spot=A8`);
+  await passCart(page);
+  await page.clock.fastForward('01:01:00');
+  await placeOrderButton(page).click();
+  await dismiss(page, 'Page timed out');
+  await expect(page).toHaveURL(/\/home\//);
+  await bag(page).click();
+  await button(page, 'Confirm').click();
+  await placeOrderButton(page).click();
+  await landedOrder(page);
+});
