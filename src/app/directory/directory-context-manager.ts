@@ -58,7 +58,13 @@ export class DirectoryContextManager {
       channel && `channels:${channel}`,
     ];
     const query = {
-      ...{ brandId, q: terms.filter(Boolean).join(' '), postal, country, province, region, offset },
+      brandId,
+      q: terms.filter(Boolean).join(' '),
+      postal,
+      country,
+      province,
+      region,
+      offset,
       locale: locale || this.configService.getLocale(),
     };
     return this.search<Store>('/api/v1/store/store.json', query, position).pipe(

@@ -108,7 +108,9 @@ export abstract class DirectoryRequests extends BaseService {
     geocode = true,
   ): Observable<Address & { full?: string }> {
     return this.dataService.putWithParams(ADDRESSES, {
-      ...{ autofill, geocode, type: 'temp' },
+      autofill,
+      geocode,
+      type: 'temp',
       ...(country && { country }),
       ...fields,
     });

@@ -48,7 +48,11 @@ export class OrderStart {
   changeStoreClicked(): void {
     const { mode, key, spot, storeId } = this.place;
     this.routingService.orderNowHandle({
-      ...{ brandId: this.context.brandId, key, spot, storeId: this.storeId, isStoreHome: !!storeId },
+      brandId: this.context.brandId,
+      key,
+      spot,
+      storeId: this.storeId,
+      isStoreHome: !!storeId,
       mode: mode === CATERING ? this.appContext.defaultStoreMode : mode,
     });
   }

@@ -77,7 +77,9 @@ export class PellquistHomePageComponent extends BaseCrmPage implements OnInit {
   protected get tiles(): Tile[] {
     const { routingService } = this;
     const tile = (name: string, picture: string, open: () => void, figure?: string): Tile => ({
-      ...{ title: `modules.home.home-page.${name}`, open, figure },
+      title: `modules.home.home-page.${name}`,
+      open,
+      figure,
       picture: `assets/images/img-${picture}-btn.png`,
     });
     const offers = String(this.rewards.activeRewards.length);

@@ -322,7 +322,10 @@ export class DialogService {
   ): Observable<ConfirmResult> {
     if (!component) throw new Error('Questions need a dialog component');
     const data = {
-      ...{ title, message, callback, cancelButtononRightSide },
+      title,
+      message,
+      callback,
+      cancelButtononRightSide,
       cancel: cancelText || this.text('buttons.cancel'),
       ok: okText || this.text('buttons.ok'),
     };

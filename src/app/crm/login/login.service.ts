@@ -55,7 +55,14 @@ export class LoginService extends LoginRequests {
     queryParams: Params = {},
   ): void {
     const state: RegisterState = {
-      ...{ email, countryCode, phone, showReferralCode, facebookId, googleId, appleId, autoFillGender },
+      email,
+      countryCode,
+      phone,
+      showReferralCode,
+      facebookId,
+      googleId,
+      appleId,
+      autoFillGender,
       ...(verifiedData?.member && { verifiedData }),
     };
     const extras = { state, queryParams: { ...queryParams } };

@@ -54,7 +54,10 @@ export class EftPaymentComponent extends MembershipPaymentPage implements OnDest
     const base = `${isAndroid || isiOS ? this.context.appName : ''}${location.origin}/${this.resultPath}`;
     const charge = {
       ...this.config,
-      ...{ goodsSubject: SUBJECT, goodsBody: SUBJECT, subject: SUBJECT, body: SUBJECT },
+      goodsSubject: SUBJECT,
+      goodsBody: SUBJECT,
+      subject: SUBJECT,
+      body: SUBJECT,
       returnUrl: `${base}/success?redirect=true`,
       cancelUrl: `${base}/failed?redirect=true`,
       wallet: this.navParams.get('wallet'),

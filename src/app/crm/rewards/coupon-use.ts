@@ -46,7 +46,11 @@ export class CouponUse {
     this.injector.get(DeepLinkService).addPendingCrmOffer(offer.reward.discount, false);
     this.injector.get(UnlockCategoryHandlerService).setCheckoutPageSelectUnlock(false);
     this.injector.get(RoutingService).orderNowHandle({
-      ...{ brandId: this.context.brandId, mode, key, spot, storeId },
+      brandId: this.context.brandId,
+      mode,
+      key,
+      spot,
+      storeId,
       isStoreHome: !!storeId,
       sdkDeeplinkParams: { addOfferId: offer.id ?? '' },
     });

@@ -37,7 +37,11 @@ export class HostBrowser {
     await KolvexSdk.openBrowser({
       url: url.href,
       member: {
-        ...{ name, email, phone, isGuest: guest ?? true, language: locale },
+        name,
+        email,
+        phone,
+        isGuest: guest ?? true,
+        language: locale,
         sessionId: this.configs.getSessionId(),
         deviceId: this.configs.getDeviceId(),
         universalLink: context?.domain?.[`${shell}UniversalLink`],

@@ -135,7 +135,9 @@ export class AddressFormComponent {
     const fields = {
       ...place,
       name: typed['name'] || name || typed['street'] || typed['line'] || (known['street'] as string),
-      ...{ type: 'shipping', geocode: !hasPosition, brandId: this.context.brandId },
+      type: 'shipping',
+      geocode: !hasPosition,
+      brandId: this.context.brandId,
     };
     return { action: 'saved', address: await this.saved.save(fields, id) };
   }

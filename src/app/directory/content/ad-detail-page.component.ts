@@ -60,8 +60,11 @@ export class AdDetailPageComponent extends BasePage {
     this.isLeaving = true;
     const { brandId, storeId } = this.context;
     const record = {
-      ...{ brandId, storeId, storeMode: !!storeId },
-      ...{ spot: this.navParams.get('spot'), mode: this.navParams.get('mode') },
+      brandId,
+      storeId,
+      storeMode: !!storeId,
+      spot: this.navParams.get('spot'),
+      mode: this.navParams.get('mode'),
       ...(promotionType === 'Category' && { catId: promotionId }),
     };
     if (promotionType === 'Item') queuePromotedItem(this.deepLinkService, promotionId, true);

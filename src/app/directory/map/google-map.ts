@@ -19,8 +19,13 @@ function literal(lngLat: LngLat): google.maps.LatLngLiteral {
 export async function drawGoogleMap(container: HTMLElement, center: LngLat): Promise<MapView> {
   const [{ Map }, { Marker }] = await Promise.all([importLibrary('maps'), importLibrary('marker')]);
   const map = new Map(container, {
-    ...{ center: literal(center), zoom: ZOOM, gestureHandling: 'greedy' },
-    ...{ mapTypeControl: false, fullscreenControl: false, streetViewControl: false, zoomControl: false },
+    center: literal(center),
+    zoom: ZOOM,
+    gestureHandling: 'greedy',
+    mapTypeControl: false,
+    fullscreenControl: false,
+    streetViewControl: false,
+    zoomControl: false,
   });
   const listeners: google.maps.MapsEventListener[] = [];
   const report = (point: google.maps.LatLng | null | undefined, listener: (lngLat: LngLat) => void) =>

@@ -18,8 +18,14 @@ export class BelvanneLoginService extends BaseService {
   login(countryCode: string, phone: string, password: string): Observable<Member | null> {
     const { brand, group, userLang, country } = this.context;
     const fields = {
-      ...{ countryCode, username: phone, password, type: 'crm' },
-      ...{ brandId: brand?.id, groupId: group?.id, locale: userLang, country },
+      countryCode,
+      username: phone,
+      password,
+      type: 'crm',
+      brandId: brand?.id,
+      groupId: group?.id,
+      locale: userLang,
+      country,
     };
     return this.send<MemberAnswer>('post', '/api/v1/store/login.json', fields).pipe(map(memberOf));
   }

@@ -63,7 +63,10 @@ export class BelvanneRegisterFlow {
       send: ({ phone }) =>
         this.dataService.postWithParams('/api/v1/menu/member.json', {
           ...this.values(),
-          ...{ crmId: this.context.crm?.id, phone: dialled(phone), verify: 'before', type: 'phone' },
+          crmId: this.context.crm?.id,
+          phone: dialled(phone),
+          verify: 'before',
+          type: 'phone',
         }),
       verify: ({ countryCode, phone }, code) =>
         this.belvanneLoginService.verifySmsCode(countryCode, dialled(phone), code),

@@ -57,7 +57,11 @@ export class FeskoLoginPageComponent extends BasePage {
     const { brand, group, userLang, country } = this.context;
     const login = this.dataService.postWithParams<Member | null>('/api/v1/crm/login.json', {
       ...this.loginForm.getRawValue(),
-      ...{ type: 'code', brandId: brand?.id, groupId: group?.id, locale: userLang, country },
+      type: 'code',
+      brandId: brand?.id,
+      groupId: group?.id,
+      locale: userLang,
+      country,
     });
     this.attempt.send(login, (hasLeft) => this.processAfterLogin(hasLeft));
   }
@@ -76,7 +80,10 @@ export class FeskoLoginPageComponent extends BasePage {
       storeMode: !!(this.navParams.get('storeId') ?? inAddress('store')),
       // A group's login has no brand in its address.
       brandId: param('brandId') ?? this.context.brandId,
-      ...{ mode: param('mode'), key: param('key'), spot: param('spot'), storeId: param('storeId') },
+      mode: param('mode'),
+      key: param('key'),
+      spot: param('spot'),
+      storeId: param('storeId'),
     });
   }
 }

@@ -183,7 +183,10 @@ export class LoginFlow {
       ...(this.containsChannel('otp')
         ? { email, type: 'otp', otp: verificationCode.trim() }
         : { username: email, password, type: 'crm' }),
-      ...{ brandId: brand?.id, groupId: group?.id, courtId, locale: 'multi' },
+      brandId: brand?.id,
+      groupId: group?.id,
+      courtId,
+      locale: 'multi',
     };
   }
 

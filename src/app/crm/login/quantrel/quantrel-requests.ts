@@ -27,8 +27,12 @@ export class QuantrelRequests {
     const { email, countryCode, phone } = this.identity(contact);
     const { brand, group } = this.context;
     return this.dataService.postWithParams('/api/v1/crm/login.json', {
-      ...{ username: phone ?? email, countryCode, password },
-      ...{ type: 'crm', brandId: brand?.id, groupId: group?.id },
+      username: phone ?? email,
+      countryCode,
+      password,
+      type: 'crm',
+      brandId: brand?.id,
+      groupId: group?.id,
     });
   }
 
@@ -37,7 +41,9 @@ export class QuantrelRequests {
     let first: { cardNo?: string; contact: Contact } | undefined;
     const send = (action: string, contact: Contact | undefined, fields: RequestParams = {}) =>
       this.dataService.postWithParams<{ cardNo?: string; token?: string } | null>(passwordUrl, {
-        ...{ action, type: this.verificationType, crmId: this.context.crm?.id },
+        action,
+        type: this.verificationType,
+        crmId: this.context.crm?.id,
         ...(contact && this.identity(contact)),
         ...fields,
       });

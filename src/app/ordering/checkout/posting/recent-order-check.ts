@@ -122,7 +122,8 @@ export class RecentOrderCheck {
   /** Nothing when it is out of reach, or the backend has none. */
   private getHistory(query: RequestParams): Promise<PlacedOrder[] | undefined> {
     const request = this.dataService.get<PlacedOrder[] | null>('/api/v1/menu/history.json', {
-      ...{ locale: this.context.userLang, ...query },
+      locale: this.context.userLang,
+      ...query,
     });
     return firstValueFrom(request).then(
       (orders) => orders ?? [],

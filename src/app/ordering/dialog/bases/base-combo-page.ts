@@ -291,7 +291,10 @@ export abstract class BaseComboPage extends BaseQtyPage {
   protected finishedLine(): FinishedLine {
     const { category, mainItem, isRecommend, editOi } = this;
     return {
-      ...{ category, mainItem, isRecommend, editOi },
+      category,
+      mainItem,
+      isRecommend,
+      editOi,
       orderManager: this.currentOrderManager,
       builder: this.orderItemBuilder,
       mainItemGroup: this.input.mainItemGroup,
@@ -336,7 +339,10 @@ export abstract class BaseComboPage extends BaseQtyPage {
       { load },
       { item, itemUrl },
       {
-        ...{ maxWidth: '100vw', maxHeight: '100vh', width: '80%', height: '80%' },
+        maxWidth: '100vw',
+        maxHeight: '100vh',
+        width: '80%',
+        height: '80%',
         autoFocus: false,
         panelClass: 'enlarge-image-modal',
         ariaLabel: item.lookup('name'),

@@ -178,8 +178,10 @@ export class MultiStepsPageItemDialogComponent extends BaseSetDialog implements 
     const next = this.toAsk.shift();
     if (!next || this.orderContext.viewMode) return;
     const input = {
-      ...{ ...next, store: this.store },
-      ...{ oibuilder: this.orderItemBuilder, orderItem: this.line() },
+      ...next,
+      store: this.store,
+      oibuilder: this.orderItemBuilder,
+      orderItem: this.line(),
     };
     this.dialogService.openAux(
       'order/dialog/item-modifiers',

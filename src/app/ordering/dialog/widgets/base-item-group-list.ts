@@ -83,8 +83,12 @@ export abstract class BaseItemGroupListComponent extends BaseOrderComponent {
 
   protected showItemModifiers(item: Item): void {
     const input = {
-      ...{ store: this.store(), group: this.group(), item, oibuilder: this.oibuilder() },
-      ...{ orderItem: this.line(), orderContext: this.orderContext },
+      store: this.store(),
+      group: this.group(),
+      item,
+      oibuilder: this.oibuilder(),
+      orderItem: this.line(),
+      orderContext: this.orderContext,
     };
     this.dialogService.openAux(
       'order/dialog/item-modifiers',

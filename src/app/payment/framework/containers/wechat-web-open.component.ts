@@ -96,8 +96,13 @@ export class WechatWebOpenComponent extends BasePaymentComponent implements OnIn
 
     if (this.browserService.isWeChatMiniProgramWebview()) {
       const query = serializeParams({
-        ...{ appId, timestamp, nonceStr, packageValue: read('package'), ...signed },
-        ...{ successUrl, currentHref: withoutSession(location.href) },
+        appId,
+        timestamp,
+        nonceStr,
+        packageValue: read('package'),
+        ...signed,
+        successUrl,
+        currentHref: withoutSession(location.href),
       });
       return sdk.miniProgram.navigateTo({ url: `/pages/payment/payment?${query}` });
     }
@@ -105,7 +110,11 @@ export class WechatWebOpenComponent extends BasePaymentComponent implements OnIn
     const refusal = await new Promise<{ errMsg?: string } | null>((resolve) => {
       const refused = (error?: { errMsg?: string }) => resolve(error ?? {});
       sdk.chooseWXPay({
-        ...{ appId, timestamp: parseInt(timestamp, 10), nonceStr, package: read('package'), ...signed },
+        appId,
+        timestamp: parseInt(timestamp, 10),
+        nonceStr,
+        package: read('package'),
+        ...signed,
         success: () => resolve(null),
         fail: refused,
         cancel: refused,
