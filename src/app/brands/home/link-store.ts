@@ -34,7 +34,10 @@ export class LinkStore {
 
   private forget(id: Id): void {
     for (const record of [this.context, pageGlobal().context ?? {}])
-      if (String(record.storeId) === String(id)) Object.assign(record, { storeId: null, store: null });
+      if (String(record.storeId) === String(id)) {
+        record.storeId = null;
+        record.store = null;
+      }
     if (this.router.parseUrl(this.router.url).queryParams['storeId'] !== String(id)) return;
     void this.router.navigate([], {
       queryParams: { storeId: null },

@@ -14,6 +14,8 @@ export class MenuPreview {
   }
 
   set(mode?: string, time?: number, spotOpenTime?: number): void {
-    Object.assign(this, { debugMode: mode, debugTime: time, debugSpotOpenTime: spotOpenTime });
+    this.debugMode = mode;
+    this.debugTime = time;
+    this.debugSpotOpenTime = spotOpenTime;
   }
 }

@@ -50,7 +50,8 @@ export class StoreDetailComponent extends BaseClassicPage {
   }
 
   private startAt(store: LocatorStore, mode: string): void {
-    Object.assign(this.context, { store, storeId: store.id });
+    this.context.store = store;
+    this.context.storeId = store.id;
     this.context.save();
     this.storeService.openByod(mode);
   }

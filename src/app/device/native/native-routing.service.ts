@@ -5,6 +5,7 @@ import { isOpenable } from '../../core/platform/outside-links';
 import { RoutingService } from '../../core/routing/routing.service';
 import type { SdkUrlOptions } from '../../core/routing/sdk-url';
 import { StorageService } from '../../core/storage/storage.service';
+import { isMember } from '../../model/member/member';
 import { pageGlobal } from '../../model/page-global';
 import { withPlugin } from './shell-plugins';
 
@@ -44,8 +45,9 @@ export class NativeRoutingService extends RoutingService {
     if (!inShell() && !this.platform.isSDK()) return super.finish(closedData);
     const { context } = pageGlobal();
     const member = context?.['member'] as { guest?: boolean } | null | undefined;
-    const saved =
-      member && !member.guest ? await this.storage.getStorage(`BYODMEMBERKEY_${context?.brandId}`) : null;
+    const saved = isMember(member)
+      ? await this.storage.getStorage(`BYODMEMBERKEY_${context?.brandId}`)
+      : null;
     await KolvexSdk.finish(saved ? { ...closedData, byodMemberStr: JSON.stringify(saved) } : closedData);
   }
 

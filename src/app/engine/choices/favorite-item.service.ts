@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Observable, tap } from 'rxjs';
 import { AppContext } from '../../core/context/app-context';
 import { DataService } from '../../core/http/data.service';
+import { isMember } from '../../model/member/member';
 
 interface Bookmark {
   contentId?: number;
@@ -22,7 +23,7 @@ export class FavoriteItemService {
   /** Guests have none, and a member never sees those of another. */
   getBookmarks(): void {
     const { member } = this.appContext;
-    const owner = member && !member.guest ? (member.id ?? member.sessionId) : undefined;
+    const owner = isMember(member) ? (member.id ?? member.sessionId) : undefined;
     if (owner !== this.owner) this.favoriteItems = [];
     this.owner = owner;
     if (!owner) return;

@@ -103,13 +103,16 @@ export class HotelService extends BaseService {
     const bills = this.checkoutData.bills ?? [];
     const unpaid = bills.filter((bill) => bill.chargeAmount > 0 && bill.orderitems?.length);
     const itemsOf = (bill: RoomBill) => (bill.orderitems ?? []).flatMap(({ items }) => items ?? []);
-    Object.assign(this.checkoutData, {
-      outstandingItems: unpaid.flatMap((bill) => itemsOf(bill).map((item) => ({ bill, item }))),
-      total: sum(unpaid, 'total'),
-      grandTotal: sum(unpaid, 'grandTotal'),
-      chargeAmount: sum(unpaid, 'chargeAmount'),
-      totalPayment: bills.reduce((total, { payments }) => total + sum(payments, 'amount'), 0),
-    });
+    this.checkoutData.outstandingItems = unpaid.flatMap((bill) =>
+      itemsOf(bill).map((item) => ({ bill, item })),
+    );
+    this.checkoutData.total = sum(unpaid, 'total');
+    this.checkoutData.grandTotal = sum(unpaid, 'grandTotal');
+    this.checkoutData.chargeAmount = sum(unpaid, 'chargeAmount');
+    this.checkoutData.totalPayment = bills.reduce(
+      (total, { payments }) => total + sum(payments, 'amount'),
+      0,
+    );
   }
 
   // Signing in

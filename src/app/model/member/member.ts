@@ -1,6 +1,11 @@
 import { Data, Json } from '../data';
 import type { StampCard } from './stamps';
 
+/** Somebody with an account. A guest has a session, and so a record, too. */
+export function isMember<T extends { guest?: boolean }>(person: T | null | undefined): person is T {
+  return !!person && !person.guest;
+}
+
 /** One tier of a programme. */
 export interface TierPolicy {
   id?: number | string;

@@ -5,6 +5,7 @@ import { FavoriteItemService } from '../../engine/choices/favorite-item.service'
 import { HotelService } from '../../engine/choices/hotel.service';
 import { BaseOrderPage } from '../../engine/flow/base-order-page';
 import { OrderTime } from '../../engine/flow/order-time';
+import { isMember } from '../../model/member/member';
 import { AppContainerLayoutComponent } from '../../ui/widgets/frame/app-container-layout.component';
 import { FavoriteItemsButtonComponent } from '../../ui/widgets/nav-bar/favorite-items-button.component';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
@@ -88,9 +89,10 @@ export class MobileCartPageComponent extends BaseOrderPage implements OnInit {
   }
 
   protected checkFavorite(): boolean {
-    const isMember = !!this.member && !this.member.guest;
     return (
-      isMember && this.getSetting('menu.showFav', false) && !!this.favoriteItemService.favoriteItems.length
+      isMember(this.member) &&
+      this.getSetting('menu.showFav', false) &&
+      !!this.favoriteItemService.favoriteItems.length
     );
   }
 }

@@ -9,6 +9,7 @@ import { CustomRouteReuseStrategy } from '../../core/routing/custom-route-reuse-
 import { NavParams } from '../../core/routing/nav-params';
 import { ContextManager } from '../../core/start/context-manager';
 import { Data } from '../../model/data';
+import { isMember } from '../../model/member/member';
 import { pageGlobal } from '../../model/page-global';
 import { Brand } from '../../model/store/store';
 import { AdService } from '../services/ad.service';
@@ -130,7 +131,7 @@ export abstract class BasePage extends BaseView implements OnInit, AfterViewInit
   }
 
   isLoggedIn(): boolean {
-    return !!this.context.member && !this.context.member.guest;
+    return isMember(this.context.member);
   }
 
   getSetting<Name extends keyof Settings>(name: Name): Settings[Name]['type'] | null;

@@ -1,5 +1,6 @@
 import { Directive, inject } from '@angular/core';
 import { DirectoryContext } from '../../../core/context/directory-context';
+import { isMember } from '../../../model/member/member';
 import { BaseView } from '../../../ui/bases/base-view';
 import { AdService } from '../../../ui/services/ad.service';
 import { HomeService } from '../home.service';
@@ -17,7 +18,7 @@ export abstract class BaseHomeComponent extends BaseView {
   readonly dummyDefaultStoreMode = this.settingManager.get('dummyDefaultMode', this.context.defaultStoreMode);
 
   isLoggedIn(): boolean {
-    return !!this.context.member && !this.context.member.guest;
+    return isMember(this.context.member);
   }
 
   /** Ordering then starts from the configured store and mode, not from an earlier choice. */

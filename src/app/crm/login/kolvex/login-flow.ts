@@ -6,7 +6,7 @@ import { AppContext } from '../../../core/context/app-context';
 import { MemberContext } from '../../../core/context/member-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { DataService } from '../../../core/http/data.service';
-import type { RequestParams } from '../../../core/http/request-builder';
+import { type RequestParams, isRefusal } from '../../../core/http/request-builder';
 import type { AccountCheck } from '../../../core/member/login-requests';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
 import { PlatformService } from '../../../core/platform/platform.service';
@@ -18,7 +18,7 @@ import {
   type AgreementRecord,
   AgreementService,
 } from '../../../ui/services/agreement.service';
-import { AfterLogin, isMemberNotFound, isRefusal } from '../after-login';
+import { AfterLogin, isMemberNotFound } from '../after-login';
 import { BlockingRequest } from '../forms/blocking-request';
 import { loginChannelsOf, otpLengthOf, textControl } from '../forms/controls';
 import { ModalVisit } from '../forms/modal-visit';

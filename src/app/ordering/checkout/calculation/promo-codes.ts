@@ -52,8 +52,10 @@ export class PromoCodes {
     this.toast('byod.pages.checkout-page.discount-code-fail');
     orderManager.setPromoCode(null);
     orderManager.resetPromoCodes();
-    if (orderManager.order)
-      Object.assign(orderManager.order, { promoCode: undefined, promoCodes: undefined });
+    if (orderManager.order) {
+      orderManager.order.promoCode = undefined;
+      orderManager.order.promoCodes = undefined;
+    }
   }
 
   private drop(code: string): void {

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { edition } from '../../../core/config/edition';
 import { AppContext } from '../../../core/context/app-context';
 import { PlatformService } from '../../../core/platform/platform.service';
+import { isMember } from '../../../model/member/member';
 import type { PaymentConfig } from '../../../model/order/payment';
 import type { PaymentDescriptor } from '../../../payment/framework/methods/payment-descriptor';
 import { PaymentManager } from '../../../payment/framework/methods/payment-manager';
@@ -34,7 +35,7 @@ export class MethodSearch {
 
   private crmEwalletHandle(methods: PaymentDescriptor[]): PaymentDescriptor[] {
     const { crm, member } = this.context;
-    const hasWallet = crm?.features?.includes('ecredit') && member && !member.guest;
+    const hasWallet = crm?.features?.includes('ecredit') && isMember(member);
     // A repayment sends nothing but a charge, and the e-wallet makes none.
     return hasWallet && !this.state.repaymentMode
       ? [this.paymentManager.initEwalletPayment(), ...methods]

@@ -7,6 +7,7 @@ import { DirectoryContext } from '../../../core/context/directory-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import type { Offer } from '../../../model/discounts/offer';
+import { isMember } from '../../../model/member/member';
 import { NavBarService } from '../../../ui/services/nav-bar.service';
 import { Benefits } from '../calculation/benefits';
 import { confirmOrderDialog } from '../dialogs/order-dialogs';
@@ -59,7 +60,7 @@ export class OrderQuestions {
   }
 
   private isLoggedIn(): boolean {
-    return !!this.context.member && !this.context.member.guest;
+    return isMember(this.context.member);
   }
 
   /** Unlike elsewhere, the group goes before the brand. */

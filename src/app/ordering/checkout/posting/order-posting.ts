@@ -5,13 +5,14 @@ import { CATERING, DELIVERY, DINE_IN, DirectoryContext } from '../../../core/con
 import { MemberContext } from '../../../core/context/member-context';
 import { noteAnswer } from '../../../core/http/note-answer';
 import { DialogService } from '../../../core/dialog/dialog.service';
+import { isRefusal } from '../../../core/http/request-builder';
 import { LocalStorageHelper } from '../../../core/storage/local-storage-helper';
 import { keepCartAfter, numberPost } from '../../../core/storage/posts';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { HotelService } from '../../../engine/choices/hotel.service';
 import type { Order } from '../../../model/order/order';
 import type { PlacedOrder } from '../../../model/order/placed-order';
-import { ChargePosting, type Refusal, isRefusal } from '../../../payment/framework/base/charge-posting';
+import { ChargePosting, type Refusal } from '../../../payment/framework/base/charge-posting';
 import type { PaymentStartResult } from '../../../payment/framework/base/host-contract';
 import { checkAddress } from '../../checkout-extras/prompts/address-check';
 import { readFailure } from '../calculation/calculation-failure';

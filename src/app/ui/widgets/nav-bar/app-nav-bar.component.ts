@@ -21,6 +21,7 @@ import { PlatformService } from '../../../core/platform/platform.service';
 import { MenuItem } from '../../../core/routing/menu-item';
 import { NavigationMenuService } from '../../../core/routing/navigation-menu.service';
 import { RoutingService } from '../../../core/routing/routing.service';
+import { isMember } from '../../../model/member/member';
 import { PriceDisplayPipe } from '../../formatters/price-display.pipe';
 import { NavBarService } from '../../services/nav-bar.service';
 import { FavoriteItemsButtonComponent } from './favorite-items-button.component';
@@ -166,7 +167,7 @@ export class AppNavBarComponent implements OnInit, OnChanges, DoCheck {
   }
 
   isLoggedIn(): boolean {
-    return !!this.context.member && !this.context.member.guest;
+    return isMember(this.context.member);
   }
 
   menuClicked(): void {
