@@ -124,20 +124,23 @@ test("after a look around, the table's code opens that table with the saved orde
   await expect(page.locator('.cart-line')).toHaveText([/Nasi Lemak/, /Paella for One/]);
 });
 
-test('a table waits for the saved order that is still on its way', async ({ page }) => {
+test("a table's menu doesn't wait for the saved order, which joins the dishes that are there by then", async ({
+  page,
+}) => {
   await fillCart(page, PREORDER);
   await leaveCart(page);
   await expect(code(page)).toBeVisible();
   await fillCart(page, '/order/store/414/mode/takeaway', ['Nasi Lemak']);
   await expect(bag(page)).toHaveText('1');
-  const menu = page.waitForResponse(/store\/604\.json/);
+  let answer = () => undefined as unknown;
   await page.route(/menu\/order\/[^/]+\.json/, async (route) => {
-    await menu;
-    await new Promise((later) => setTimeout(later, 2000));
-    await route.continue();
+    answer = () => route.continue();
   });
   await page.goto('/order/store/604/mode/byod?spot=A1');
-  await expect(bag(page)).toContainText('2');
+  await add(page, 'Salmon Chirashi');
+  await expect(bag(page)).toHaveText('1');
+  answer();
+  await expect(bag(page)).toHaveText('3');
 });
 
 test('a pre-order that does not reach the store says so, and is sent again', async ({ page, problems }) => {

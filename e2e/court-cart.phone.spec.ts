@@ -2,6 +2,8 @@ import type { Page } from '@playwright/test';
 import { applyPayment, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
 import { expect, signedIn, test } from './shop';
 import { bag, button, goWithin, menuOf, modal, modeBar } from './steps';
+import { landedId } from './tracking-steps';
+import { postedOrders } from './wallet-steps';
 
 const STALLS = ['Uncle Lim’s Satay', 'Dough & Steam', 'Sweet Corner'];
 
@@ -119,6 +121,31 @@ test.describe('a food court', () => {
     await button(page, 'Order Again').click();
     await expect(page).toHaveURL(/store\/20[12]\/mode\/takeaway.*courtId=50/);
     await expect(page.locator('app-item-card').first()).toBeVisible();
+  });
+
+  test('serves the table whose code was read, and has its home behind all stalls', async ({ page }) => {
+    const posts = postedOrders(page);
+    await page.goto('/home/court/50?mode=dinein&spot=A3');
+    await button(page, 'Order Now').first().click();
+    // Takeaway is what the brand would choose.
+    await button(page.locator('app-mode-store-selector-page'), 'Confirm').click();
+    await stores(page).first().click();
+    await addFirst(page);
+    await modeBar(page).getByRole('button').last().click();
+    await stores(page).nth(1).click();
+    await expect(page).toHaveURL(/store\/202\/mode\/dinein/);
+    await expect(page.locator('app-item-card').first()).toBeVisible();
+    await page.goBack();
+    await expect(page).toHaveURL(/home\/court\/50/);
+
+    await page.goForward();
+    await expect(bag(page)).toContainText('1');
+    await openCheckout(page);
+    await fillContact(page);
+    await applyPayment(page, 'Cash');
+    await placeOrderButton(page).click();
+    await landedId(page);
+    expect(posts).toMatchObject([{ type: 'dinein', spot: 'A3' }]);
   });
 
   for (const menu of ['takeaway?courtId=50', 'dinein?courtId=50', 'dinein?courtId=50&spot=A3'])

@@ -136,7 +136,7 @@ test('a page that was left stops asking, and goes on when the guest is back', as
   page.on('request', (request) => request.url().includes(`/order/${id}.json`) && asked.push(request.url()));
   await drive(page, id, { status: 'ready' });
   await page.goBack();
-  await expect(status(page)).toHaveText('Paid');
+  await expect(status(page)).toHaveText('Received');
   expect(asked).toEqual([]);
   await nextPoll(page);
   await expect(status(page)).toHaveText('Ready');

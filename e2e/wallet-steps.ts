@@ -6,7 +6,7 @@ import { button } from './steps';
 export function postedOrders(page: Page): { charge: Record<string, unknown>; [field: string]: unknown }[] {
   const orders: ReturnType<typeof postedOrders> = [];
   page.on('request', (request) => {
-    if (request.method() === 'POST' && /menu\/order\.json(?!\?calculate)/.test(request.url()))
+    if (request.method() === 'POST' && /menu\/orders?\.json(?!.*\bcalculate=)/.test(request.url()))
       orders.push(request.postDataJSON());
   });
   return orders;

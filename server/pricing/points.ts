@@ -19,11 +19,14 @@ export function applyPoints(bill: Bill): void {
 
 /** An order that the kitchen has begun takes from the member what it costs in points: as cash, and for dishes. */
 export function spendPoints(memberId: string | undefined, order: Json): void {
-  const membership = accountOf(memberId ?? '')?.member.membership;
+  const member = accountOf(memberId ?? '')?.member;
   // A table's bill names the dishes once more.
   const ofItems = order['settles'] ? 0 : Number(order['usedPointsForItem'] ?? 0);
   const spent = Number(order['usedPoints'] ?? 0) + ofItems;
-  if (membership && spent) changePoints(membership, -spent);
+  if (!member?.membership || !spent) return;
+  changePoints(member.membership, -spent);
+  const { store, usedPointsAmt: amount } = order as { store: { name: string }; usedPointsAmt?: number };
+  activityOf(member).unshift({ type: 'redeem', create: Date.now(), store, amount, usedPoints: spent });
 }
 
 /** What is paid in money earns points, at the rate of the member's tier. */

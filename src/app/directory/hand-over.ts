@@ -77,7 +77,12 @@ export class HandOver {
     const { brandId, courtId } = this.context;
     if (this.opensInHostBrowser()) return;
     if (courtId) {
-      routingService.navigate(path, { queryParams: { courtId, back: true, ...extraQuery }, replaceUrl });
+      // From one stall to the next there is no step. The way back from them all leads home.
+      const isFromHome = routingService.isHome(this.location.path());
+      routingService.navigate(path, {
+        queryParams: { courtId, back: true, ...extraQuery },
+        replaceUrl: replaceUrl && !isFromHome,
+      });
       return;
     }
     const dropped = { mode: null, confirmedMode: null, confirmedStore: null, storeId: null };

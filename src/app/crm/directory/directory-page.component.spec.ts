@@ -29,6 +29,13 @@ function open(queryParams: Params = {}): DirectoryPageComponent {
 it.each<[string, Json, Params, string | null, string]>([
   ["the brand's first mode", {}, {}, null, 'delivery'],
   ['the preselected mode', preselected, {}, null, 'takeaway'],
+  [
+    'the first mode, where the preselected one is not offered',
+    { locatorPreSelectedMode: 'web' },
+    {},
+    null,
+    'delivery',
+  ],
   ['the mode of the address', preselected, { mode: 'dinein' }, null, 'dinein'],
   ['the mode of the order that is moved', preselected, { action: 'changeLoc' }, 'dinein', 'dinein'],
   ['the first mode, for an order in one without a tab', {}, { action: 'changeLoc' }, 'pickup', 'delivery'],

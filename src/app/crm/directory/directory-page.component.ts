@@ -6,6 +6,7 @@ import { CustomRouteReuseStrategy } from '../../core/routing/custom-route-reuse-
 import { DeliveryComponent } from '../../directory/address/delivery.component';
 import { DirectoryContextManager } from '../../directory/directory-context-manager';
 import { DirectoryService } from '../../directory/directory.service';
+import { preselectedMode } from '../../directory/modes/mode-lists';
 import { TakeawayComponent } from '../../directory/stores/takeaway.component';
 import { WebComponent } from '../../directory/stores/web.component';
 import { OrderFlowManager } from '../../engine/flow/order-flow-manager';
@@ -97,7 +98,7 @@ export class DirectoryPageComponent extends BasePage implements OnInit {
 
   private defaultChoice(proposed?: string): string | null {
     this.analyticsService.trackSelectMode(proposed);
-    return this.getSetting('locatorPreSelectedMode') || proposed || null;
+    return preselectedMode(this.getSetting('locatorPreSelectedMode'), this.modes, proposed);
   }
 
   private open(mode: string | null): void {

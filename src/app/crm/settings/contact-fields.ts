@@ -2,8 +2,8 @@ import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/f
 import dayjs from 'dayjs';
 import type { RequestParams } from '../../core/http/request-builder';
 import type { FormFieldRecord } from '../../model/forms/form-fields';
-import { phoneGroupValidator, phonePattern, regionsOfCallingCode } from '../../model/forms/member-validators';
-import { isPhoneValid } from '../../model/forms/phone';
+import { phoneGroupValidator, phonePattern } from '../../model/forms/member-validators';
+import { isPhoneOfCode } from '../../model/forms/phone';
 
 export type ContactForm = FormGroup<Record<string, FormControl>>;
 
@@ -61,13 +61,12 @@ export function contactValues(
   return values;
 }
 
-/** Countries share calling codes: a number of any of them will do. Only patterns by calling code count here. */
+/** Only patterns by calling code count here. */
 function phoneCheck({ regex }: FormFieldRecord, prefix: FormControl): ValidatorFn {
   return ({ value }) => {
     if (!value) return null;
     const found = phonePattern([{ name: 'phone', regex }], prefix.value);
     const pattern = found === regex ? undefined : found;
-    const isValid = regionsOfCallingCode(prefix.value).some((region) => isPhoneValid(value, region, pattern));
-    return isValid ? null : { phoneInvalid: true };
+    return isPhoneOfCode(value, prefix.value, pattern) ? null : { phoneInvalid: true };
   };
 }

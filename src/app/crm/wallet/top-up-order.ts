@@ -1,4 +1,4 @@
-import { getPhone } from '../../model/forms/phone';
+import { dialledPhone } from '../../model/forms/phone';
 import { RoundingHelper } from '../../model/rounding-helper';
 import type { GuestContact } from '../../payment/framework/guest/guest-form';
 
@@ -19,7 +19,7 @@ export function insertAdditionalDetails(order: object, contact: GuestContact): o
   const { phone, countryCode, phoneNotify, email, receipt, name, roomNo } = contact;
   return {
     ...order,
-    ...(phone && { countryCode, phone: getPhone(phone, countryCode), phoneNotify: !!phoneNotify }),
+    ...(phone && { ...dialledPhone(phone, countryCode), phoneNotify: !!phoneNotify }),
     ...(email && { email, emailReceipt: !!receipt }),
     ...(name && { username: name.trim() }),
     ...(roomNo && { roomNo }),

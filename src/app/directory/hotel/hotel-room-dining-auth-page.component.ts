@@ -5,7 +5,6 @@ import { DINE_IN } from '../../core/context/directory-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { type HotelRoom, HotelService } from '../../engine/choices/hotel.service';
-import { TableNoService } from '../../engine/choices/table-no.service';
 import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
 import { orderPagePath } from '../hand-over';
 import { RoomFormComponent } from './room-form.component';
@@ -25,7 +24,6 @@ import { RoomRequests } from './room-requests';
 export class HotelRoomDiningAuthPageComponent {
   private readonly context = inject(AppContext);
   private readonly hotelService = inject(HotelService);
-  private readonly tableNoService = inject(TableNoService);
   private readonly routingService = inject(RoutingService);
   private readonly dialogService = inject(DialogService);
   private readonly requests = new RoomRequests();
@@ -42,7 +40,6 @@ export class HotelRoomDiningAuthPageComponent {
     this.isSignedIn = true;
     // As the hotel spells it, which is what the menu and the checkout compare.
     const { room, storeId } = this.hotelService.setLocal(found, values['room'], this.input?.['storeId']);
-    this.tableNoService.sendTableNo(room);
     this.goOn(room, storeId);
   };
 

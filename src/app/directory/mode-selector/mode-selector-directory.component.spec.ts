@@ -7,7 +7,6 @@ import { TimeService } from '../../core/config/time.service';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { OrderContext } from '../../core/context/order-context';
 import { LAZY_CODE } from '../../core/routing/lazy-code-table';
-import { TableNoService } from '../../engine/choices/table-no.service';
 import { OrderFlowManager } from '../../engine/flow/order-flow-manager';
 import type { DirectoryState } from '../../model/store/directory-state';
 import { ModeSelectorDirectoryComponent } from './mode-selector-directory.component';
@@ -27,13 +26,14 @@ describe('ModeSelectorDirectoryComponent', () => {
   const start = (mode: string, state: DirectoryState | null, spot?: string, settings = {}) => {
     startCore({ groupId: 1, brandId: 2 }, [
       { provide: LAZY_CODE, useValue: {} },
-      { provide: ActivatedRoute, useValue: { snapshot: { queryParams: { spot }, params: {} } } },
+      { provide: ActivatedRoute, useValue: { snapshot: { queryParams: {}, params: {} } } },
     ]);
     const translate = TestBed.inject(TranslateService);
     translate.setTranslation('en', { day: { colon: ': ' } });
     translate.use('en');
     Object.assign(TestBed.inject(SettingManager).merged, settings);
     TestBed.inject(DirectoryContext).state = state;
+    TestBed.inject(OrderContext).spot = spot;
     const flow = TestBed.inject(OrderFlowManager);
     const opened: string[] = [];
     vi.spyOn(flow, 'smartShowModeSelector').mockImplementation(() => void opened.push('modes'));
@@ -105,7 +105,7 @@ describe('ModeSelectorDirectoryComponent', () => {
     const expire = Date.UTC(2026, 0, 5, 5, 30);
     TestBed.inject(OrderContext).session = { spot: { expire } } as never;
     const now = vi.spyOn(TestBed.inject(TimeService), 'getTime').mockReturnValue(expire - 1);
-    TestBed.inject(TableNoService).sendTableNo('A2');
+    TestBed.inject(OrderContext).nameTable('A2');
     fixture.detectChanges();
     expect(texts(element)).toEqual(['byod Marina', 'table-no A2', '13:30']);
     now.mockReturnValue(expire + 1);

@@ -19,6 +19,10 @@ export function offeredModes(modes: Modes, allowed: string[], excluded: Modes, a
   );
 }
 
+/** The brand's favourite mode (`locatorPreSelectedMode`) goes first where it is on offer: at a table, say, it may not be. */
+export const preselectedMode = (favourite: string | null, offered: string[], proposed?: string) =>
+  favourite && offered.includes(favourite) ? favourite : proposed || null;
+
 /** A period without modes serves them all, and so does no period. */
 export function isServedIn(period: Pick<Period, 'modes'> | undefined, mode: string): boolean {
   const modes = period?.modes;

@@ -14,7 +14,15 @@ import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.direc
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { ScheduleChoiceComponent, type ScheduleType } from '../time/schedule-choice.component';
 import { BaseModePage } from './base-mode-page';
-import { BRAND_MODES, COURT_MODES, STORE_MODES, modeIcon, modesOfStores, offeredModes } from './mode-lists';
+import {
+  BRAND_MODES,
+  COURT_MODES,
+  STORE_MODES,
+  modeIcon,
+  modesOfStores,
+  offeredModes,
+  preselectedMode,
+} from './mode-lists';
 
 /** Until the preselected mode and time count as chosen. */
 const BEFORE_PRESELECTION = 400;
@@ -114,7 +122,7 @@ export class ModeStoreSelectorPageComponent extends BaseModePage implements OnIn
   }
 
   private preselect(mode?: string): void {
-    this.selectedMode.set(this.getSetting('locatorPreSelectedMode') || mode || null);
+    this.selectedMode.set(preselectedMode(this.getSetting('locatorPreSelectedMode'), this.modes, mode));
     this.analyticsService.trackSelectMode(mode);
   }
 

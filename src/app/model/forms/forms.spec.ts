@@ -1,11 +1,13 @@
+import examples from 'libphonenumber-js/mobile/examples';
 import { countryCallingCodes } from './country-calling-codes';
 import { countryPhoneReg } from './country-phone-reg';
 import {
+  dialledPhone,
   findCountryByCodes,
   getCountryCallingCode,
-  getPhone,
   getSanitizePhone,
   isPhoneIncludingCode,
+  isPhoneOfCode,
   isPhoneValid,
 } from './phone';
 import * as validators from './validators';
@@ -32,12 +34,38 @@ it.each([
   expect(isPhoneValid(phone, region)).toBe(valid);
 });
 
+it('takes a mobile number of every region', () => {
+  const regions = Object.keys(examples) as (keyof typeof examples)[];
+  expect(regions.length).toBeGreaterThan(240);
+  expect(regions.filter((region) => !isPhoneValid(examples[region], region))).toEqual([]);
+});
+
 it.each([
-  ['+60', '0123456789', '123456789'],
-  ['+999', '0123456789', '0123456789'],
-  [undefined, '0123456789', '0123456789'],
-])('posts a number with the calling code %s: %s as %s', (code, typed, posted) => {
-  expect(getPhone(typed, code)).toBe(posted);
+  ['+65', ['80701234', '89601234', '89991234', '91234567']],
+  ['+1', ['6452012345', '3292012345', '4167365000', '7877365000']],
+  ['+852', ['47001234', '44901234', '70501234']],
+  ['+61', ['0493712345', '0454212345']],
+  ['+44', ['07400123456', '07797712345', '07624412345', '07781123456']],
+  ['+81', ['06012341234']],
+  ['+971', ['0531234567']],
+])('takes newer numbers with %s, and those of all its countries: %j', (code, phones) => {
+  expect(phones.filter((phone) => !isPhoneOfCode(phone, code))).toEqual([]);
+});
+
+it.each([
+  ['+60', '0123456789', '+60', '123456789'],
+  ['+44', '07400123456', '+44', '7400123456'],
+  ['+1', '12127365000', '+1', '2127365000'],
+  ['+999', '0123456789', '+999', '0123456789'],
+  [undefined, '0123456789', undefined, '0123456789'],
+  // A guest from abroad
+  ['+65', '+44 (0)7400 123456', '+44', '7400123456'],
+  ['+65', '0044 7400 123456', '+44', '7400123456'],
+  ['+65', '+1 212-736-5000', '+1', '2127365000'],
+  ['+65', '+65 8123 4567', '+65', '81234567'],
+  ['+65', '+', '+65', '+'],
+])('with %s in front, dials %s as %s %s', (code, typed, countryCode, phone) => {
+  expect(dialledPhone(typed, code)).toEqual({ countryCode, phone });
 });
 
 it('finds the national number', () => {

@@ -1,6 +1,5 @@
-import { countryCallingCodes } from './country-calling-codes';
 import type { FormFieldRecord } from './form-fields';
-import { isPhoneValid } from './phone';
+import { isPhoneOfCode } from './phone';
 import {
   type ControlLike,
   type FormErrors,
@@ -58,22 +57,12 @@ export function phoneGroupValidator(
     if (!fields || isEmptyInputValue(phone)) return null;
     const countryCode = String(group.get('countryCode')?.value);
     const pattern = phonePattern(fields, countryCode);
-    const isValid = regionsOfCallingCode(countryCode).some((region) =>
-      isPhoneValid(String(phone), region, pattern),
-    );
-    return isValid ? null : { phoneInvalid: true };
+    return isPhoneOfCode(String(phone), countryCode, pattern) ? null : { phoneInvalid: true };
   };
 }
 
 /** The same check by the regions' own rules, whatever pattern the brand has. */
 export const regionPhoneValidator = phoneGroupValidator([]);
-
-/** "+44" gives GB, GG, IM and JE. */
-export function regionsOfCallingCode(countryCode: string): string[] {
-  return Object.keys(countryCallingCodes).filter(
-    (region) => `+${countryCallingCodes[region]}` === countryCode,
-  );
-}
 
 /** The brand's own pattern for the numbers of a calling code, when it has one. */
 export function phonePattern(fields: readonly PatternField[], countryCode: string): string | undefined {

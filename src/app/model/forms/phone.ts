@@ -64,9 +64,11 @@ export function isPhoneValid(phone: string, region = DEFAULT_REGION, pattern?: s
 /** What people write between the digits, also on a Japanese keyboard, and what copying a number brings along unseen. */
 const gaps = /[\s()\p{Pd}\p{Cf}\u2212\u30fc]/gu;
 
+const withoutGaps = (typed: string): string => typed.normalize('NFKC').replace(gaps, '');
+
 /** The digits of a number or code, without the calling code that the form has beside it. Anything else stays as it was typed. */
 export function plainDigits(typed: string, callingCode?: string | null): string {
-  const text = typed.normalize('NFKC').replace(gaps, '');
+  const text = withoutGaps(typed);
   const code = callingCode && `+${callingCode.replace(/\D/g, '')}`;
   const digits = code && text.startsWith(code) ? text.slice(code.length) : text;
   return /^\d*$/.test(digits) ? digits : typed;
@@ -89,13 +91,39 @@ export function getSanitizePhone(phone: string, region = DEFAULT_REGION): string
   return (pattern && new RegExp(pattern).exec(phone)?.[1]) || phone;
 }
 
-/**
- * The number as the backend takes it. Of the countries that share a calling code, the last one decides; with a code that none of them
- * has it goes as it was typed, so that the guest can be reached.
- */
+/** "+44" gives GB, GG, IM and JE. */
+export function regionsOfCallingCode(countryCode: string | null | undefined): string[] {
+  return Object.keys(countryCallingCodes).filter(
+    (region) => `+${countryCallingCodes[region]}` === countryCode,
+  );
+}
+
+/** Countries share calling codes: a mobile number of any of them will do. */
+export function isPhoneOfCode(phone: string, countryCode?: string | null, pattern?: string | null): boolean {
+  return regionsOfCallingCode(countryCode).some((region) => isPhoneValid(phone, region, pattern));
+}
+
+/** Without the prefix for calls at home. A number that fits no country with the calling code stays as it was typed: it may be right. */
 export function getPhone(phone: string, countryCode: string | undefined): string {
-  const country = Object.keys(countryCallingCodes)
-    .filter((region) => `+${countryCallingCodes[region]}` === countryCode)
-    .at(-1);
-  return country ? getSanitizePhone(phone, country) : phone;
+  const region = regionsOfCallingCode(countryCode).find((each) => isPhoneValid(phone, each));
+  return region ? getSanitizePhone(phone, region) : phone;
+}
+
+/** A number and the calling code to dial before it. */
+export interface DialledPhone {
+  countryCode?: string;
+  phone: string;
+}
+
+/** A number that begins with "+" or "00" brings its calling code along. */
+export function phoneWithCode(typed: string): Required<DialledPhone> | null {
+  const digits = /^(?:\+|00)(\d+)$/.exec(withoutGaps(typed))?.[1] ?? '';
+  // No code begins like another.
+  const code = Object.values(countryCallingCodes).find((each) => each && digits.startsWith(each));
+  return code ? { countryCode: `+${code}`, phone: getPhone(digits.slice(code.length), `+${code}`) } : null;
+}
+
+/** The number as the backend takes it; the given code counts for one without its own. */
+export function dialledPhone(typed: string, countryCode?: string): DialledPhone {
+  return phoneWithCode(typed) ?? { countryCode, phone: getPhone(typed, countryCode) };
 }

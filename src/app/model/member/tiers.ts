@@ -26,9 +26,7 @@ export function canPurchase(policy: TierPolicy, membership: Membership | null, c
 }
 
 export function canUpgrade(membership: Membership | null, crm: Programme): boolean {
-  return (
-    canRenew(membership, crm) || !!crm?.memberTierPolicies?.some((policy) => isSoldTo(policy, membership))
-  );
+  return !!crm?.memberTierPolicies?.some((policy) => canPurchase(policy, membership, crm));
 }
 
 /** The member holds the highest tier, and nothing is left to reach. */

@@ -332,6 +332,27 @@ describe('CheckoutPageComponent', () => {
       expect(JSON.stringify([orders.order?.charge, bodyOf(await next())])).not.toContain('secret');
     });
 
+    it.each<[string, Visit, string, string]>([
+      ['of a member from abroad', { member: { countryCode: '+60', phone: '0123456789' } }, '', '+60 123456789'],
+      ['of a guest from abroad', {}, '+44 7400 123456', '+44 7400123456'],
+      ['from here, of a member from abroad', { member: { countryCode: '+60' } }, '81234567', '+65 81234567'],
+      ['of a member without a code', { member: { phone: '81234567' } }, '', '+65 81234567'],
+    ])('has the calling code of the number %s', (_, visit, typed, posted) => {
+      open(visit);
+      const form = get(ContactForm);
+      const { phone, countryCode } = form.userFormGroup.controls;
+      const number = () => `${post()['countryCode']} ${post()['phone']}`;
+      if (typed) {
+        phone.markAsDirty();
+        phone.setValue(typed);
+        // Not every tap on the button ends the typing first.
+        expect([phone.valid, number()]).toEqual([true, posted]);
+        form.phoneChanged();
+        expect(`${countryCode.value} ${phone.value}`).toBe(posted);
+      }
+      expect([phone.valid, number()]).toEqual([true, posted]);
+    });
+
     it.each([
       ['takeaway', 'pickupTime'],
       ['delivery', 'schedule'],
@@ -370,7 +391,7 @@ describe('CheckoutPageComponent', () => {
       const form = get(ContactForm);
       const { phone } = form.userFormGroup.controls;
       phone.markAsDirty();
-      for (const typed of ['81234567', '123']) {
+      for (const typed of ['81234567', '+44 7400 123456', '123']) {
         phone.setValue(typed);
         form.phoneChanged();
       }
@@ -379,7 +400,7 @@ describe('CheckoutPageComponent', () => {
       orders.order!.wishes = undefined;
       phone.markAsPristine();
       form.prefillForm();
-      expect(form.userFormGroup.value).toMatchObject({ name: 'Ana', phone: '81234567', email: '' });
+      expect(form.userFormGroup.value).toMatchObject({ name: 'Ana', phone: '7400123456', email: '' });
     });
 
     it('has one contact, whichever form changes it, and finds it again after a step back', async () => {

@@ -11,8 +11,13 @@ import {
 import { AppContext } from '../../../core/context/app-context';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderManager } from '../../../engine/order/order-manager';
-import { regionsOfCallingCode } from '../../../model/forms/member-validators';
-import { isPhoneValid } from '../../../model/forms/phone';
+import {
+  type DialledPhone,
+  dialledPhone,
+  isPhoneOfCode,
+  isPhoneValid,
+  regionsOfCallingCode,
+} from '../../../model/forms/phone';
 import { isEmailValid, isPersonName } from '../../../model/forms/validators';
 import { GuestFormBuilder } from '../../../payment/framework/guest/guest-form';
 import { CrossFieldErrorMatcher } from '../../../ui/behaviours/cross-field-error-matcher';
@@ -65,11 +70,21 @@ export class ContactForm {
     for (const control of Object.values(contact)) control.reset();
   }
 
+  /** The code beside the field can't be chosen: a number that was typed with another one, or that only fits here, has that. */
+  dialledPhone(): DialledPhone {
+    const { countryCode, phone } = this.userFormGroup.controls;
+    const usual = this.guestForms.countryCode();
+    const isFromHere =
+      phone.dirty && !isPhoneOfCode(phone.value, countryCode.value) && isPhoneOfCode(phone.value, usual);
+    return dialledPhone(phone.value, isFromHere ? usual : countryCode.value);
+  }
+
   nameChanged(): void {
     this.guestForms.remember(this.userFormGroup, 'name');
   }
 
   phoneChanged(): void {
+    this.guestForms.takeCode(this.userFormGroup, this.dialledPhone());
     this.guestForms.remember(this.userFormGroup, 'phone');
   }
 
@@ -93,12 +108,12 @@ export class ContactForm {
   }
 
   /** A number from the member's record is taken as it is. */
-  private checkPhone({ dirty, value }: AbstractControl<string>): ValidationErrors | null {
+  private checkPhone({ dirty }: AbstractControl<string>): ValidationErrors | null {
     if (!dirty) return null;
-    const regions = regionsOfCallingCode(this.userFormGroup.controls.countryCode.value);
-    const isValid = (regions.length ? regions : [this.context.form?.country]).some((region) =>
-      isPhoneValid(value, region),
-    );
+    const { countryCode, phone } = this.dialledPhone();
+    const isValid = regionsOfCallingCode(countryCode).length
+      ? isPhoneOfCode(phone, countryCode)
+      : isPhoneValid(phone, this.context.form?.country);
     return isValid ? null : { phoneInvalid: true };
   }
 

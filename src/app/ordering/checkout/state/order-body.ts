@@ -12,7 +12,6 @@ import { CartService } from '../../../engine/cart/cart.service';
 import { CateringService } from '../../../engine/choices/catering.service';
 import { PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
 import { OpenPosts } from '../../../engine/order/open-posts';
-import { getPhone } from '../../../model/forms/phone';
 import { ecreditOf } from '../../../model/member/ewallet';
 import { Member } from '../../../model/member/member';
 import { Order } from '../../../model/order/order';
@@ -150,11 +149,11 @@ export class OrderBody {
 
   private guest(): OrderPostBody {
     const { orderManager, orderContext, acceptMarketingInPaymentPage } = this.state;
-    const { name, email, receipt, phone, countryCode, phoneNotify } = this.form.userFormGroup.getRawValue();
+    const { name, email, receipt, phone, phoneNotify } = this.form.userFormGroup.getRawValue();
     const { member } = this.memberContext;
     return {
       ...(member && { member: Member.toOrderMemberData(member) }),
-      ...(phone && { countryCode, phone: getPhone(phone, countryCode), phoneNotify: !!phoneNotify }),
+      ...(phone && { ...this.form.dialledPhone(), phoneNotify: !!phoneNotify }),
       ...(email && { email, emailReceipt: receipt ?? true }),
       ...(name && { username: name.trim() }),
       ...(acceptMarketingInPaymentPage && { marketing: orderManager.marketing }),

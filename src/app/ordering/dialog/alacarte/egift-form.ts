@@ -1,6 +1,6 @@
 import { FormControl, type ValidatorFn, Validators } from '@angular/forms';
 import type { FormFieldRecord } from '../../../model/forms/form-fields';
-import { findCountryByCodes, isPhoneValid } from '../../../model/forms/phone';
+import { getCountryCallingCode, isPhoneOfCode } from '../../../model/forms/phone';
 import {
   emailValidator,
   emojiValidator,
@@ -105,7 +105,7 @@ export class EgiftForm {
 
   /** An empty field is no wrong number. */
   private checkPhone(phone: string | null): { phoneInvalid: true } | null {
-    const region = findCountryByCodes(this.countryCode?.replace('+', '') ?? '');
-    return !phone || isPhoneValid(phone, region) ? null : { phoneInvalid: true };
+    const countryCode = this.countryCode || `+${getCountryCallingCode()}`;
+    return !phone || isPhoneOfCode(phone, countryCode) ? null : { phoneInvalid: true };
   }
 }

@@ -49,11 +49,6 @@ export class TableSteps {
     return Subscription.EMPTY;
   }
 
-  /** The room that a hotel's guest has signed in with. */
-  tellRoom(room: string | undefined): void {
-    this.tableNoService.sendTableNo(room);
-  }
-
   openInputTableDialog(): void {
     const { storeId } = this.state;
     const onAnswer = (answer?: { back?: boolean; spot?: string }): void => {

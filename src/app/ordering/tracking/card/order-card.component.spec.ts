@@ -38,7 +38,7 @@ describe('the information on an order', () => {
       { type: 'dinein', spot: 0, firstName: 'Jo', email: 'jo@x.example', note: 'Hot', backendId: 'R1' },
       [
         time,
-        'Paid',
+        'Received',
         '#A12 Dine-in',
         'Table no. 0',
         'Dine-in Store Marina',
@@ -52,13 +52,13 @@ describe('the information on an order', () => {
     [
       "a pickup at the store's time, without summary and call",
       { pickup, locker: 4, email: 'jo@x.example' },
-      [time, 'Paid', '#A12 Takeaway', 'Locker number 4', 'Pickup Time 6/3/24, 7:15 AM', receipt],
+      [time, 'Received', '#A12 Takeaway', 'Locker number 4', 'Pickup Time 6/3/24, 7:15 AM', receipt],
       { settings: { displayModeAndStoreInByodSummary: false, hideContactUsBtn: true } },
     ],
     [
       'a delivery, for somebody who may not know where it goes',
       { type: 'delivery' },
-      [time, 'Paid', '#A12 Delivery', 'Delivery Store Marina', ...contact],
+      [time, 'Received', '#A12 Delivery', 'Delivery Store Marina', ...contact],
     ],
     [
       "a food court's delivery for later",
@@ -77,14 +77,14 @@ describe('the information on an order', () => {
     [
       "catering on the clock of its own store, while another's menu is open",
       { type: 'catering', pickupStore: store, pickupId: 1, pickup },
-      [time, 'Paid', '#A12 Catering', 'Pickup Address: Marina Bayfront', 'Pickup Time 6/3/24, 7:15 AM'],
+      [time, 'Received', '#A12 Catering', 'Pickup Address: Marina Bayfront', 'Pickup Time 6/3/24, 7:15 AM'],
       { context: { store: { timezone: 'GMT+9' } } },
     ],
     ['a membership', { type: 'membership' }, [time, '#A12 Membership']],
     [
       "a food court whose name the page doesn't know",
       {},
-      [time, 'Paid', '#A12 Takeaway', 'Court Address Bayfront', ...contact],
+      [time, 'Received', '#A12 Takeaway', 'Court Address Bayfront', ...contact],
       { inputs: { court: true } },
     ],
     [

@@ -10,6 +10,7 @@ import { StatusDisplayPipe } from '../../../ui/formatters/status-display.pipe';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { AddToCalendarComponent } from '../share/add-to-calendar.component';
 import { DeliveryStatusComponent } from '../status/delivery-status.component';
+import { deliveryStepOf, deliverySteps } from '../status/delivery-steps';
 import { type OrderState, orderState } from '../status/order-state';
 import { OrderTimeLineComponent } from '../status/order-time-line.component';
 import { PickupStatusComponent } from '../status/pickup-status.component';
@@ -86,6 +87,15 @@ export class OrderInfoComponent extends CardView implements Facts {
 
   protected get statusTag(): string {
     return statusTags[orderState(this.order)];
+  }
+
+  /** A delivery is where its tracker says. */
+  protected get deliveryStep(): string | undefined {
+    const { type, status = '' } = this.order;
+    if (type !== 'delivery' || !['paid', 'received', 'ready'].includes(status)) return undefined;
+    const at = deliveryStepOf(this.order, this.settingManager.get('deliveryStatusDeliveredCompleted', false));
+    const step = deliverySteps(this.order)[at];
+    return step && this.words(`byod.components.order-card.${step.name}`);
   }
 
   protected get modeIcon(): string | undefined {

@@ -91,6 +91,11 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
   private httpOrderLang = 'multi';
   private loading?: Subscription;
 
+  /** It greets the guest by itself. */
+  protected get hasCard(): boolean {
+    return this.customLayout.some(({ title }) => this.matchElement(title, 'orderCard'));
+  }
+
   protected get canOrderAgain(): boolean {
     return !withoutMenu.includes(this.order?.type ?? '') && !this.getSetting('hideOrderDetailReorder', false);
   }

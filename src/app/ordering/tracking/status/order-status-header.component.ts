@@ -71,6 +71,8 @@ export class OrderStatusHeaderComponent {
   }
 
   getPaymentStatus(): OrderState {
-    return orderState(this.order);
+    const state = orderState(this.order);
+    // An order that is paid in the end goes the same way, but nobody has paid yet.
+    return state === 'paid' && this.order?.paid === false ? 'success' : state;
   }
 }

@@ -21,7 +21,7 @@ const pickupStatus = ['paid', 'received', 'ready', 'completed'];
         [dimmed]="order.status === 'cancelled'"
       />
     }
-    <app-tracker-note [status]="order?.status" [time]="order?.pickup" />
+    <app-tracker-note [status]="order?.status" [time]="order?.pickup" [isMade]="isReady" />
   `,
 })
 export class OrderTimeLineComponent extends BaseView {
@@ -34,17 +34,20 @@ export class OrderTimeLineComponent extends BaseView {
   protected get steps(): Step[] {
     const title = (step: string) =>
       this.statusNames.transform(step, this.order?.type, this.context.userLang, this.context);
-    const isReady = this.getStatusIndex(this.order?.status) >= pickupStatus.indexOf('ready');
     return [
       { title: title('paid'), icon: 'library_books' },
       { title: title('received'), icon: 'outdoor_grill' },
       {
         title: title('ready'),
-        icon: isReady ? 'vx_ready_for_pickup_white' : 'vx_ready_for_pickup',
+        icon: this.isReady ? 'vx_ready_for_pickup_white' : 'vx_ready_for_pickup',
         source: 'custom',
       },
       { title: title('completed'), icon: 'house' },
     ];
+  }
+
+  protected get isReady(): boolean {
+    return this.getStatusIndex(this.order?.status) >= pickupStatus.indexOf('ready');
   }
 
   getStatusIndex(status: string | undefined): number {

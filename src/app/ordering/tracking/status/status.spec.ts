@@ -16,6 +16,7 @@ describe('the status header', () => {
     [{ status: 'scheduled', username: 'Jo' }, ['Thanks Jo!', 'Your order was successfully placed']],
     [{ status: 'sending' }, ['Payment in progress']],
     [{ status: 'ready', subs: subs('ready', 'paid') }, ['Your order was successfully paid']],
+    [{ status: 'paid', paid: false }, ['Your order was successfully placed']],
     [{ status: 'failed', subs: subs('failed') }, ['Your order cannot be placed']],
     [{ status: 'cancelled', member, username: 'Jo' }, ['Hi Mei,', 'Your order has been cancelled']],
     [{ status: 'refunded', member }, ['Thanks Mei!', 'Your order has been cancelled']],
@@ -32,6 +33,7 @@ describe('the trackers', () => {
   const early = { deliveryStatusDeliveredCompleted: true };
 
   it.each<[Type<unknown>, Fields, steps: number, current: string[], settings?: Record<string, unknown>]>([
+    [OrderTimeLineComponent, { status: 'paid', type: 'takeaway' }, 4, ['Received']],
     [OrderTimeLineComponent, { status: 'Received' }, 4, ['Preparing']],
     [OrderTimeLineComponent, { status: 'pending' }, 4, []],
     [DeliveryStatusComponent, { deliveryStatus: 'ARRIVED', courier }, 5, ['Nearby'], early],
@@ -39,6 +41,7 @@ describe('the trackers', () => {
     [DeliveryStatusComponent, { deliveryStatus: 'arrived' }, 4, ['Delivered'], early],
     [DeliveryStatusComponent, { deliveryStatus: 'completed', courier }, 5, ['Delivered']],
     [DeliveryStatusComponent, { deliveryStatus: 'unheard-of' }, 4, ['Received']],
+    [DeliveryStatusComponent, { status: 'received', deliveryStatus: 'pending' }, 4, ['Preparing']],
     [DeliveryStatusComponent, { deliveryStatus: 'rejected' }, 4, []],
     [PickupStatusComponent, { ...curb, pickupStatus: 'dispatched' }, 4, ['Coming out']],
     [PickupStatusComponent, curb, 0, []],

@@ -20,8 +20,12 @@ export class TrackerNoteComponent {
   readonly status = input<string>();
   /** The time that the guest chose, if any. */
   readonly time = input<number>();
+  /** Nothing is left to prepare. */
+  readonly isMade = input(false);
 
-  protected readonly isOver = computed(() => ['completed', ...failedStatus].includes(this.status() ?? ''));
+  protected readonly isOver = computed(
+    () => ['completed', ...failedStatus].includes(this.status() ?? '') || (this.isMade() && !this.time()),
+  );
   protected readonly hasRoom = linkedSignal<boolean, boolean>({
     source: this.isOver,
     computation: (isOver, before) => !isOver || !!before?.value,

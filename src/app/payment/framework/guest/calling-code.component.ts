@@ -37,7 +37,7 @@ import { withoutBlanks } from './guest-form';
           [panelWidth]="null"
           (selectionChange)="chosen.emit()"
         >
-          @for (country of countries(); track $index) {
+          @for (country of offered(); track $index) {
             <mat-option [value]="codeOf(country)">
               @if (flag(country); as flag) {
                 <img class="mr-1 inline-block" width="12" alt="" [src]="flag" />
@@ -61,6 +61,13 @@ export class CallingCodeComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly view = inject(ChangeDetectorRef);
   private readonly showsFlags = inject(SettingManager).get('orderingCountryCodeDisplayFlag', false);
+
+  /** With that of a guest from elsewhere. */
+  protected offered(): readonly CountryCodeRecord[] {
+    const { value: code } = this.control() as FormControl<string | null>;
+    const isListed = !code || this.countries().some((country) => this.codeOf(country) === code);
+    return isListed ? this.countries() : [...this.countries(), { code }];
+  }
 
   protected codeOf({ code }: CountryCodeRecord): string {
     return withoutBlanks(code);

@@ -13,9 +13,8 @@ import {
   patternsOfField,
   phoneGroupValidator,
   regexMapValidator,
-  regionsOfCallingCode,
 } from '../../../model/forms/member-validators';
-import { isPhoneValid } from '../../../model/forms/phone';
+import { type DialledPhone, isPhoneOfCode, phoneWithCode } from '../../../model/forms/phone';
 import {
   confirmEmailFormatValidator,
   emailValidator,
@@ -50,8 +49,8 @@ const nameValidator: ValidatorFn = ({ value }) => (/[\\</>]|%3/.test(value ?? ''
 const profilePhoneValidator: ValidatorFn = (form) => {
   const phone = form.get('completeProfilePhone')?.value as string | null | undefined;
   if (!phone) return null;
-  const regions = regionsOfCallingCode(form.get('completeProfileCountryCode')?.value);
-  return regions.some((region) => isPhoneValid(phone, region)) ? null : { phoneInvalid2: true };
+  const countryCode = form.get('completeProfileCountryCode')?.value as string | null | undefined;
+  return isPhoneOfCode(phone, countryCode) ? null : { phoneInvalid2: true };
 };
 
 /** Makes the contact form that every payment method carries. */
@@ -73,7 +72,7 @@ export class GuestFormBuilder {
       add(form, 'name', usual.name, checks);
     }
     if (email?.show) this.addEmail(form, options, usual.email);
-    if (phone?.show) this.addPhone(form, options, usual.phone);
+    if (phone?.show) this.addPhone(form, options, usual);
     if (this.settings.get('openQuickRegFeature', false)) this.addPasswords(form);
     if (options.showCompleteProfile) {
       add(form, 'completeProfileWithPaymentInfo', true);
@@ -90,19 +89,36 @@ export class GuestFormBuilder {
   /** The member, or whoever has typed it last on this device. */
   usualContact(): Record<Remembered | 'countryCode', string> {
     const member = this.memberContext.isMember() ? this.memberContext.member : null;
+    const phone = member ? (member.phone ?? '') : this.remembered('phone');
     return {
       name: nameOf(member) || this.remembered('name'),
       email: member?.email?.trim() || this.remembered('email'),
-      phone: member ? (member.phone ?? '') : this.remembered('phone'),
-      countryCode: this.countryCode(),
+      phone,
+      countryCode: withoutBlanks(member?.countryCode) || this.countryCode(),
+      ...(!member && phoneWithCode(phone)),
     };
+  }
+
+  /** Of the brand, for all who don't say another. */
+  countryCode(): string {
+    const { countryCode, countryCodes } = this.context.form ?? {};
+    return withoutBlanks(countryCode || countryCodes?.[0]?.code);
+  }
+
+  /** The code beside a number follows one that was typed with its own. */
+  takeCode(form: FormGroup, dialled: DialledPhone | null = phoneWithCode(form.value.phone ?? '')): void {
+    const { countryCode, phone } = form.controls;
+    if (!dialled || dialled.countryCode === countryCode.value) return;
+    countryCode.markAsDirty();
+    form.patchValue(dialled);
+    phone.updateValueAndValidity();
   }
 
   /** The profile has fields of its own only while it is not to be taken from the contact. */
   setProfileFields(form: FormGroup, shown: boolean): void {
     const fields: [string, string | null, ValidatorFn][] = [
       ['completeProfileName', null, nameValidator],
-      ['completeProfileCountryCode', this.countryCode(), Validators.required],
+      ['completeProfileCountryCode', this.usualContact().countryCode, Validators.required],
       ['completeProfilePhone', null, Validators.required],
       ['completeProfileEmail', null, emailValidator],
     ];
@@ -115,8 +131,10 @@ export class GuestFormBuilder {
   remember(form: FormGroup, field: Remembered): void {
     const control = form.get(field);
     const isValid = control?.valid && !(field === 'phone' && form.hasError('phoneInvalid'));
-    if (isValid && this.memberContext.isGuest())
-      this.configService.setLocal(`kolvex-guest-${field}`, control.value ?? '');
+    if (!isValid || !this.memberContext.isGuest()) return;
+    const code = field === 'phone' && control.value ? (form.get('countryCode')?.value as string) : '';
+    const isForeign = code && code !== this.countryCode();
+    this.configService.setLocal(`kolvex-guest-${field}`, (isForeign ? code : '') + (control.value ?? ''));
   }
 
   private addEmail(form: FormGroup, { email, receipt }: GuestInputOptions, value: string): void {
@@ -133,14 +151,18 @@ export class GuestFormBuilder {
     form.valueChanges.subscribe(() => repeat.updateValueAndValidity({ emitEvent: false }));
   }
 
-  private addPhone(form: FormGroup, { phone, phoneNotify }: GuestInputOptions, value: string): void {
+  private addPhone(
+    form: FormGroup,
+    { phone, phoneNotify }: GuestInputOptions,
+    usual: Record<'phone' | 'countryCode', string>,
+  ): void {
     const isExempt =
       this.context.brandId === edition.payment.brandWithoutPhoneId &&
       this.memberContext.isGuest() &&
       !BrowserService.isAliMiniApp();
     const checks = phone?.required && !isExempt ? [Validators.required] : [];
-    add(form, 'countryCode', this.countryCode(), checks);
-    add(form, 'phone', value, checks);
+    add(form, 'countryCode', usual.countryCode, checks);
+    add(form, 'phone', usual.phone, checks);
     if (phoneNotify?.show) add(form, 'phoneNotify', phoneNotify.defaultValue ?? true);
     form.addValidators(phoneGroupValidator(this.context.form?.guestInfoFields));
   }
@@ -153,13 +175,6 @@ export class GuestFormBuilder {
     add(form, 'memberPassword', null);
     add(form, 'isRegistered', null);
     form.addValidators(passwordMatchValidator);
-  }
-
-  private countryCode(): string {
-    const { countryCode, countryCodes = [] } = this.context.form ?? {};
-    const own = withoutBlanks(this.memberContext.member?.countryCode);
-    const isOffered = !!own && countryCodes.some(({ code }) => withoutBlanks(code) === own);
-    return isOffered ? own : withoutBlanks(countryCode || countryCodes[0]?.code);
   }
 
   private remembered(field: Remembered): string {

@@ -97,7 +97,8 @@ describe('the contact form', () => {
 
   it.each([
     ['+8 52', '+852'],
-    ['+44', '+65'],
+    ['+44', '+44'],
+    [undefined, '+65'],
   ])(
     'is filled for a member with the code %s, who keeps what they type when their record is refreshed',
     async (own, countryCode) => {

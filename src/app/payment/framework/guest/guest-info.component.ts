@@ -95,6 +95,7 @@ export class GuestInfoComponent extends BaseView implements OnChanges {
   }
 
   protected phoneChanged(): void {
+    this.forms.takeCode(this.guestInfoFormGroup());
     this.forms.remember(this.guestInfoFormGroup(), 'phone');
     this.registration.phoneChanged();
   }

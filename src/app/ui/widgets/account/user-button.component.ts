@@ -62,6 +62,19 @@ export class UserButtonComponent implements OnInit {
     this.memberChanges.subscribe(() => this.updateLoginState());
   }
 
+  /** Phone apps and mini-programs have a home of their own: there the account is the member's profile. */
+  protected get leadsToMembership(): boolean {
+    return this.isMiniProgram || this.isInApp;
+  }
+
+  private get isMiniProgram(): boolean {
+    return pageGlobal().miniapp?.module === 'miniapp';
+  }
+
+  private get isInApp(): boolean {
+    return this.platformService.getChannel() === 'app';
+  }
+
   loginClicked(): void {
     this.goLogin();
   }
@@ -82,14 +95,14 @@ export class UserButtonComponent implements OnInit {
   accountClicked(): void {
     this.showDropdown = false;
     const { brandId, groupId } = this.context;
-    if (pageGlobal().miniapp?.module === 'miniapp') {
+    if (this.isMiniProgram) {
       if (groupId && brandId) this.routingService.navigate(`miniapp/crm/brand/${brandId}/membership`);
       return;
     }
     const target = crmHomeTarget(this.context, {
       ...this.settledStoreAndMode(),
       addressBrand: this.routingService.getNavParams(this.routingService.getCurrentRoute(), 'brand'),
-      inApp: this.platformService.getChannel() === 'app',
+      inApp: this.isInApp,
     });
     if (!target) return;
     void this.router.navigate([target.path], { queryParams: target.query, queryParamsHandling: 'merge' });
