@@ -31,8 +31,8 @@ export class OwnNotices implements SnackBarController {
   open(message: string, action?: string, options: SnackOptions = {}): ReturnType<SnackBarController['open']> {
     this.toastEnds.next();
     const toast = this.show(ToastComponent, { message, action, options });
-    const { acted } = toast.instance;
-    acted.subscribe(() => this.toastEnds.next());
+    const { acted, closed } = toast.instance;
+    for (const end of [acted, closed]) end.subscribe(() => this.toastEnds.next());
     const reading = Math.max(SHORTEST_TOAST, message.length * READING_A_LETTER);
     const time = options.duration ? timer(Math.max(options.duration, reading)) : NEVER;
     time.pipe(takeUntil(this.toastEnds)).subscribe({ complete: () => remove(toast) });

@@ -2,24 +2,28 @@ import { ChangeDetectionStrategy, Component, ElementRef, type OnInit, inject, in
 import { Subject } from 'rxjs';
 import type { SnackOptions } from './dialog-controller';
 
-/** One line at the edge of the screen. Taps go through it, to the button that it may cover. */
+/** Of a toast with two lines and the gaps around it. */
+const ROOM = 76;
+
+/** One line at the edge of the screen, clear of the buttons that stand there. A tap on it puts it away, and reaches nothing beneath. */
 @Component({
   selector: 'app-toast',
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
     role: 'alert',
     popover: 'manual',
-    class: `pointer-events-none fixed inset-x-2 z-[1002] mx-auto flex min-h-12 w-auto max-w-md items-center gap-4 rounded-md bg-ink px-4 py-2
+    class: `fixed inset-x-2 z-[1002] mx-auto flex min-h-12 w-auto max-w-md items-center gap-4 rounded-md bg-ink px-4 py-2
       text-sm text-white shadow-float transition-opacity [--focus-ring:#fff] starting:opacity-0`,
     '[class]': 'options().panelClass',
     '[style.inset-block]': `options().verticalPosition === 'top'
       ? 'calc(env(safe-area-inset-top) + 8px) auto'
-      : 'auto calc(env(safe-area-inset-bottom) + 8px)'`,
+      : 'auto max(env(safe-area-inset-bottom) + 8px, ' + (taken + 8) + 'px)'`,
+    '(click)': 'action() || closed.next()',
   },
   template: `
     <p class="min-w-0 flex-1 wrap-break-word">{{ message() }}</p>
     @if (action()) {
-      <button type="button" class="ui-btn ui-btn-small pointer-events-auto" (click)="acted.next()">
+      <button type="button" class="ui-btn ui-btn-small" (click)="acted.next()">
         {{ action() }}
       </button>
     }
@@ -30,11 +34,22 @@ export class ToastComponent implements OnInit {
   readonly action = input<string>();
   readonly options = input<SnackOptions>({});
   readonly acted = new Subject<void>();
+  readonly closed = new Subject<void>();
 
+  protected readonly taken = heightOfButtons();
   private readonly host = inject<ElementRef<Partial<HTMLElement>>>(ElementRef).nativeElement;
 
   ngOnInit(): void {
     // Above open dialogs. A browser without popovers stacks those by z-index too.
     this.host.showPopover?.();
   }
+}
+
+/** Up to where buttons of the page's bars stand in the way, from the lower edge of the screen. */
+function heightOfButtons(): number {
+  const bars = document.querySelectorAll('.ui-action-bar .ui-btn');
+  let edge = innerHeight;
+  for (const { top, bottom, height } of [...bars].map((button) => button.getBoundingClientRect()).reverse())
+    if (height && top < edge && bottom > edge - ROOM) edge = top;
+  return innerHeight - edge;
 }

@@ -50,7 +50,7 @@ export class CheckoutQuestions {
     const key = needsAddress ? 'input-address-order' : 'order-other-store';
     const message = this.translate.instant(`byod.components.no-service.${key}`) as string;
     dialogService.showAlert('', message, () => {
-      setTimeout(() => this.orderFlowManager.smartShowModeSelector(), SELECTOR_DELAY);
+      setTimeout(() => this.orderFlowManager.showModeSelectorForCart(), SELECTOR_DELAY);
     });
     return true;
   }

@@ -76,6 +76,7 @@ export interface CartWishes {
   pickupMethod?: PickupMethodChoice;
   pickupPoint?: PickupPoint;
   receiptOption?: Pick<ReceiptOption, 'type' | 'subType' | 'value'>;
+  payment?: { id?: Id; method?: string; sub?: string; subPayment: string | null; isApplied: boolean };
   /** As it was tapped: a share stays a share. */
   tip?: { value?: number; percentage?: number; isCustom?: boolean };
   /** Points that pay a part of it. */

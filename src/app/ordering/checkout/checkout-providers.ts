@@ -1,3 +1,4 @@
+import { TipChoice } from '../../payment/framework/price/tip-choice';
 import { Benefits } from './calculation/benefits';
 import { Calculation } from './calculation/calculation';
 import { CalculationAnswer } from './calculation/calculation-answer';
@@ -37,6 +38,7 @@ export const checkoutProviders = [
   ContactForm,
   BenefitRules,
   OrderBody,
+  TipChoice,
   CheckoutScroll,
   MethodSearch,
   PaymentUnderWay,

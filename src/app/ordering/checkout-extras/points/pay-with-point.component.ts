@@ -41,6 +41,8 @@ export class PayWithPointComponent extends BaseOrderComponent implements OnChang
   readonly confirmRedeemPoint = output<number>();
   readonly confirmChanged = output<boolean>();
   readonly expandChanged = output<boolean>();
+  /** Whether what is chosen can be confirmed. */
+  readonly choiceChanged = output<boolean>();
 
   private readonly memberContext = inject(MemberContext);
   private readonly orderFlowManager = inject(OrderFlowManager);
@@ -86,7 +88,7 @@ export class PayWithPointComponent extends BaseOrderComponent implements OnChang
     if (this.memberContext.isLimitedMember()) return this.orderFlowManager.displayFillProfileAlert();
     if (this.confirmed()) return;
     if (this.expanded()) return this.isDirty ? this.deleteRedeemedPoint() : this.expandChanged.emit(false);
-    this.redeemPoint = Math.min(this.roundedMaximum, this.usablePoints());
+    this.choose(Math.min(this.roundedMaximum, this.usablePoints()));
     this.isDirty = false;
     this.expandChanged.emit(true);
   }
@@ -103,13 +105,15 @@ export class PayWithPointComponent extends BaseOrderComponent implements OnChang
   }
 
   editRedeemedPoint(): void {
-    this.isDirty = true;
+    // The choice may be that of an earlier visit.
+    this.choose(this.redeemedPoints());
     this.confirmChanged.emit(false);
   }
 
   protected choose(points: number): void {
     this.redeemPoint = points;
     this.isDirty = true;
+    this.choiceChanged.emit(this.isValidChoice);
   }
 
   protected step(direction: 1 | -1): void {
@@ -128,11 +132,12 @@ export class PayWithPointComponent extends BaseOrderComponent implements OnChang
   }
 
   private askAgain(): void {
-    this.choose(this.roundedMaximum);
+    this.redeemPoint = this.roundedMaximum;
     this.reconfirmNeeded = true;
     // The page has been drawn with its flags as they are.
     void Promise.resolve().then(() => {
       if (this.destroyRef.destroyed) return;
+      this.choose(this.redeemPoint);
       this.confirmChanged.emit(false);
       this.expandChanged.emit(true);
     });

@@ -65,17 +65,24 @@ export class TwSpecialReceiptComponent extends BasePage implements OnInit {
   }
 
   generateFormGroup(): void {
-    for (const field of this.receiptOptionFields?.filter(({ checked }) => checked) ?? []) {
+    const said = this.orderManager.order?.wishes?.receiptOption;
+    const isChosen = ({ name, checked }: { name: string; checked?: boolean }, choice?: string | null) =>
+      said ? name === choice : checked;
+    for (const field of this.receiptOptionFields?.filter((each) => isChosen(each, said?.type)) ?? []) {
       this.selectedReceiptType = field.name;
       this.write({ type: field.name, ...this.soleDonation(field.name) });
       const entries =
-        field.input === 'field' ? (field.options ?? []).filter(({ checked }) => checked) : [field];
+        field.input === 'field'
+          ? (field.options ?? []).filter((each) => isChosen(each, said?.subType))
+          : [field];
       for (const { name, input, regex } of entries) {
         if (field.input === 'field') this.write({ subType: (this.selectedReceiptSubType = name) });
         if (input === 'select') this.receiptFormGroup.addControl(name, new FormControl(''));
         else if (input !== 'none') this.addCheckedControl(name, regex);
+        this.getCurrentField(name)?.setValue(said?.value ?? '');
       }
     }
+    if (said) this.write(said);
     this.receiptFormGroup.addControl('receiptOption', new FormControl(''));
   }
 
@@ -88,6 +95,7 @@ export class TwSpecialReceiptComponent extends BasePage implements OnInit {
     if (hasEntry) this.receiptFormGroup.addControl(key, new FormControl(''));
     const value = hasEntry ? this.getCurrentField(key)?.value : null;
     this.write({ type, subType, value, ...this.soleDonation(type) });
+    this.keep();
     this.getCurrentField('receiptOption')?.setValue(type);
   }
 
@@ -100,7 +108,9 @@ export class TwSpecialReceiptComponent extends BasePage implements OnInit {
   onChangeText(name: string): void {
     // An entry that goes away while it has the focus still reports its change.
     const control = this.getCurrentField(name);
-    if (control) this.write({ value: control.value });
+    if (!control) return;
+    this.write({ value: control.value });
+    this.keep();
   }
 
   getCurrentField(name: string): FormControl<string | null> | undefined {
@@ -122,6 +132,11 @@ export class TwSpecialReceiptComponent extends BasePage implements OnInit {
   private soleDonation(type: string): { value?: string } {
     const options = this.receiptOptionFields?.find(({ name }) => name === DONATE)?.options;
     return type === DONATE && options?.length === 1 ? { value: options[0].value } : {};
+  }
+
+  private keep(): void {
+    const { type, subType, value } = this.receiptOption;
+    this.orderManager.keepWishes({ receiptOption: { type, subType, value } });
   }
 
   private write(fields: Pick<ReceiptOption, 'type' | 'subType' | 'value'>): void {

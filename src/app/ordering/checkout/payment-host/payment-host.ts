@@ -13,6 +13,7 @@ import {
   type PaymentDescriptor,
   getSubPaymentLabel,
   isSameMethod,
+  isSamePayment,
 } from '../../../payment/framework/methods/payment-descriptor';
 import { PaymentManager } from '../../../payment/framework/methods/payment-manager';
 import { CheckoutState } from '../state/checkout-state';
@@ -81,12 +82,14 @@ export class PaymentHost implements OnDestroy {
     if (isSameMethod(method, state.selectedConfig)) return;
     this.noticeTap();
     state.selectedConfig = method;
+    this.keepChoice();
     this.loadPaymentComponent();
     this.analyticsService.trackSelectedPaymentMethod(method.method, method.gateway, state.orderManager.order);
   }
 
   subPaymentMethodSelected(name: string | null): void {
     this.state.selectedSubPayment = name;
+    this.keepChoice();
   }
 
   openPaymentStep(): void {
@@ -96,6 +99,7 @@ export class PaymentHost implements OnDestroy {
   /** Once applied, a payment stays so, whichever method is chosen later. */
   applyPayment(): void {
     this.state.isPaymentApplied = true;
+    this.keepChoice();
     this.backToCheckout();
   }
 
@@ -196,9 +200,27 @@ export class PaymentHost implements OnDestroy {
       return;
     }
     if (methods.some((method) => isSameMethod(method, chosen))) return;
+    const said = state.repaymentMode ? undefined : state.orderManager.order?.wishes?.payment;
+    const again = said && methods.find((method) => isSamePayment(method, said));
+    if (again) {
+      state.selectedConfig = again;
+      state.selectedSubPayment = said.subPayment;
+      state.isPaymentApplied ||= said.isApplied;
+      return;
+    }
     const namesake = methods.find(({ name, gateway }) => name === chosen?.name && gateway === chosen.gateway);
     const guestChooses = methods.length > 1 && this.settingManager.get('disabledefaultpayment', false);
     this.select(namesake ?? (guestChooses ? null : methods[0]));
+  }
+
+  /** For the next visit with this cart, also after a payment that was cancelled. */
+  private keepChoice(): void {
+    const { selectedConfig, selectedSubPayment, isPaymentApplied, repaymentMode, orderManager } = this.state;
+    if (!selectedConfig || repaymentMode) return;
+    const { id, method, sub } = selectedConfig;
+    orderManager.keepWishes({
+      payment: { id, method, sub, subPayment: selectedSubPayment, isApplied: isPaymentApplied },
+    });
   }
 
   private select(method: PaymentDescriptor | null | undefined): void {

@@ -180,9 +180,15 @@ export class PlaceOrder {
     }
   }
 
-  /** A free order has no payment step in which anything could be applied. */
+  /** A free order has no payment step in which anything could be applied, and a wallet's button names what the tap on it chooses. */
   private isPaymentSettled(): boolean {
-    return this.state.isPaymentApplied || this.state.isPaymentFree;
+    const { isPaymentApplied, isPaymentFree, paymentInstance } = this.state;
+    return (
+      isPaymentApplied ||
+      isPaymentFree ||
+      !!paymentInstance?.isJsCreateCheckoutBtn ||
+      !!paymentInstance?.isApplePayClass
+    );
   }
 
   private lacksPickupMethod(): boolean {

@@ -32,9 +32,10 @@ export class BenefitRules {
     );
   }
 
-  /** The guest has opened the points and not said how many to use. */
+  /** The guest has points before them that wait to be confirmed. */
   pointRedeemNotCompleted(): boolean {
-    return this.canRedeemWithPoints() && this.state.redeemPointExpanded && !this.state.redeemPointConfirm;
+    const { redeemPointExpanded, redeemPointConfirm, canConfirmPoints } = this.state;
+    return this.canRedeemWithPoints() && redeemPointExpanded && !redeemPointConfirm && canConfirmPoints;
   }
 
   showUnlockItemUi(categoryType: 'unlock' | 'unlockItem'): boolean {

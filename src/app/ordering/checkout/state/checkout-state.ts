@@ -98,6 +98,8 @@ export class CheckoutState implements OnDestroy {
   usedPoints = 0;
   redeemPointConfirm = false;
   redeemPointExpanded = false;
+  /** What is chosen there is neither nothing nor less than the store takes. */
+  canConfirmPoints = false;
   availableOffers?: Offer[];
   unavailableOffers?: Offer[];
   oldSelectedOffer?: Offer[];

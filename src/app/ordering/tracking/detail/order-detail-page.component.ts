@@ -27,6 +27,7 @@ import { paysLater } from '../pays-later';
 import { OrderDetailsComponent } from '../receipt/order-details.component';
 import { failedStatus, orderState } from '../status/order-state';
 import { OrderStatusHeaderComponent } from '../status/order-status-header.component';
+import { ChargeOnHoldComponent } from './charge-on-hold.component';
 import { CompleteProfileCardComponent } from './complete-profile-card.component';
 import { HoldNotice } from './hold-notice';
 import { HostHandBack } from './host-hand-back';
@@ -45,6 +46,7 @@ const withoutMenu = ['web', 'membership', 'checkout'];
   selector: 'app-order-detail-page',
   imports: [
     AppNavBarComponent,
+    ChargeOnHoldComponent,
     CompleteProfileCardComponent,
     FooterDirectoryComponent,
     IconComponent,
@@ -77,13 +79,13 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
 
   protected readonly ads = inject(OrderAds);
   protected readonly again = inject(OrderAgain);
+  protected readonly notice = inject(HoldNotice);
   private readonly destroyRef = inject(DestroyRef);
   private readonly ewalletService = inject(EwalletService);
   private readonly follower = inject(OrderFollower);
   private readonly host = inject(HostHandBack);
   private readonly loader = inject(OrderLoader);
   private readonly navBarService = inject(NavBarService);
-  private readonly notice = inject(HoldNotice);
   private readonly presence = inject(PagePresence);
   private readonly specicalPayService = inject(SpecicalPayService);
 
@@ -209,7 +211,7 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
 
   private showPosted(order: PlacedOrder): void {
     this.httpOrderLang = this.context.userLang;
-    this.notice.canShowSnackBar(order, true);
+    this.notice.follow(order, true);
     this.show(order);
     if (typeof order.afterEcredit === 'number') this.ewalletService.handleEwallet(order);
   }
@@ -231,7 +233,7 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
     if (this.presence.isInView) this.ads.initAds(order);
     this.trackOrder(order);
     this.checkHomeUrl();
-    this.notice.canShowSnackBar(order);
+    this.notice.follow(order);
     this.endCart(order);
   }
 

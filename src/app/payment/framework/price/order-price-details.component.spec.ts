@@ -4,6 +4,7 @@ import { SettingManager } from '../../../core/config/setting-manager';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { OrderPriceDetailsComponent } from './order-price-details.component';
 import type { PricedOrder } from './price-rows';
+import { TipChoice } from './tip-choice';
 import { fitsPrecision, getTipsConfiguration } from './tip-options';
 
 const policy = { precision: 2, allowCustomTips: true, percentages: [15, 5, 10], defaultTipsSelection: '10%' };
@@ -33,11 +34,12 @@ async function show(
       provide: SettingManager,
       useValue: { get: (key: string, value: unknown) => ({ ...settings })[key] ?? value },
     },
+    ...(choosesTip ? [TipChoice] : []),
   ]);
-  return draw(order, method, choosesTip);
+  return draw(order, method);
 }
 
-async function draw(order: PricedOrder, method = 'creditcard', choosesTip = true) {
+async function draw(order: PricedOrder, method = 'creditcard') {
   const fixture = TestBed.createComponent(OrderPriceDetailsComponent);
   const element = fixture.nativeElement as HTMLElement;
   const told: number[] = [];
@@ -59,7 +61,7 @@ async function draw(order: PricedOrder, method = 'creditcard', choosesTip = true
     element.querySelectorAll('button')[at].click();
     return set({});
   };
-  await set({ order, selectedConfig: { method }, choosesTip });
+  await set({ order, selectedConfig: { method } });
   return { told, set, tap, rows: () => texts('p, .ui-money'), chosen: () => texts('[aria-pressed=true]') };
 }
 

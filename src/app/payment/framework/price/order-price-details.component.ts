@@ -4,12 +4,10 @@ import {
   type OnDestroy,
   type OnChanges,
   type SimpleChanges,
-  booleanAttribute,
   inject,
   input,
   output,
 } from '@angular/core';
-import type { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { type PlacedPayment, getWaivePayments } from '../../../model/order/placed-order';
@@ -29,11 +27,7 @@ import {
   taxesHasInclusive,
 } from './price-rows';
 import { TipChoice } from './tip-choice';
-import { getTipsConfiguration, offersTips } from './tip-options';
 import { TipSelectorComponent } from './tip-selector.component';
-
-/** A page may show the prices in several places, and draw them anew: they all have the same tip. */
-const tipChoices = new WeakMap<ActivatedRoute, TipChoice>();
 
 /** What an order costs, row by row, as the server has worked it out; and the choice of a tip. */
 @Component({
@@ -54,8 +48,6 @@ const tipChoices = new WeakMap<ActivatedRoute, TipChoice>();
 export class OrderPriceDetailsComponent extends BaseView implements OnChanges, OnDestroy {
   readonly order = input<PricedOrder | null>();
   readonly selectedConfig = input<{ method?: string } | null>();
-  /** The page has the order calculated with the tip that the guest chooses here. */
-  readonly choosesTip = input(false, { transform: booleanAttribute });
   /** The tip that is now chosen; 0 for none. */
   readonly addTips = output<number>();
 
@@ -65,7 +57,8 @@ export class OrderPriceDetailsComponent extends BaseView implements OnChanges, O
   protected readonly isPointsOrder = this.orderManager.isAllItemPoints();
   protected readonly showTotalExclusiveTaxOnly = this.settingManager.get('showTotalExclusiveTaxOnly', false);
   protected readonly taxLists = new TaxLists(this.settingManager.get('taxCollapse', true));
-  protected readonly tipChoice = tipChoices.get(this.route) ?? this.makeTipChoice();
+  /** Only a page that has the order calculated with the guest's tip provides one. */
+  protected readonly tipChoice = inject(TipChoice, { optional: true });
   protected taxType: TaxType = 'none';
   protected isMultiStore = false;
   protected promos: ShownPromotion[] = [];
@@ -83,47 +76,34 @@ export class OrderPriceDetailsComponent extends BaseView implements OnChanges, O
       this.isMultiStore ||= !!order.subs?.length;
       this.promos = getPromos(order);
       this.waivePayments = getWaivePayments(order);
-      this.tipChoice.follow(order);
+      this.tipChoice?.follow(order);
     }
-    if (this.choosesTip()) this.offerTips();
+    if (this.tipChoice) this.offerTips(this.tipChoice);
   }
 
   ngOnDestroy(): void {
-    this.tipChoice.listeners.delete(this.tell);
+    this.tipChoice?.listeners.delete(this.tell);
   }
 
-  private offerTips(): void {
-    const { tipChoice, showsTips: wasShown } = this;
+  private offerTips(tipChoice: TipChoice): void {
+    const { showsTips: wasShown } = this;
     tipChoice.listeners.add(this.tell);
-    this.showsTips = this.acceptsTips();
+    this.showsTips = this.acceptsTips(tipChoice);
     // Nobody pays a tip that they can neither see nor remove.
     if (!this.showsTips && (wasShown || !tipChoice.hasStarted)) tipChoice.withdraw();
     if (this.showsTips && !wasShown) tipChoice.begin(this.orderManager.order?.wishes?.tip);
     tipChoice.hasStarted = true;
   }
 
-  private acceptsTips(): boolean {
+  private acceptsTips({ options }: TipChoice): boolean {
     const isEnabled = this.settingManager.get('enableTipping', false);
     const isCash = ['cash', 'cod'].includes(this.selectedConfig()?.method ?? '');
     return (
       this.rows.includes('tips') &&
       ['takeaway', 'delivery', 'dinein'].includes(this.orderManager.mode ?? '') &&
-      (isEnabled || this.tipChoice.options.length > 0) &&
+      (isEnabled || options.length > 0) &&
       (!isCash || (isEnabled && this.settingManager.get('cashPaymentAcceptTips', false)))
     );
-  }
-
-  private makeTipChoice(): TipChoice {
-    const { store } = this.orderManager;
-    const policy = store?.menu?.tippingPolicy;
-    const isOffered =
-      !!(store?.brand ?? this.context.brand)?.features?.includes('tips') && offersTips(policy);
-    const options = isOffered
-      ? getTipsConfiguration(policy, this.settingManager.get('defaultTipsSelection', 0))
-      : [];
-    const choice = new TipChoice(policy ?? {}, options);
-    tipChoices.set(this.route, choice);
-    return choice;
   }
 
   private readLayout(): PriceRow[] {

@@ -1,10 +1,16 @@
-import { signal } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
+import { SettingManager } from '../../../core/config/setting-manager';
+import { AppContext } from '../../../core/context/app-context';
+import { OrderManager } from '../../../engine/order/order-manager';
 import type { TippingPolicy } from '../../../model/store/store';
 import type { CartWishes } from '../../../model/order/order-records';
-import { type TipOption, calculateTipValueByPercent } from './tip-options';
+import { type TipOption, calculateTipValueByPercent, getTipsConfiguration, offersTips } from './tip-options';
 
-/** The tip that the guest has chosen on a page. */
+/** The tip of one visit of the checkout, which may show it in several places. */
+@Injectable()
 export class TipChoice {
+  readonly policy: TippingPolicy;
+  readonly options: readonly TipOption[];
   readonly currentTips = signal(0);
   readonly customAmount = signal<number | null>(null);
   readonly selectedTipType = signal<'premade' | 'custom'>('premade');
@@ -17,10 +23,14 @@ export class TipChoice {
   private readonly abandoned = new Set<number>();
   private chosen?: TipOption;
 
-  constructor(
-    readonly policy: TippingPolicy,
-    readonly options: readonly TipOption[],
-  ) {}
+  constructor() {
+    const { store } = inject(OrderManager);
+    const policy = store?.menu?.tippingPolicy;
+    const isOffered = !!(store?.brand ?? inject(AppContext).brand)?.features?.includes('tips');
+    const byDefault = inject(SettingManager).get('defaultTipsSelection', 0);
+    this.policy = policy ?? {};
+    this.options = isOffered && offersTips(policy) ? getTipsConfiguration(policy, byDefault) : [];
+  }
 
   amountOf({ value = 0, percentage }: TipOption): number {
     return percentage
