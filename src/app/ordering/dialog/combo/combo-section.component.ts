@@ -22,6 +22,8 @@ export interface ComboSection {
   hasMessage: boolean;
 }
 
+let sectionCount = 0;
+
 /** One group of the one-page dialog: a header that stays in view, and the list, which is the content. */
 @Component({
   selector: 'app-combo-section',
@@ -32,6 +34,7 @@ export interface ComboSection {
     role: 'group',
     tabindex: '-1',
     '[attr.aria-label]': 'section().group.lookup("name")',
+    '[attr.aria-describedby]': 'ruleId',
   },
   templateUrl: './combo-section.component.html',
 })
@@ -45,5 +48,6 @@ export class ComboSectionComponent {
   readonly messageClicked = output();
 
   protected readonly context = inject(AppContext);
+  protected readonly ruleId = `section-rule-${sectionCount++}`;
   protected readonly hideIgName = inject(SettingManager).get('menu.hideIgName', false);
 }

@@ -27,6 +27,7 @@ import { GroupRuleComponent } from '../widgets/group-rule.component';
         }
       </h1>
       <app-group-rule
+        id="step-rule"
         kind="step"
         [group]="group()"
         [countsWeight]="countsWeight()"

@@ -37,7 +37,8 @@ let rowCount = 0;
       [class.ui-dim]="row.isItemCanNotBeSelected || row.isSoldout"
     >
       <span class="flex items-center gap-2">
-        {{ name }}
+        <!-- The button is called so. -->
+        <span [attr.aria-hidden]="canTap() || null">{{ name }}</span>
         @if (row.item.nutriGrade) {
           <app-nutri-grade class="flex-none" type="simplified" mode="small" [item]="row.item" />
         }
