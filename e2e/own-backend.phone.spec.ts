@@ -221,7 +221,7 @@ test.describe('the whole example shop', () => {
     await expect(page.getByText('SGD $ 15.5')).toBeVisible();
   });
 
-  test('a table pays the service charge that its button has shown', async ({ page }) => {
+  test('a table pays its bill with the service charge that the button has shown', async ({ page }) => {
     await page.goto(`${app}/order/store/1/mode/byod?spot=A5`);
     await addSet(page);
     await goToCheckout(page);
@@ -229,6 +229,16 @@ test.describe('the whole example shop', () => {
     await placeOrderButton(page).click();
     await hasPlaced(page);
     await expect(page.locator('app-order-card')).toContainText(/Service charge\s*\$ 1.05.*\$ 11.55/s);
+    const payNow = button(page, 'Pay Now');
+    await payNow.click();
+    await expect(button(page, 'Current')).toHaveAttribute('aria-pressed', 'true');
+    await payNow.click();
+    await page.getByLabel('Email *').fill('anna@example.com');
+    await expect(placeOrderButton(page)).toContainText('$ 11.55');
+    await placeOrderButton(page).click();
+    await button(page, 'Pay').click();
+    await hasPlaced(page);
+    await expect(payNow).toHaveCount(0);
   });
 });
 

@@ -27,7 +27,11 @@ function isPerson(member: Member | null | undefined): member is Member {
   // A guest's may be 0.
   const hasId = (member?.id ?? null) !== null;
   if (member && !hasId)
-    noteAnswer('A login', 'data.id', 'is missing: it has to answer with a member or guest');
+    noteAnswer(
+      'A login, such as /api/v1/crm/login.json',
+      'data.id',
+      'is missing: it has to answer with a member or guest',
+    );
   return hasId;
 }
 

@@ -1,6 +1,6 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { EMPTY } from 'rxjs';
+import { EMPTY, firstValueFrom } from 'rxjs';
 import { settle } from '../../../testing/core';
 import { enterStore } from '../../../testing/enter-store';
 import { DirectoryContext } from '../../core/context/directory-context';
@@ -54,6 +54,13 @@ const signIn = (id: string) =>
   TestBed.inject(MemberContext).setMember({ id, sessionId: `s-${id}` } as unknown as Member);
 const offers = (...stores: Json[]) =>
   stores.map((store) => ({ store: { openings: { always: true }, ...store }, couriers: [{}] }));
+
+it('writes the line of a saved address that came without one', async () => {
+  const { answer } = start();
+  const saved = firstValueFrom(TestBed.inject(DirectoryService).getSavedAddress());
+  await answer('address.json', [home]);
+  expect(await saved).toMatchObject([{ full: '8 Bay Road, #3' }]);
+});
 
 describe('choosing an address', () => {
   it.each([

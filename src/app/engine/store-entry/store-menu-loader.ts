@@ -58,7 +58,7 @@ function toStore(data: object | null | undefined): Store {
 
 /** Wrong hours show nowhere but at the door. */
 function noteClock({ id, timezone, openings }: Store): void {
-  const store = `Store ${id}`;
+  const store = `/api/v1/menu/store/${id}.json`;
   if (!/^GMT[+-]?\d/.test(timezone ?? ''))
     noteAnswer(store, 'timezone', 'has to be like "GMT+1": anything else counts as GMT+8');
   const days = openings?.weekdays?.map(({ weekday }) => Number(weekday)) ?? [];
