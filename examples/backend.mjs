@@ -17,10 +17,9 @@ export const startDocument = {
     brand,
     country: 'SG',
     currency: 'SGD',
+    currencySign: '$',
     form: { country: 'SG', countryCode: '+65' },
-    config: {
-      data: { itemPricePrecision: 2, cashOrderHideGuestInfo: true, hideChargeNotification: ['cash'] },
-    },
+    config: { data: { cashOrderHideGuestInfo: true, hideChargeNotification: ['cash'] } },
   },
 };
 

@@ -256,10 +256,14 @@ Object.assign(context.crm, {
   ecreditStoreId: 9,
 });
 store.crm = context.crm;
-stores.push({
+/** Sells the top-ups, and stands in no list. */
+const creditStore = {
   ...{ id: 9, name: 'E-wallet', modes: [], brand, smallestCurrencyUnit: 2 },
   menu: { ecredit: { groupIds: [TOP_UPS.id] }, groups: [TOP_UPS] },
-});
+};
+const readStore = routes['GET /api/v1/menu/store/*.json'];
+routes['GET /api/v1/menu/store/*.json'] = (request) =>
+  Number(request.id) === creditStore.id ? { data: creditStore } : readStore(request);
 
 /** The member or guest who has placed the order, by its `uuid`. */
 const buyers = new Map();
@@ -449,7 +453,7 @@ function topUp(request) {
   if (!TOP_UPS.items.some((item) => item.price === cost))
     throw new Refusal(400, 'WRONG_AMOUNT', 'Please choose one of the amounts.');
   const sums = { total: cost, grandTotal: cost, chargeAmount: cost, ecreditPurchaseAmt: cost * 100 };
-  const priced = { storeId: 9, type: 'ecredit', orderitems: [], ...sums };
+  const priced = { storeId: store.id, type: 'ecredit', orderitems: [], ...sums };
   if (request.query.calculate) return { data: priced };
   const sent = findSent(body);
   return sent?.paid ? { data: sent } : accept(member, body, priced, { paid: false });

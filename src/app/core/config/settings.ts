@@ -60,7 +60,7 @@ export interface Settings {
   isCombinedMembershipTags: Setting<boolean, true>;
   /** A dish with a single variation asks for it too. */
   singleChildShowVariation: Setting<boolean, false>;
-  /** Decimal places of prices. Most currencies want 2: −1 writes as many as the number has, “$ 8.9”. */
+  /** Decimal places of prices; −1 as the currency has them. */
   itemPricePrecision: Setting<number, -1>;
   /** Recommended dishes show their score (for trials). */
   showRecommendationScore: Setting<boolean, false>;

@@ -5,6 +5,10 @@ import { addDays, clockOn, dayFromText, endOn } from '../../model/time-texts';
 
 /** A day, or a time of a day, at which a store takes orders. */
 export interface TimeSlot extends ScheduleTime {
+  /** Of a day. */
+  startDate?: string;
+  /** Of a time, "HH:mm" on the store's clock. */
+  startTime?: string;
   /** Tells a time from the others of its day. */
   id?: string;
   /** How many orders it takes. Without it, or with 0, it can't be chosen. */

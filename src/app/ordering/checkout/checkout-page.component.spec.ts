@@ -333,12 +333,7 @@ describe('CheckoutPageComponent', () => {
     });
 
     it.each<[string, Visit, string, string]>([
-      [
-        'of a member from abroad',
-        { member: { countryCode: '+60', phone: '0123456789' } },
-        '',
-        '+60 123456789',
-      ],
+      ['of a member from abroad', { member: { countryCode: '+60', phone: '0123456789' } }, '', '+60 123456789'],
       ['of a guest from abroad', {}, '+44 7400 123456', '+44 7400123456'],
       ['from here, of a member from abroad', { member: { countryCode: '+60' } }, '81234567', '+65 81234567'],
       ['of a member without a code', { member: { phone: '81234567' } }, '', '+65 81234567'],
