@@ -89,3 +89,11 @@ test('the next order begins anew', async ({ page }) => {
   await openCheckout(page);
   await expect(page.getByRole('checkbox', { name: 'Contactless' })).not.toBeChecked();
 });
+
+test('a wallet that is offered first opens with the first tap', async ({ page }) => {
+  await fillCart(page, menuOf(101));
+  await openCheckout(page);
+  await fillContact(page);
+  await button(page, 'Pay with Google Pay').click();
+  await expect(page.getByRole('dialog', { name: 'Google Pay' })).toContainText('26.40');
+});

@@ -45,11 +45,13 @@ export class ToastComponent implements OnInit {
   }
 }
 
-/** Up to where buttons of the page's bars stand in the way, from the lower edge of the screen. */
+/** Up to where buttons of the page stand in the way, from the lower edge of the screen. */
 function heightOfButtons(): number {
-  const bars = document.querySelectorAll('.ui-action-bar .ui-btn');
+  const buttons = [...document.querySelectorAll('.ui-btn')]
+    .filter((button) => button.checkVisibility?.({ visibilityProperty: true }))
+    .map((button) => button.getBoundingClientRect())
+    .sort((a, b) => b.bottom - a.bottom);
   let edge = innerHeight;
-  for (const { top, bottom, height } of [...bars].map((button) => button.getBoundingClientRect()).reverse())
-    if (height && top < edge && bottom > edge - ROOM) edge = top;
+  for (const { top, bottom } of buttons) if (top < edge && bottom > edge - ROOM) edge = top;
   return innerHeight - edge;
 }

@@ -58,7 +58,10 @@ describe('PayWithPointComponent', () => {
     ['an order that takes none', { maxUsablePoints: 0 }, {}, '$ 0', false],
   ])('proposes %s', (_, figures, crm, amount, canConfirm) => {
     const { widget, page, confirm } = open(figures, crm);
+    const holdsUp: boolean[] = [];
+    widget.choiceChanged.subscribe((waits) => holdsUp.push(waits));
     widget.showRedeemAdjuster();
+    expect(holdsUp).toEqual([canConfirm]);
     expect(page.querySelector('[aria-live]')?.textContent.trim()).toBe(amount);
     expect(confirm().disabled).toBe(!canConfirm);
   });

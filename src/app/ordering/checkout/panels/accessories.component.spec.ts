@@ -34,7 +34,15 @@ async function show(group: Json, stock: Record<number, number> = {}, ordered: nu
     panel.querySelectorAll<HTMLElement>(selector)[row].click();
   };
   const counts = () => [200, 201].map((id) => orderManager.getQuantity({ id }));
-  return { fixture, tap, counts, calculate, alert };
+  /** After a step back from the checkout. */
+  const showAgain = () => {
+    const next = TestBed.createComponent(AccessoriesComponent, {
+      bindings: [inputBinding('accessoriesCategory', () => store.menu!.accessories![0])],
+    });
+    next.detectChanges();
+    return vi.advanceTimersByTimeAsync(0);
+  };
+  return { fixture, tap, counts, calculate, alert, showAgain };
 }
 
 describe('an accessories panel', () => {
@@ -49,6 +57,13 @@ describe('an accessories panel', () => {
     vi.advanceTimersByTime(1000);
     expect(counts()).toEqual([count, 0]);
     expect(calculate).toHaveBeenCalledTimes(calculations);
+  });
+
+  it('leaves a default item out that the guest has taken out', async () => {
+    const { tap, counts, showAgain } = await show({ max: 1, defaultId: 200 });
+    tap('box', 0);
+    await showAgain();
+    expect(counts()).toEqual([0, 0]);
   });
 
   it.each([
