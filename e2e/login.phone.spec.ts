@@ -186,6 +186,27 @@ test('a lapsed member signs in by code, accepts the agreements and is joined', a
   expect(await page.evaluate(() => Reflect.get(window, 'kolvex').context.brandId)).toBe(20);
 });
 
+test('whoever closes the rules at the end of a sign-up finds the form as it was', async ({ page }) => {
+  const email = `${randomUUID()}@mail.example`;
+  await openLogin(page, `${menuOf(2020)}?brandId=20`);
+  await field(page, 'Email').fill(email);
+  await button(page, 'Send me a code').click();
+  await field(page, 'First name').fill('Nora');
+  await field(page, 'Last name').fill('Lim');
+  await field(page, 'Mobile number').fill(newPhone());
+  await button(page, 'Send me a code').click();
+  await field(page, 'Verification code').fill('123456');
+  await expect(button(page, 'Verified')).toBeVisible();
+  await button(page, 'Create account').click();
+  await expect(button(page, 'Accept')).toBeVisible();
+  await button(page, 'Close').click();
+  await expect(field(page, 'First name')).toHaveValue('Nora');
+  await button(page, 'Create account').click();
+  await button(page, 'Accept').click();
+  await dismiss(page, 'Your account is ready');
+  expect(await keptMember(page)).toMatchObject({ email, firstName: 'Nora' });
+});
+
 test('whoever turns back from the agreement after Facebook is still the guest', async ({ page }) => {
   const session = () => page.evaluate(() => localStorage.getItem('session'));
   await openLogin(page, menuOf(2021));

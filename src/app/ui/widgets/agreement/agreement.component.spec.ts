@@ -10,7 +10,7 @@ describe('AgreementComponent', () => {
   const submitAuxDialog = vi.fn();
   const navigateCloseModal = vi.fn();
 
-  function create() {
+  function create(autoClose = true) {
     const text = (id: number) => ({ id, mime: 'text/html', body: `Body ${id}`, frequency: 'session' });
     const list = [text(1), { id: 2, mime: 'application/pdf', url: 'https://a.example/b.pdf' }, text(3)];
     TestBed.configureTestingModule({
@@ -21,7 +21,11 @@ describe('AgreementComponent', () => {
         { provide: PlatformService, useValue: { isAliApp: () => false } },
         {
           provide: RoutingService,
-          useValue: { navigateCloseModal, getAuxInput: () => ({ list, needAccept: true, trigger: 'pay' }) },
+          useValue: {
+            navigateCloseModal,
+            getAuxInput: () => ({ list, needAccept: true, trigger: 'pay' }),
+            getAuxProfile: () => ({ extras: { autoClose } }),
+          },
         },
       ],
     });
@@ -65,8 +69,15 @@ describe('AgreementComponent', () => {
     expect(submitAuxDialog).not.toHaveBeenCalled();
   });
 
+  it('leads back to what lies beneath when it is declined', () => {
+    const { set } = create();
+    set('close', true);
+    expect(navigateCloseModal).toHaveBeenCalledOnce();
+    expect(submitAuxDialog).not.toHaveBeenCalled();
+  });
+
   it('answers the host that closes it', () => {
-    const { component, set } = create();
+    const { component, set } = create(false);
     set('close', true);
     expect(submitAuxDialog).toHaveBeenCalledExactlyOnceWith({ action: 'close' }, false);
     expect(component.close()).toBe(false);

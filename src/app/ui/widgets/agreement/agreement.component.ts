@@ -90,7 +90,10 @@ export class AgreementComponent {
   private closeScreen(): void {
     this.close.set(false);
     this.index.set(0);
-    this.answer({ action: 'close' });
+    const { autoClose = true } = this.routingService.getAuxProfile().extras ?? {};
+    // Who declines the rules at the end of a form has not given the form up.
+    if (!this.dialogRef && autoClose) this.routingService.navigateCloseModal();
+    else this.answer({ action: 'close' });
   }
 
   private answer(answer: AgreementAnswer): void {
