@@ -9,7 +9,7 @@ import {
   placeOrderButton,
 } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
-import { bag, button, goWithin, menuOf } from './steps';
+import { bag, button, changeToDelivery, goWithin, menuOf, savedAddress } from './steps';
 
 /** From the menu to which a reload has led. */
 async function returnToCheckout(page: Page, sum: string): Promise<void> {
@@ -122,13 +122,65 @@ test("a link's code goes along to another menu that a link opens, and back", asy
   await returnToCheckout(page, '23.76');
 });
 
-test("a member's coupon outlives reloads, and leaves with the member", async ({ page }) => {
-  await page.goto(signedIn('/crm/brand/61/reward', ownMember()));
+/** On the page of the member's coupons. */
+async function takeFiveOff(page: Page): Promise<void> {
   const coupon = page
     .getByRole('region', { name: 'Available' })
     .locator('app-offer-item', { hasText: '$5 off' });
   await coupon.getByRole('button', { name: 'Use coupon' }).click();
   await button(page, 'OK').click();
+}
+
+test('a coupon stays with the order whose only dish is swapped, and goes by a tap of its own', async ({
+  page,
+}) => {
+  const add = (name: string) =>
+    page.locator('app-item-card').filter({ hasText: name }).first().locator('.add-btn').click();
+  await page.goto(signedIn('/crm/brand/61/reward', ownMember()));
+  await takeFiveOff(page);
+  await add('Nasi Lemak');
+  await bag(page).click();
+  await button(page, /^Delete/).click();
+  await button(page, 'OK').click();
+  await expect(page.getByText('is empty')).toBeVisible();
+  await page.goBack();
+  await add('Paella for One');
+  await openCheckout(page);
+  await expect(placeOrderButton(page)).toContainText('12.50');
+  await button(page, 'Remove $5 off').click();
+  await expect(placeOrderButton(page)).toContainText('17.50');
+  await page.reload();
+  await expect(bag(page)).toContainText('1');
+  await openCheckout(page);
+  await expect(placeOrderButton(page)).toContainText('17.50');
+});
+
+test('a delivery that has begun goes on from the member home, and with a coupon', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['geolocation']);
+  const isKept = async () => {
+    await expect(page).toHaveURL(/order\/store\/414\/mode\/delivery/);
+    await expect(bag(page)).toContainText('2');
+  };
+  await fillCart(page, signedIn(menuOf(414), ownMember()));
+  await changeToDelivery(page);
+  await savedAddress(page, 'Home').click();
+  await isKept();
+  await goWithin(page, '/crm/brand/10/home');
+  await page.locator('app-home-tiles').getByRole('button', { name: 'Order now' }).click();
+  await isKept();
+  await page.goto('/crm/brand/10/reward');
+  await takeFiveOff(page);
+  await isKept();
+  await openCheckout(page);
+  await expect(button(page, 'Remove $5 off')).toBeVisible();
+});
+
+test("a member's coupon outlives reloads, and leaves with the member", async ({ page }) => {
+  await page.goto(signedIn('/crm/brand/61/reward', ownMember()));
+  await takeFiveOff(page);
   await expect(page).toHaveURL(/order\/store\/661/);
   await expect.poll(() => readStores(page)).toContain('$5 off');
   await page.reload();

@@ -16,12 +16,14 @@ import { TranslatePipe } from '@ngx-translate/core';
 import dayjs from 'dayjs';
 import type { Subscription } from 'rxjs';
 import { SettingManager } from '../../core/config/setting-manager';
+import { DirectoryContext } from '../../core/context/directory-context';
 import { MemberContext } from '../../core/context/member-context';
 import { RoutingService } from '../../core/routing/routing.service';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { provideDateAdapter } from '../../ui/formatters/date-adapter';
 import { ClassicDataService } from '../../ui/services/classic/classic-data.service';
 import { StateComponent } from '../../ui/widgets/status/state.component';
+import { orderingPlace } from '../shell/ordering-place';
 import { type Activity, ActivityCardComponent, type ActivityList } from './activity-card.component';
 
 const ROWS_AT_ONCE = 15;
@@ -50,6 +52,7 @@ export class MemberActivityComponent implements OnInit, OnDestroy {
   readonly failed = output<{ status?: number }>();
 
   private readonly context = inject(MemberContext);
+  private readonly directoryContext = inject(DirectoryContext);
   private readonly settingManager = inject(SettingManager);
   private readonly dataService = inject(ClassicDataService);
   private readonly routingService = inject(RoutingService);
@@ -123,7 +126,10 @@ export class MemberActivityComponent implements OnInit, OnDestroy {
   }
 
   protected orderNowClicked(): void {
-    this.routingService.orderNowHandle({ brandId: this.context.brandId });
+    this.routingService.orderNowHandle({
+      ...orderingPlace(this.directoryContext),
+      brandId: this.context.brandId,
+    });
   }
 
   private getHistory(): void {

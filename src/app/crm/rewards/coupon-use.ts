@@ -1,5 +1,6 @@
 import { Injector, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { DirectoryContext } from '../../core/context/directory-context';
 import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { CrmRoutingService } from '../../core/member/crm-routing.service';
@@ -9,6 +10,7 @@ import { RoutingService } from '../../core/routing/routing.service';
 import type { Offer } from '../../model/discounts/offer';
 import { pageGlobal } from '../../model/page-global';
 import { StoreService } from '../../ui/services/classic/store.service';
+import { orderingPlace } from '../shell/ordering-place';
 import { REWARD_BUILD } from './reward-build';
 
 /** Puts a coupon into the member's next order and starts ordering. */
@@ -36,9 +38,7 @@ export class CouponUse {
 
   private async use(offer: Offer | undefined): Promise<void> {
     if (this.context.isLimitedMember(true) || !offer?.reward?.discountId) return;
-    const [mode, key, spot, storeId] = ['mode', 'key', 'spot', 'storeId'].map((name) =>
-      this.params.get(name),
-    );
+    const place = orderingPlace(this.injector.get(DirectoryContext), this.params);
     const [{ UnlockCategoryHandlerService }] = await Promise.all([
       import('../../engine/flow/unlock-category-handler.service'),
       this.bundle(offer),
@@ -46,12 +46,9 @@ export class CouponUse {
     this.injector.get(DeepLinkService).addPendingCrmOffer(offer.reward.discount, false);
     this.injector.get(UnlockCategoryHandlerService).setCheckoutPageSelectUnlock(false);
     this.injector.get(RoutingService).orderNowHandle({
+      ...place,
       brandId: this.context.brandId,
-      mode,
-      key,
-      spot,
-      storeId,
-      isStoreHome: !!storeId,
+      isStoreHome: !!this.params.get('storeId'),
       sdkDeeplinkParams: { addOfferId: offer.id ?? '' },
     });
   }

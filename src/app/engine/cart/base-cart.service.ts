@@ -86,7 +86,6 @@ export class BaseCartService extends ItemOffer {
   minusHandle(line: OrderItem, removeAll = false): void {
     this.orderManager.switchManager(line.storeId);
     this.orderManager.minusOrderItem(line, removeAll || !this.canMinusOrderItem(line));
-    this.orderManager.giveUpCoupons();
   }
 
   /** Opens the dialog that fits the line; with `setModifier` only the modifiers of a set. */

@@ -107,17 +107,16 @@ describe('CartService', () => {
     expect(orderManager.selectedOffers.map(({ id }) => id)).toEqual([2]);
   });
 
-  it.each([
-    ['goes with the last dish that the guest takes out', false, []],
-    ['waits while lines are edited at the checkout, where the dish may come back', true, [1]],
-  ])('a coupon %s', (_case, isEdited, left) => {
-    const [first, second] = [add(100), add(101)];
-    orderManager.selectedOffers = offers(1);
-    if (isEdited) orderManager.saveOrderCheckpoint();
-    cart.minusHandle(first, true);
-    expect(orderManager.selectedOffers).toHaveLength(1);
-    cart.minusHandle(second, true);
-    expect(orderManager.selectedOffers.map(({ id }) => id)).toEqual(left);
+  it('a coupon outlasts the last dish, and goes with what it has unlocked when the guest takes it off', () => {
+    const dish = add(100);
+    orderManager.selectedOffers = offers(1, 2);
+    cart.minusHandle(dish, true);
+    expect(orderManager.selectedOffers).toHaveLength(2);
+    const [own, gift] = [add(100), add(101)];
+    Object.assign(gift, { discountId: '9#1', offerId: 1, categoryType: 'unlockItem' });
+    cart.removeOffer(orderManager.selectedOffers[0]);
+    expect(orderManager.selectedOffers.map(({ id }) => id)).toEqual([2]);
+    expect(orderManager.order!.orderitems).toEqual([own]);
   });
 
   it('removes the lines of a discount that no longer applies, after the guest has agreed', () => {

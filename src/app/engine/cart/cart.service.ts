@@ -224,6 +224,19 @@ export class CartService extends BaseCartService {
     }
   }
 
+  /** With all that it has unlocked. Nothing but the guest's own tap takes it off: it was promised for the order. */
+  removeOffer({ id, reward }: Offer): void {
+    const { orderManager } = this;
+    const unlocked = this.getAllLines().filter(({ offerId, discountId }) =>
+      offerId
+        ? `${offerId}` === `${id}`
+        : !!discountId && discountIdOfLineKey(discountId) === `${reward?.discount?.id}`,
+    );
+    this.removeUnlockLines(unlocked);
+    orderManager.selectedOffers = orderManager.selectedOffers.filter((offer) => offer.id !== id);
+    orderManager.brought.delete(id);
+  }
+
   isUsingOffer(offers: readonly Offer[], offer: Offer): boolean {
     return offers.some((used) => used.id === offer.id);
   }

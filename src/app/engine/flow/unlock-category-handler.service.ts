@@ -11,6 +11,7 @@ import type { UnlockEntry } from '../cart/unlock-cart';
 import { MenuManager } from '../menu/menu-manager';
 import { MenuService } from '../menu/menu.service';
 import { OrderManager } from '../order/order-manager';
+import { UnlockChoice } from './unlock-choice';
 import { UnlockCalculation, UnlockPair, UnlockPairs } from './unlock-pairs';
 
 export interface UnlockDialogInput {
@@ -38,6 +39,7 @@ export class UnlockCategoryHandlerService extends BaseService {
   private readonly menuService = inject(MenuService);
   private readonly dialogService = inject(DialogService);
   private readonly routingService = inject(RoutingService);
+  private readonly choice = inject(UnlockChoice);
   private readonly pairs = new UnlockPairs();
 
   processUnlockCategory(result?: UnlockCalculation | null): UnlockEntry[] {
@@ -74,6 +76,7 @@ export class UnlockCategoryHandlerService extends BaseService {
     autoClose = true,
     callback?: (answer?: UnlockDialogAnswer) => void,
   ): void {
+    this.choice.isOpen = true;
     this.dialogService.openAux(
       'order/dialog/unlock',
       { ...input, isCheckoutPageSelectUnlock: this.isCheckoutPageSelectUnlock },
@@ -129,6 +132,7 @@ export class UnlockCategoryHandlerService extends BaseService {
     entries: UnlockEntry[],
     hadPicks: boolean,
   ): void {
+    this.choice.isOpen = false;
     this.routingService.navigateCloseModal();
     const unlockManager = this.cartService.unlockCatOrderManager;
     if (answer?.unlockItemChanged) {

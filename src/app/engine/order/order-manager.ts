@@ -297,14 +297,6 @@ export class OrderManager extends ActiveStoreOrder {
       : (this.manager?.isEmpty() ?? true);
   }
 
-  /** Whoever takes the last dish out begins anew, without the coupons. While lines are edited at the checkout, the dishes may come back. */
-  giveUpCoupons(): void {
-    if (!this.isEmpty() || this.managers.some(({ checkpointOrder }) => checkpointOrder)) return;
-    this.selectedOffers = [];
-    this.bundledOffer = [];
-    this.injector.get(OrderContext).save();
-  }
-
   /** Whether the order may be sent although there is nothing to pay. */
   isAllowCheckoutZeroTotal(amount: number): boolean {
     const types = this.court ? this.court.allowZeroTotalType : this.store?.menu?.allowZeroTotalType;

@@ -1,6 +1,7 @@
 import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DirectoryContext } from '../../../core/context/directory-context';
 import { loginAndReturn } from '../../../core/routing/login-path';
 import type { Member } from '../../../model/member/member';
 import { type StampCard, stampTotal } from '../../../model/member/stamps';
@@ -13,6 +14,7 @@ import { FooterComponent } from '../../../ui/widgets/footer/footer.component';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
 import { BaseCrmPage } from '../../shell/base-crm-page';
+import { orderingPlace } from '../../shell/ordering-place';
 import { AdPanelsComponent, type HomeAds } from './ad-panels.component';
 import { CrmCompleteProfileBannerComponent } from './complete-profile-banner.component';
 import { groupFirstLogin } from './group-first-login';
@@ -56,6 +58,7 @@ export class CrmHomePageComponent extends BaseCrmPage implements OnInit {
   private brandModes: string[] = [];
   private readonly refresh = new MemberRefresh();
   private readonly destroyRef = inject(DestroyRef);
+  private readonly directoryContext = inject(DirectoryContext);
   private readonly visit = new HomeVisit();
 
   protected get tiles(): Tile[] {
@@ -105,6 +108,7 @@ export class CrmHomePageComponent extends BaseCrmPage implements OnInit {
     const { navParams } = this;
     this.coreRoutingService.orderNowHandle({
       ...this.place(),
+      ...orderingPlace(this.directoryContext, navParams),
       storeMode: !!navParams.get('storeId') && !navParams.get('brandId'),
       courtMode: !!navParams.get('courtId'),
     });

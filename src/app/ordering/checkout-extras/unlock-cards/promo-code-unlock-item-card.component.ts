@@ -1,5 +1,4 @@
 import { Component, inject, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { UnlockItemHandlerService } from '../../../engine/flow/unlock-item-handler.service';
 import type { Discount } from '../../../model/discounts/discount';
 import { OrderItem } from '../../../model/items/order-item';
@@ -7,6 +6,7 @@ import { discountIdOfLineKey } from '../../../model/order/unlock-rules';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { AppliedBenefitComponent } from './applied-benefit.component';
 import { BaseUnlockItemCardComponent } from './base-unlock-item-card.component';
 import { UnlockedCategoryComponent } from './unlocked-category.component';
 
@@ -14,28 +14,17 @@ import { UnlockedCategoryComponent } from './unlocked-category.component';
 @Component({
   selector: 'app-promo-code-unlock-item-card',
   imports: [
+    AppliedBenefitComponent,
     IconComponent,
     LocaleStringPipe,
     ThrottleClickDirective,
-    TranslatePipe,
     UnlockedCategoryComponent,
   ],
   host: { class: 'flex flex-col gap-2 empty:hidden' },
   template: `
     @for (code of codes; track code) {
       <div class="rounded-md border border-line px-3">
-        <div class="flex min-h-11 items-center gap-3">
-          <app-icon class="text-good" source="mat" name="check_circle" size="24" />
-          <span class="ui-row-text font-semibold">{{ code }}</span>
-          <button
-            type="button"
-            class="icon-button -mr-2.5 text-ink-soft"
-            [attr.aria-label]="('buttons.remove' | translate) + ' ' + code"
-            (click)="$event.detail > 1 || removePromoCode(code)"
-          >
-            <app-icon source="mat" name="delete_outline" size="22" />
-          </button>
-        </div>
+        <app-applied-benefit [name]="code" (removed)="removePromoCode(code)" />
         @if (unlocksCategory(code)) {
           <app-unlocked-category
             class="border-t border-line pb-2"
@@ -109,22 +98,21 @@ export class PromoCodeUnlockItemCardComponent extends BaseUnlockItemCardComponen
     return this.linesOf(code).some((line) => OrderItem.isOrderItemHasCategoryType(line, 'unlock'));
   }
 
+  /** A code may bring several gifts, each with a discount of its own. */
   protected linesOf(code: string): OrderItem[] {
-    const id = String(this.discountIdOf(code));
+    const known = this.cartService.getDiscountIdByCouponSetKey(code);
+    const ids = new Set([known, ...this.discountsOf(code).map(({ id }) => id)].map(String));
     return this.unlockOrderItems.filter(
-      ({ discountId }) => discountId && discountIdOfLineKey(discountId) === id,
+      ({ discountId }) => discountId && ids.has(discountIdOfLineKey(`${discountId}`)),
     );
-  }
-
-  private discountIdOf(code: string): number | string | undefined {
-    return this.cartService.getDiscountIdByCouponSetKey(code) ?? this.discountsOf(code).at(-1)?.id;
   }
 
   private discountsOf(text: string): Discount[] {
     const known = this.cartService.getDiscountIdByCouponSetKey(text);
+    const isIt = (code?: string) => code?.toUpperCase() === text.toUpperCase();
     return (this.orderManager.order?.discounts ?? []).filter(
       ({ id, conditions }) =>
-        `${id}` === `${known}` || conditions?.some(({ type, code }) => type === 'code' && code === text),
+        `${id}` === `${known}` || conditions?.some(({ type, code }) => type === 'code' && isIt(code)),
     );
   }
 }

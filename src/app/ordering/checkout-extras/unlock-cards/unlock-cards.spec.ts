@@ -10,7 +10,7 @@ import { PromoCodeUnlockItemCardComponent } from './promo-code-unlock-item-card.
 
 const lines = [
   ['Pie', 'unlock', 'promoCode', '7#301'],
-  ['Tea', 'unlockItem', 'promoCode', '7'],
+  ['Tea', 'unlockItem', 'promoCode', '11'],
   ['Cookie', 'unlock', 'others', '8#5'],
   ['Side', 'unlockItem', 'others', '9'],
   ['Cake', 'unlock', 'reward', '10'],
@@ -28,7 +28,7 @@ describe('the cards of unlocked items', () => {
       Object.assign(line, { category, categoryType: type, unlockDiscountConditionType, discountId });
     }
     const conditions = [{ type: 'code', code: 'SWEET' }];
-    const discounts = [11, 7].map((id) => ({
+    const discounts = [12, 11, 7].map((id) => ({
       id,
       name: `Gift ${id}`,
       conditions,
@@ -71,9 +71,9 @@ describe('the cards of unlocked items', () => {
   it('names what is left to pick of a code, and leads there', () => {
     const [, gift, ...others] = show(PromoCodeUnlockItemCardComponent).querySelectorAll('button.ui-row');
     const edit = vi.spyOn(TestBed.inject(UnlockCategoryHandlerService), 'editUnlockCategory');
-    expect([gift.textContent, others]).toEqual([expect.stringContaining('Gift 11'), []]);
+    expect([gift.textContent, others]).toEqual([expect.stringContaining('Gift 12'), []]);
     (gift as HTMLElement).click();
-    expect(edit).toHaveBeenCalledWith([11]);
+    expect(edit).toHaveBeenCalledWith([12]);
   });
 
   it('opens the choice again for the discounts behind the lines', () => {

@@ -1,5 +1,7 @@
 import { Injectable, inject } from '@angular/core';
+import { CartService } from '../../../engine/cart/cart.service';
 import { UnlockCategoryHandlerService } from '../../../engine/flow/unlock-category-handler.service';
+import type { Offer } from '../../../model/discounts/offer';
 import { CheckoutState } from '../state/checkout-state';
 import { Calculation } from './calculation';
 
@@ -8,6 +10,7 @@ import { Calculation } from './calculation';
 export class Benefits {
   private readonly state = inject(CheckoutState);
   private readonly calculation = inject(Calculation);
+  private readonly cartService = inject(CartService);
   private readonly unlockCategoryHandlerService = inject(UnlockCategoryHandlerService);
 
   redeemPointConfirmed(points: number): void {
@@ -26,6 +29,11 @@ export class Benefits {
 
   selectedOfferUpdated(): void {
     this.unlockCategoryHandlerService.setCheckoutPageSelectUnlock(true);
+    this.calculation.caculateOrder();
+  }
+
+  removeOffer(offer: Offer): void {
+    this.cartService.removeOffer(offer);
     this.calculation.caculateOrder();
   }
 

@@ -6,6 +6,7 @@ import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { CartService } from '../../../engine/cart/cart.service';
 import { PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
 import { UnlockCategoryHandlerService } from '../../../engine/flow/unlock-category-handler.service';
+import { UnlockChoice } from '../../../engine/flow/unlock-choice';
 import { UnlockItemHandlerService } from '../../../engine/flow/unlock-item-handler.service';
 import { Data } from '../../../model/data';
 import { deepCopy } from '../../../model/deep-copy';
@@ -32,6 +33,7 @@ export class CalculationAnswer {
   private readonly analyticsService = inject(AnalyticsService);
   private readonly cartService = inject(CartService);
   private readonly phDiscountCardService = inject(PhDiscountCardService);
+  private readonly unlockChoice = inject(UnlockChoice);
   private readonly unlockItemHandlerService = inject(UnlockItemHandlerService);
   private readonly unlockCategoryHandlerService = inject(UnlockCategoryHandlerService);
   private readonly priceDisplay = new PriceDisplayPipe();
@@ -121,7 +123,7 @@ export class CalculationAnswer {
     if (oldSelectedOffer?.some(isLost))
       this.dialogService.showAlert('', this.text('byod.pages.checkout-page.coupon-removed'));
 
-    if (!this.unlockItemHandlerService.processUnlockItem(data).length)
+    if (!this.unlockChoice.isOpen && !this.unlockItemHandlerService.processUnlockItem(data).length)
       this.unlockCategoryHandlerService.processUnlockCategory(data);
 
     const { currentPromoCode, multiPromoCode } = this.state;

@@ -36,7 +36,6 @@ export class CartEdit {
     const { state } = this;
     state.isEditing = false;
     state.orderManager.clearOrderCheckpoint();
-    state.orderManager.giveUpCoupons();
     if (state.orderManager.isEmpty()) this.location.back();
     else if (state.calculates) this.calculation.caculateOrder();
   }

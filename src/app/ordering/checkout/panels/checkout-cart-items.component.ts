@@ -66,7 +66,6 @@ export class CheckoutCartItemsComponent extends BaseLineList {
     orderManager.clearOrderItems(true);
     orderManager.clearOrderCheckpoint();
     orderManager.order.grandTotal = orderManager.order.total = 0;
-    orderManager.giveUpCoupons();
     this.calculate.emit();
     this.edit.emit();
     this.back();

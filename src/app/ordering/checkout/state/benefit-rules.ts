@@ -49,9 +49,10 @@ export class BenefitRules {
   }
 
   isShowBenefitsContainer(): boolean {
-    const { mode, store } = this.state;
+    const { mode, store, orderManager } = this.state;
     if (mode === 'web' && store?.features?.includes('coupon-customize-recipient')) return false;
     return (
+      orderManager.selectedOffers.length > 0 ||
       this.canRedeemWithPoints() ||
       this.isShowRewardsFeature() ||
       this.displayDiscountInput() ||

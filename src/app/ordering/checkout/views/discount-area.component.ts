@@ -1,23 +1,28 @@
 import { Component, inject, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AppContext } from '../../../core/context/app-context';
 import { PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
 import { PhDiscountCardComponent } from '../../checkout-extras/ph-discount/ph-discount-card.component';
 import { PayWithPointComponent } from '../../checkout-extras/points/pay-with-point.component';
 import { PromoCodeInputComponent } from '../../checkout-extras/promo-code/promo-code-input.component';
+import { AppliedBenefitComponent } from '../../checkout-extras/unlock-cards/applied-benefit.component';
 import { BenefitsUnlockCategoryCardComponent } from '../../checkout-extras/unlock-cards/benefits-unlock-category-card.component';
 import { BenefitsUnlockItemCardComponent } from '../../checkout-extras/unlock-cards/benefits-unlock-item-card.component';
+import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { Benefits } from '../calculation/benefits';
 import { PromoCodes } from '../calculation/promo-codes';
 import { BenefitRules } from '../state/benefit-rules';
 import { CheckoutState } from '../state/checkout-state';
 
-/** Discount cards, points, unlocked items and promo codes. */
+/** Discount cards, points, coupons, unlocked items and promo codes. */
 @Component({
   selector: 'app-discount-area',
   imports: [
+    AppliedBenefitComponent,
     BenefitsUnlockCategoryCardComponent,
     BenefitsUnlockItemCardComponent,
+    LocaleStringPipe,
     PayWithPointComponent,
     PhDiscountCardComponent,
     PromoCodeInputComponent,
@@ -28,6 +33,7 @@ import { CheckoutState } from '../state/checkout-state';
   templateUrl: './discount-area.component.html',
 })
 export class DiscountAreaComponent {
+  protected readonly context = inject(AppContext);
   protected readonly state = inject(CheckoutState);
   protected readonly rules = inject(BenefitRules);
   protected readonly benefits = inject(Benefits);

@@ -1,0 +1,26 @@
+import { Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+
+/** A code or coupon that the order has, and the one button that takes it off. */
+@Component({
+  selector: 'app-applied-benefit',
+  imports: [IconComponent, TranslatePipe],
+  host: { class: 'flex min-h-11 items-center gap-3' },
+  template: `
+    <app-icon class="text-good" source="mat" name="check_circle" size="24" />
+    <span class="ui-row-text font-semibold">{{ name() }}</span>
+    <button
+      type="button"
+      class="icon-button -mr-2.5 text-ink-soft"
+      [attr.aria-label]="('buttons.remove' | translate) + ' ' + name()"
+      (click)="$event.detail > 1 || removed.emit()"
+    >
+      <app-icon source="mat" name="delete_outline" size="22" />
+    </button>
+  `,
+})
+export class AppliedBenefitComponent {
+  readonly name = input.required<string>();
+  readonly removed = output();
+}
