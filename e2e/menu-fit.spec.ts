@@ -79,8 +79,10 @@ test.describe('on a phone', { tag: '@phone' }, () => {
     await page.goto(menuOf(301));
     await page.locator('app-category-grid-select').getByText('Small Plates').click();
     const title = page.getByRole('heading', { name: 'Small Plates' });
-    const distance = async () =>
-      Math.abs((await title.boundingBox())!.y - (await page.locator('.vscroll').boundingBox())!.y);
+    const distance = async () => {
+      const bars = (await page.locator('.nav-area').boundingBox())!;
+      return Math.abs((await title.boundingBox())!.y - bars.y - bars.height);
+    };
     await expect.poll(distance).toBeLessThan(1);
     for (const [width, height, row] of [
       [844, 390, '180px'],

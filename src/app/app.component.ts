@@ -172,14 +172,20 @@ export class AppComponent {
     this.platform.checkLimited((route ?? innermost(root)).data['platforms']);
     if (route && !this.activeModal) this.opener = document.activeElement;
     this.activeModal = !!route;
-    if (this.activeModal) afterFrame(() => (this.isCovered = this.activeModal));
-    else this.isCovered = false;
+    if (this.activeModal) afterFrame(() => this.coverPage(this.activeModal));
+    else this.coverPage(false);
     this.modalOptions = route?.data ?? {};
     this.isBottomPopup = this.routing.getAuxProfile().type === 'bottom';
     this.modalStyle = makeModalStyle(this.modalOptions, this.mobile);
     if (this.isBottomPopup) Object.assign(this.modalStyle, { width: '100%', minHeight: 0, height: '80%' });
     this.innerStyle = makeInnerStyle(this.modalOptions);
     this.overlayStyle = makeOverlayStyle(root.queryParams['overlayStyle']);
+  }
+
+  private coverPage(isCovered: boolean): void {
+    this.isCovered = isCovered;
+    const { classList, scrollHeight, clientHeight } = document.documentElement;
+    classList.toggle('held', isCovered && scrollHeight > clientHeight);
   }
 
   /** Into a new page or modal, and back to where the guest was when the last modal has closed. */
@@ -225,15 +231,18 @@ export class AppComponent {
 
   /** They are needed from the tap on that leaves the first page. */
   private async startHelpers(): Promise<void> {
-    const [{ StrayTaps }, { BackButton }, retryLostPictures] = await this.lateCode.keepTrying(() =>
-      Promise.all([
-        import('./core/dialog/stray-taps'),
-        import('./device/start/back-button'),
-        import('./root/lost-pictures').then((late) => late.retryLostPictures),
-      ]),
+    const [{ StrayTaps }, { BackButton }, { PagePlaces }, retryLostPictures] = await this.lateCode.keepTrying(
+      () =>
+        Promise.all([
+          import('./core/dialog/stray-taps'),
+          import('./device/start/back-button'),
+          import('./root/page-places'),
+          import('./root/lost-pictures').then((late) => late.retryLostPictures),
+        ]),
     );
     this.injector.get(StrayTaps);
     this.injector.get(BackButton).followBrowser();
+    this.injector.get(PagePlaces).follow();
     retryLostPictures(this.lateCode);
   }
 

@@ -1,5 +1,6 @@
 import { Component, type OnInit } from '@angular/core';
 import { BaseCrmPage } from '../../crm/shell/base-crm-page';
+import { scrolledBy } from '../../ui/behaviours/scroller';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { AppContainerLayoutComponent } from '../../ui/widgets/frame/app-container-layout.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
@@ -37,7 +38,7 @@ export class FeskoHomePageComponent extends BaseCrmPage implements OnInit {
   }
 
   protected onScroll(event: Event): void {
-    this.changeScrollLogo = (event.target as Element).scrollTop >= LOGO_SCROLLED_AT;
+    this.changeScrollLogo = scrolledBy(event).scrollTop >= LOGO_SCROLLED_AT;
   }
 
   private checkSimpleLayout(): boolean {

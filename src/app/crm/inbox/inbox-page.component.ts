@@ -46,7 +46,7 @@ const emptyList = (): List => ({ rows: [], unseen: 0, isLoading: false, hasFaile
     TranslatePipe,
   ],
   encapsulation: ViewEncapsulation.None,
-  host: { class: 'ui-page bg-page' },
+  host: { class: 'ui-page ui-panes bg-page' },
   templateUrl: './inbox-page.component.html',
   styleUrl: './inbox-page.component.css',
 })

@@ -9,7 +9,8 @@ import {
   untracked,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { fromEvent, tap, throttle, timer } from 'rxjs';
+import { Observable, tap, throttle, timer } from 'rxjs';
+import { followScrolling, scrollerOf } from '../../ui/behaviours/scroller';
 
 /**
  * On a list that scrolls and has no end mark: tells each scroll down into its last fifth. Unlike `appNearEnd` it tells again
@@ -31,7 +32,7 @@ export class LastFifthDirective {
     const { host } = this;
     // Scrolling by itself draws nothing.
     this.zone.runOutsideAngular(() =>
-      fromEvent(host, 'scroll', { passive: true })
+      new Observable<void>((scrolls) => followScrolling(host, () => scrolls.next()))
         .pipe(
           tap(() => this.noteDirection()),
           throttle(() => timer(this.lookEvery()), { leading: true, trailing: true }),
@@ -42,18 +43,20 @@ export class LastFifthDirective {
 
     // On a screen that is taller than the list, nobody could scroll for more.
     afterRenderEffect(() => {
-      if (this.rowCount() && host.clientHeight && host.scrollHeight <= host.clientHeight)
-        untracked(() => this.tell());
+      if (!this.rowCount() || !host.clientHeight) return;
+      const { scrollHeight, clientHeight } = scrollerOf(host);
+      if (scrollHeight <= clientHeight) untracked(() => this.tell());
     });
   }
 
   private noteDirection(): void {
-    this.isDownward = this.host.scrollTop > this.lastTop;
-    this.lastTop = this.host.scrollTop;
+    const { scrollTop } = scrollerOf(this.host);
+    this.isDownward = scrollTop > this.lastTop;
+    this.lastTop = scrollTop;
   }
 
   private look(): void {
-    const { scrollHeight, scrollTop, clientHeight } = this.host;
+    const { scrollHeight, scrollTop, clientHeight } = scrollerOf(this.host);
     if (this.isDownward && scrollHeight - scrollTop - clientHeight <= scrollHeight / 5) this.tell();
   }
 

@@ -44,6 +44,7 @@ interface Row {
 @Component({
   selector: 'app-mode-selector-directory',
   imports: [IconComponent, NgTemplateOutlet, TranslatePipe],
+  host: { '[class.long]': 'rows.length > 2' },
   templateUrl: './mode-selector-directory.component.html',
   styleUrl: './mode-selector-directory.component.scss',
 })

@@ -1,5 +1,6 @@
 import { Directive, ElementRef, afterRenderEffect, inject, input, untracked } from '@angular/core';
 import { NearEndDirective } from '../../ui/behaviours/near-end.directive';
+import { scrollerOf } from '../../ui/behaviours/scroller';
 import type { StoreSearch } from './store-search';
 
 /** So many cards are longer than any screen. */
@@ -15,7 +16,7 @@ export class StorePagingDirective {
     inject(NearEndDirective).appNearEnd.subscribe(() => this.appStorePaging().onScroll());
 
     afterRenderEffect(() => {
-      if (this.appStorePaging().round() > 1) host.scrollTop = 0;
+      if (this.appStorePaging().round() > 1) scrollerOf(host).scrollTop = 0;
     });
 
     // On a screen that is taller than the list, nobody could scroll for more.
@@ -23,7 +24,8 @@ export class StorePagingDirective {
       const search = this.appStorePaging();
       const count = search.stores()?.length ?? 0;
       if (!count || count >= SURELY_SCROLLS || search.wasPageShort) return;
-      if (host.clientHeight && host.scrollHeight <= host.clientHeight) untracked(() => search.onScroll());
+      const { scrollHeight, clientHeight } = scrollerOf(host);
+      if (host.clientHeight && scrollHeight <= clientHeight) untracked(() => search.onScroll());
     });
   }
 }

@@ -1,4 +1,5 @@
 import { DestroyRef, Directive, ElementRef, NgZone, inject, input, output } from '@angular/core';
+import { followScrolling, scrollerOf } from './scroller';
 
 /** On an element that scrolls: tells when its end comes near, once for each length of its content. */
 @Directive({ selector: '[appNearEnd]' })
@@ -12,14 +13,13 @@ export class NearEndDirective {
   private toldAt?: number;
 
   constructor() {
-    const follow = () => this.follow();
     // Scrolling by itself draws nothing.
-    this.zone.runOutsideAngular(() => this.host.addEventListener('scroll', follow, { passive: true }));
-    inject(DestroyRef).onDestroy(() => this.host.removeEventListener('scroll', follow));
+    const stop = this.zone.runOutsideAngular(() => followScrolling(this.host, () => this.follow()));
+    inject(DestroyRef).onDestroy(stop);
   }
 
   private follow(): void {
-    const { scrollHeight, scrollTop, clientHeight } = this.host;
+    const { scrollHeight, scrollTop, clientHeight } = scrollerOf(this.host);
     const isNear =
       scrollTop > 0 && scrollHeight - scrollTop - clientHeight <= clientHeight * this.nearEndDistance();
     const isNew = this.toldAt !== scrollHeight;

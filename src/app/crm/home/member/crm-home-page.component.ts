@@ -6,6 +6,7 @@ import { loginAndReturn } from '../../../core/routing/login-path';
 import type { Member } from '../../../model/member/member';
 import { type StampCard, stampTotal } from '../../../model/member/stamps';
 import { Crm } from '../../../model/store/store-records';
+import { scrolledBy } from '../../../ui/behaviours/scroller';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
 import type { AdRecord } from '../../../ui/services/ad-rules';
@@ -123,7 +124,7 @@ export class CrmHomePageComponent extends BaseCrmPage implements OnInit {
   }
 
   protected onScroll(event: Event): void {
-    this.isScroll = (event.target as Element).scrollTop !== 0;
+    this.isScroll = scrolledBy(event).scrollTop !== 0;
   }
 
   protected memberInfoClick(): void {

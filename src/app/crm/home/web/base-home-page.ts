@@ -15,6 +15,7 @@ import { LazyLoadService } from '../../../core/routing/lazy-load.service';
 import { sharedLoginPath } from '../../../core/routing/login-path';
 import type { Store } from '../../../model/store/store';
 import type { Ad } from '../../../model/store/store-records';
+import { scrolledBy } from '../../../ui/behaviours/scroller';
 import type { AdFilterOptions, AdRecord } from '../../../ui/services/ad-rules';
 import { AppLinkService } from '../../../ui/services/app-link.service';
 import { paymentIcon, paymentIconName } from '../../../ui/widgets/footer/payment-icons';
@@ -72,8 +73,8 @@ export abstract class BaseHomePage extends BaseHomeComponent implements AfterVie
     );
   }
 
-  onScroll({ target }: Event): void {
-    const column = target as Element;
+  onScroll(event: Event): void {
+    const column = scrolledBy(event);
     if (!column.isConnected) return;
     this.scrolled = { column, top: column.scrollTop };
     this.changeScrollLogo = column.scrollTop >= LOGO_SCROLL;

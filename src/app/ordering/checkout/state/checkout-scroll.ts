@@ -24,7 +24,7 @@ export class CheckoutScroll {
     if (!field) return this.scrollTo(sectionId);
     field.focus({ preventScroll: true });
     // With its label above and its message below.
-    field.style.scrollMarginBlock = '4rem';
+    field.style.scrollMarginBlock = 'var(--clear-of-bars, 4rem)';
     show(field);
   }
 

@@ -30,7 +30,8 @@ import { ViewCartPanelComponent } from './view-cart-panel.component';
     TranslatePipe,
     ViewCartPanelComponent,
   ],
-  host: { class: 'block h-full' },
+  // Where the document scrolls, it is as long as the form or the open layer.
+  host: { class: 'block h-full desktop:grid desktop:*:[grid-area:1/1]' },
   templateUrl: './normal-flow.component.html',
 })
 export class NormalFlowComponent {

@@ -23,7 +23,8 @@ import { CheckoutState } from '../state/checkout-state';
     TranslatePipe,
   ],
   host: {
-    class: 'ui-page absolute inset-0 z-10 bg-surface desktop:bg-page desktop:pb-4',
+    class: 'ui-page inset-0 z-10 bg-surface desktop:bg-page desktop:pb-4',
+    '[class]': "open() && state.isDesktopCache ? 'relative' : 'absolute'",
     '[class.invisible]': '!open()',
     '[class.opacity-0]': '!open()',
     '[inert]': '!open()',

@@ -11,7 +11,9 @@ import {
   input,
   output,
 } from '@angular/core';
-import { type Subscription, fromEvent } from 'rxjs';
+import { Observable, type Subscription } from 'rxjs';
+import { followScrolling } from '../../../ui/behaviours/scroller';
+import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
 import { CustomVirtualScrollStrategy } from './custom-virtual-scroll-strategy';
 import { ScrollViewport } from './scroll-viewport';
 
@@ -25,9 +27,10 @@ export class CustomVirtualScrollStrategyDirective implements OnChanges, OnInit, 
   /** Index of the section that is now at the top. */
   readonly scrolledIndexChange = output<number>();
 
-  readonly viewport = new ScrollViewport(this.element);
+  private readonly frame = inject(AppContainerLayoutComponent, { optional: true });
+  readonly viewport = new ScrollViewport(this.element, () => this.frame?.barsHeight() ?? 0);
   readonly strategy = new CustomVirtualScrollStrategy();
-  readonly scrolled = fromEvent(this.element, 'scroll', { passive: true });
+  readonly scrolled = new Observable<void>((scrolls) => followScrolling(this.element, () => scrolls.next()));
 
   private readonly injector = inject(Injector);
   private readonly zone = inject(NgZone);

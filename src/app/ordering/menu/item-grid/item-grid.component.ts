@@ -173,12 +173,6 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
 
   // Dimensions
 
-  /** Where the document scrolls, the menu takes what the bars leave of the window. */
-  protected get height(): string | null {
-    const isSticky = this.layoutService.layout === 'sticky';
-    return isSticky && this.frame ? `calc(100dvh - ${this.frame.navHeight}px)` : null;
-  }
-
   /** True when the width class changed. */
   initDimension(): boolean {
     const before = this.platform;

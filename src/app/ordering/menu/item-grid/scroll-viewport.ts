@@ -1,8 +1,9 @@
 import { signal } from '@angular/core';
+import { scrollerOf } from '../../../ui/behaviours/scroller';
 
 /**
- * An element that scrolls over sections which are only ever added at the end. The framework's viewport can do far more, and its code
- * would hold up the first dish.
+ * An element with sections which are only ever added at the end, and which scrolls over them itself or moves with the document. The
+ * framework's viewport can do far more, and its code would hold up the first dish.
  */
 export class ScrollViewport {
   /** Height of the content, the sections that are not there yet included. */
@@ -10,19 +11,26 @@ export class ScrollViewport {
   /** How many sections there are, from the first one on. */
   readonly renderedCount = signal(0);
 
-  constructor(private readonly element: HTMLElement) {}
+  constructor(
+    private readonly element: HTMLElement,
+    /** Of the bars that stay above the sections where the document scrolls. */
+    private readonly barsHeight = () => 0,
+  ) {}
 
   /** Before it is laid out it can be as high as the window. */
   getViewportSize(): number {
-    return this.element.clientHeight || window.innerHeight;
+    return scrollerOf(this.element).clientHeight || window.innerHeight;
   }
 
   measureScrollOffset(): number {
-    return this.element.scrollTop;
+    if (scrollerOf(this.element) === this.element) return this.element.scrollTop;
+    return Math.max(0, this.barsHeight() - this.element.getBoundingClientRect().top);
   }
 
   scrollToOffset(top: number, behavior: ScrollBehavior): void {
-    this.element.scrollTo({ top, behavior });
+    const scroller = scrollerOf(this.element);
+    const above = scroller === this.element ? 0 : this.startInDocument(scroller);
+    scroller.scrollTo({ top: above + top, behavior });
   }
 
   setTotalContentSize(size: number): void {
@@ -31,5 +39,9 @@ export class ScrollViewport {
 
   setRenderedRange({ end }: { start: number; end: number }): void {
     this.renderedCount.update((count) => Math.max(count, end));
+  }
+
+  private startInDocument(scroller: Element): number {
+    return scroller.scrollTop + this.element.getBoundingClientRect().top - this.barsHeight();
   }
 }

@@ -1,8 +1,10 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, OnInit, inject, output, viewChild } from '@angular/core';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import { MenuService } from '../../../engine/menu/menu.service';
 import { Data } from '../../../model/data';
 import type { Category } from '../../../model/items/category';
+import { RowArrowsComponent } from '../../../ui/widgets/lists/row-arrows.component';
 import { ScrollToCenterCopyDirective } from './scroll-to-center-copy.directive';
 import { ScrollToCenterDirective } from './scroll-to-center.directive';
 import { TabStripComponent } from './tab-strip.component';
@@ -10,42 +12,66 @@ import { TabStripComponent } from './tab-strip.component';
 /** The tabs over the menu: one for each category, or a row of category groups above the categories of one group. */
 @Component({
   selector: 'app-category-select',
-  imports: [ScrollToCenterCopyDirective, ScrollToCenterDirective, TabStripComponent],
+  imports: [
+    NgTemplateOutlet,
+    RowArrowsComponent,
+    ScrollToCenterCopyDirective,
+    ScrollToCenterDirective,
+    TabStripComponent,
+  ],
   host: { class: 'block bg-surface shadow-card' },
   template: `
     @if (isCatGroupLayout()) {
       @if (orderContext.cgroups!.length > 1) {
-        <app-tab-strip
-          scrollToCenter
-          kind="cat-group"
-          [records]="orderContext.cgroups!"
-          [selectedIndex]="cgroupSelectedIndex"
-          [language]="context.userLang"
-          [picture]="ownPicture"
-          (focusChange)="onCatGroupTabChanged($event)"
-        />
-        <app-tab-strip
-          scrollToCenterCopy
-          [records]="groupCategories()"
-          [selectedIndex]="cgroupCatSelectedIndex"
-          [language]="context.userLang"
-          [picture]="ownPicture"
-          (focusChange)="onGroupCatTabChanged($event)"
-          (keydown.tab)="enter($event, groupCategories()[cgroupCatSelectedIndex])"
-        />
+        <div class="relative">
+          <app-tab-strip
+            #groups
+            scrollToCenter
+            kind="cat-group"
+            [records]="orderContext.cgroups!"
+            [selectedIndex]="cgroupSelectedIndex"
+            [language]="context.userLang"
+            [picture]="ownPicture"
+            (focusChange)="onCatGroupTabChanged($event)"
+          />
+          <ng-container *ngTemplateOutlet="arrows; context: { $implicit: groups.element }" />
+        </div>
+        <div class="relative">
+          <app-tab-strip
+            #categories
+            scrollToCenterCopy
+            [records]="groupCategories()"
+            [selectedIndex]="cgroupCatSelectedIndex"
+            [language]="context.userLang"
+            [picture]="ownPicture"
+            (focusChange)="onGroupCatTabChanged($event)"
+            (keydown.tab)="enter($event, groupCategories()[cgroupCatSelectedIndex])"
+          />
+          <ng-container *ngTemplateOutlet="arrows; context: { $implicit: categories.element }" />
+        </div>
       }
     } @else if ((orderContext.availableCategories?.length ?? 0) > 1) {
-      <app-tab-strip
-        scrollToCenter
-        nameClass="cat-name"
-        [records]="orderContext.availableCategories!"
-        [selectedIndex]="selectedIndex"
-        [language]="context.userLang"
-        [picture]="missingPicture"
-        (focusChange)="onTabChanged($event)"
-        (keydown.tab)="enter($event, orderContext.availableCategories![selectedIndex])"
-      />
+      <div class="relative">
+        <app-tab-strip
+          #categories
+          scrollToCenter
+          nameClass="cat-name"
+          [records]="orderContext.availableCategories!"
+          [selectedIndex]="selectedIndex"
+          [language]="context.userLang"
+          [picture]="missingPicture"
+          (focusChange)="onTabChanged($event)"
+          (keydown.tab)="enter($event, orderContext.availableCategories![selectedIndex])"
+        />
+        <ng-container *ngTemplateOutlet="arrows; context: { $implicit: categories.element }" />
+      </div>
     }
+
+    <ng-template #arrows let-row>
+      @defer (when navBarService.isPageDrawn() && platformService.isDesktop()) {
+        <app-row-arrows class="[&>.ui-dim]:hidden [&>button]:size-8" [row]="row" />
+      }
+    </ng-template>
   `,
 })
 export class CategorySelectComponent extends BaseOrderComponent implements OnInit {

@@ -22,6 +22,7 @@ describe('category selectors', () => {
     menu: object = {},
     inputs: object = {},
   ) {
+    await TestBed.configureTestingModule({ imports: [type] }).compileComponents();
     const { orderContext } = enterStore([{}], { categories, ...menu });
     orderContext.initMenuCatGroup();
     const fixture = TestBed.createComponent(type);

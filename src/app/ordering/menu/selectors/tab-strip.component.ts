@@ -55,13 +55,13 @@ export class TabStripComponent {
   /** The guest moved to a tab, by a tap or with the keyboard. */
   readonly focusChange = output<number>();
 
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   protected moveFocus(event: KeyboardEvent): void {
     const step = steps[event.key];
     if (!step) return;
     event.preventDefault();
-    const tabs = [...this.host.querySelectorAll<HTMLElement>('[role=tab]')];
+    const tabs = [...this.element.querySelectorAll<HTMLElement>('[role=tab]')];
     // Keys may follow each other faster than the selection is drawn.
     const focused = tabs.indexOf(event.target as HTMLElement);
     const from = focused < 0 ? this.selectedIndex() : focused;

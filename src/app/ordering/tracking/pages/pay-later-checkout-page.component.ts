@@ -21,7 +21,7 @@ import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.comp
   ],
   host: { class: 'ui-page bg-page' },
   template: `
-    <header class="relative z-10 flex-none">
+    <header>
       <app-nav-bar [back]="canBack()" [logo]="false" noService>
         <h1 left class="truncate px-1 text-lg font-semibold">
           {{ 'crm.membership.purchase-membership-page.purchase-membership' | translate }}

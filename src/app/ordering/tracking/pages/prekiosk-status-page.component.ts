@@ -15,7 +15,7 @@ import { TillCodeComponent } from './till-code.component';
   imports: [AppNavBarComponent, PriceDisplayPipe, ThrottleClickDirective, TillCodeComponent, TranslatePipe],
   host: { class: 'ui-page bg-page' },
   template: `
-    <header class="relative z-10 flex-none">
+    <header>
       <app-nav-bar [back]="showBackIcon" [home]="!showBackIcon" [homeUrl]="homeUrl" />
     </header>
     <main class="ui-body px-edge py-6">

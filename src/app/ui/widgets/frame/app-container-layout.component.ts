@@ -11,8 +11,10 @@ import {
   inject,
   viewChild,
 } from '@angular/core';
-import { ActivatedRoute, PRIMARY_OUTLET } from '@angular/router';
+import { ActivatedRoute } from '@angular/router';
 import { PlatformService } from '../../../core/platform/platform.service';
+import { isInModal } from '../../../core/routing/in-modal';
+import { followScrolling, scrollerOf } from '../../behaviours/scroller';
 import { NavBarService } from '../../services/nav-bar.service';
 
 /** Bars that have just been drawn still grow; and what follows them is drawn anew, so not while the page itself appears. */
@@ -24,7 +26,7 @@ const BEFORE_MEASURING = 500;
  */
 @Component({
   selector: 'app-container-layout',
-  host: { '[class]': '"ml-" + layout + " sl-" + subLayout' },
+  host: { '[class]': '"ml-" + layout + " sl-" + subLayout', '[class.in-modal]': 'isModal' },
   templateUrl: './app-container-layout.component.html',
   styleUrl: './app-container-layout.component.scss',
 })
@@ -37,13 +39,13 @@ export class AppContainerLayoutComponent implements OnDestroy {
   @Input({ transform: booleanAttribute }) showNav = true;
   /** The right column is not the cart that the bar's button opens and closes. */
   @Input({ transform: booleanAttribute }) keepRight = false;
-  /** "default" fills its parent and scrolls inside; in "sticky" the document scrolls. */
+  /** On a phone "default" fills its parent and scrolls inside; in "sticky" the document scrolls, as on a computer. */
   @Input() layout: 'default' | 'sticky' = 'default';
   @Input() subLayout: 'default' | 'order-default' | 'order-sidecat' | 'order-kiosk' = 'default';
   /** Where the side columns stick, in pixels; else below the navigation area. */
   @Input() stickyTop?: number;
 
-  /** Every scrolling of the centre column. */
+  /** Every scrolling of the centre column, also with the document. */
   @Output() readonly scrollOnCenter = new EventEmitter<Event>();
 
   /** Measured heights, which hosts read. They follow the bars for as long as the page lives. */
@@ -64,7 +66,7 @@ export class AppContainerLayoutComponent implements OnDestroy {
 
   constructor() {
     const route = inject(ActivatedRoute);
-    this.isModal = route.pathFromRoot.some(({ outlet }) => outlet !== PRIMARY_OUTLET);
+    this.isModal = isInModal(route);
     if (route.snapshot.data['navbar'] === false) {
       console.debug('route config hide nav');
       this.showNav = false;
@@ -81,8 +83,7 @@ export class AppContainerLayoutComponent implements OnDestroy {
       const tell = (event: Event) => {
         if (this.scrollOnCenter.observed) this.zone.run(() => this.scrollOnCenter.emit(event));
       };
-      this.zone.runOutsideAngular(() => center.addEventListener('scroll', tell, { passive: true }));
-      onCleanup(() => center.removeEventListener('scroll', tell));
+      onCleanup(this.zone.runOutsideAngular(() => followScrolling(center, tell)));
     });
   }
 
@@ -92,7 +93,12 @@ export class AppContainerLayoutComponent implements OnDestroy {
 
   scrollCenterToTop(): void {
     const center = this.center()?.nativeElement;
-    if (center) center.scrollTop = 0;
+    if (center) scrollerOf(center).scrollTop = 0;
+  }
+
+  /** What the bars that stay in view cover of the window. */
+  barsHeight(): number {
+    return this.nav()?.nativeElement.offsetHeight ?? 0;
   }
 
   private measureSoon(): void {
