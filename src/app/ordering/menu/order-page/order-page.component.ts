@@ -367,6 +367,10 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
     this.follow(fromEvent(document, 'visibilitychange'), () => {
       if (!document.hidden && this.host.isConnected) this.visit.followBill();
     });
+    // The store may have opened while the phone slept, or its menu can be reached again.
+    this.follow(this.orderTimer.renewed, () => {
+      if (this.state.noService && !this.state.loadingMenu && this.host.isConnected) this.reloadClicked();
+    });
     // The value from before the page was opened has had its effect.
     this.follow(orderContext.listen('modeChanged').pipe(skip(1)), (changed) => {
       if (changed) this.reloadClicked();
