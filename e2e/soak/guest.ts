@@ -197,9 +197,6 @@ export class Guest {
       const isLate = /detached|destroyed|navigat|expect\(locator\)/.test(text);
       if (!(error instanceof errors.TimeoutError) && !isLate) throw error;
       this.diary.note(`could not act on ${screen.name}: ${text.slice(0, 600)}`);
-      // The notice of the last order lies over the page until it is closed.
-      const notice = this.page.locator('app-charge-on-hold').getByRole('button');
-      if (await notice.isVisible()) await notice.click().catch(() => undefined);
       return false;
     }
     if (!this.isServed && !this.isAdding) await this.followWhim(screen.name, 0.06);
