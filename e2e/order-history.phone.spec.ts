@@ -178,7 +178,7 @@ for (const [way, pay] of [
     await button(page, 'Retry Payment').click();
     await pay(page);
     expect(await landedId(page)).toBe(id);
-    await expect(page.locator('.order-status')).toHaveText('Paid');
+    await expect(page.locator('.order-status')).toHaveText(/^(Received|Preparing)$/);
     // The bag alone would show its last count for a moment.
     await page.goto(menu);
     await page.locator('.bag-btn').click();
