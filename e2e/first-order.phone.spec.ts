@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { landedOrder, ledgerOf } from './card-steps';
-import { fillCart, fillContact, paymentStep, settleAtMarina } from './checkout-steps';
+import { fillCart, fillContact, settleAtMarina } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
 import { bag, button, menuOf, modeBar } from './steps';
 
@@ -26,10 +26,7 @@ test("a hungry guest gets from the brand's home to an order paid with the phone'
 
   await button(page, 'Checkout').click();
   await fillContact(page);
-  const pay = button(page, 'Pay with Apple Pay');
-  await pay.click();
-  await button(paymentStep(page), 'Apply').click();
-  await pay.click();
+  await button(page, 'Pay with Apple Pay').click();
   await button(page, 'Pay').click();
   const id = await landedOrder(page);
   expect(await ledgerOf(page, id)).toMatchObject([{ method: 'apple', amount: 13.9, status: 'paid' }]);
