@@ -16,6 +16,8 @@ export async function fillCart(
 
 /** Goes from the menu straight to the checkout, past the cart and its questions. */
 export async function openCheckout(page: Page): Promise<void> {
+  // The bag is there before them.
+  if (/\/mode\//.test(page.url())) await expect(page.locator('app-item-card').first()).toBeVisible();
   await page.evaluate(() => {
     history.pushState(null, '', location.pathname.replace(/\/mode\/.*/, '/checkout') + location.search);
     dispatchEvent(new PopStateEvent('popstate'));

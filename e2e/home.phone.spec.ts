@@ -216,14 +216,16 @@ test.describe("a store's home", () => {
       await expect(staysIn ? button(page, 'My account') : loginInBar(page)).toBeVisible();
     });
 
-  test("is where a table's order is repeated, also after a look at another store", async ({ page }) => {
+  test('brings to a table, where its order is repeated, also after a look at another store', async ({
+    page,
+  }) => {
     const id = await copyOf(page, 6009);
-    await page.goto(signedIn('/order/store/301/mode/takeaway', ownMember()));
+    await page.goto(signedIn(TABLE, ownMember()));
+    await expect(orderNow(page)).toBeVisible();
+    await follow(page, '/order/store/301/mode/takeaway');
     await expect(modeBar(page)).toContainText('Takeaway');
     await follow(page, `/order/brand/10/order/${id}`);
     await button(page, 'Order Again').click();
-    await expect(page.getByRole('heading', { name: 'Forkly Kitchen Marina' })).toBeVisible();
-    await orderNow(page).click();
     await expect(page).toHaveURL(/\/order\/store\/101\/mode\/byod\?.*spot=A3/);
     await expect(modeBar(page)).toContainText(/Table\s*A3/);
   });

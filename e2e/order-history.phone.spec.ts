@@ -212,9 +212,14 @@ test('a reload, or an old entry of the history, leads from a second payment back
   await expect(page.locator('.order-status')).toHaveText('Paying');
 });
 
-test('an empty bag leads to no table at which the guest once sat', async ({ page }) => {
+test('an empty bag leads to the table where the guest sits, but hours later to none', async ({ page }) => {
+  await page.clock.install();
   await page.goto(signedIn('/order/store/602/mode/byod?spot=A7', ownMember()));
   await expect(page.locator('app-item-card').first()).toBeVisible();
+  await page.goto(HISTORY);
+  await page.locator('.bag-btn').click();
+  await expect(page).toHaveURL(/602\/mode\/byod\?.*spot=A7/);
+  await page.clock.fastForward('04:00:00');
   await page.goto(HISTORY);
   await page.locator('.bag-btn').click();
   await expect(page).toHaveURL(/\/home\/brand\/10/);

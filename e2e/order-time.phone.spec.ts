@@ -288,9 +288,9 @@ test('a catering order waits, with its time and place, for a guest who looks els
   await expect(modeBar(page)).toContainText(noon);
   await expect(bag(page)).toContainText('1');
 
-  await page.goto('/home/brand/70');
-  await closePopup(page);
-  await orderTakeaway();
+  // "Order Now" would lead back to the dishes.
+  await page.goto('/order/store/700/mode/takeaway?brandId=70');
+  await expect(modeBar(page)).toContainText(/Takeaway:\sNow/);
   await expect(bag(page)).toBeHidden();
   await goWithin(page, '/home/brand/70');
   await expect(modeBar(page)).toContainText(noon);

@@ -43,7 +43,9 @@ export function enterStore(items: Json[], menu: Json = {}, mode = 'takeaway', co
   TestBed.inject(DirectoryContext).state = { asap: true };
   TestBed.inject(SettingManager).setStoreMenu(store);
   orderContext.setMenu(store);
-  Object.assign(orderContext, { mode, storeId: store.id });
+  orderContext.currentOrder = orderManager;
+  orderContext.enter(store.id, mode);
   orderManager.createOrder(store, mode);
+  orderContext.checkRestoreOrder();
   return { store, orderManager, orderContext };
 }

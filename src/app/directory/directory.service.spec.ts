@@ -87,8 +87,6 @@ describe('DirectoryContextManager', () => {
 
   it('confirms a copy of the choice, with an address only for a delivery', () => {
     const orderContext = TestBed.inject(OrderContext);
-    manager.updateTotalCartItems(5);
-    expect(context.state).toBeNull();
     manager.setSelectedDeliveryAddress({ id: 1 } as never);
     manager.setSelectedMode('pickup');
     manager.setFinalState(false);

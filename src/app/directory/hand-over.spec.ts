@@ -7,7 +7,8 @@ import { enterStore } from '../../testing/enter-store';
 import { menuOf } from '../../testing/make-store';
 import { AppContext } from '../core/context/app-context';
 import { DirectoryContext } from '../core/context/directory-context';
-import { WaitingCarts } from '../core/context/waiting-carts';
+import { OrderContext } from '../core/context/order-context';
+import { Places } from '../core/context/places';
 import { DialogService } from '../core/dialog/dialog.service';
 import { DeepLinkService } from '../core/platform/deep-link.service';
 import { RoutingService } from '../core/routing/routing.service';
@@ -41,6 +42,11 @@ function openCatering(directory: DirectoryContext): void {
     '/order/store/900/mode/catering(modal:directory)',
   );
   directory.state = { asap: true, mode: 'catering', storeId: 900 };
+}
+
+/** The place has a dish. */
+function fill({ previousOrder }: OrderContext, place = TestBed.inject(Places).book.current!): void {
+  place.cart = { ...previousOrder, orderitems: [{ quantity: 1 }] } as Order;
 }
 
 describe('the hand-over to the menu', () => {
@@ -104,42 +110,30 @@ describe('the hand-over to the menu', () => {
     expect(navigate.mock.calls[0][0]).toBe('/order/store/900/mode/prekiosk');
   });
 
-  const kiosk = { storeId: 900, mode: 'prekiosk' };
   it.each([
     ['over its menu', '/order/store/900/mode/prekiosk', {}, { storeId: 900 }, true],
     ["for another store's menu", '/order/store/900/mode/prekiosk', {}, { storeId: 7 }, false],
-    [
-      'from a home page, with its dishes in the bag',
-      '/home/brand/2',
-      { totalCart: 1 },
-      { storeId: 900 },
-      true,
-    ],
+    ['from a home page, with its dishes in the bag', '/home/brand/2', { dishes: 1 }, { storeId: 900 }, true],
     ['from a home page, with an empty bag', '/home/brand/2', {}, { storeId: 900 }, false],
-    ['at another stall of its food court', '/home/court/50', { totalCart: 1 }, { storeId: 7 }, true, 50],
+    ['at another stall of its food court', '/home/court/50', { dishes: 1 }, { storeId: 7 }, true, 50],
   ])('of a guest at a kiosk, %s', async (_, address, bag, choice, stays, courtId = undefined as unknown) => {
-    const { service, navigate, orderContext, directory } = start(
-      { mode: 'takeaway', ...choice },
-      { courtId },
-    );
+    const { service, navigate, orderContext } = start({ mode: 'takeaway', ...choice }, { courtId });
     vi.spyOn(TestBed.inject(Location), 'path').mockReturnValue(`${address}(modal:directory)`);
-    orderContext.setInitMode('prekiosk');
-    Object.assign(directory.state!, { menu: kiosk, ...bag });
+    orderContext.enter(900, 'prekiosk');
+    if ('dishes' in bag) fill(orderContext);
     await service.confirmAndNavigateToStartOrder();
     await settle();
     const mode = stays ? 'prekiosk' : 'takeaway';
     expect(navigate.mock.calls[0][0]).toBe(`/order/store/${choice.storeId}/mode/${mode}`);
   });
 
-  it('of a guest who picks the mode at a kiosk anew takes the dishes along that were for another one', async () => {
-    const { service, orderContext } = start({ storeId: 900, mode: 'dinein' });
+  it('of a guest who picks the mode at a kiosk anew keeps the dishes that were for another one', async () => {
+    const { service, directory, orderContext } = start({ storeId: 900, mode: 'dinein' });
     vi.spyOn(TestBed.inject(Location), 'path').mockReturnValue('/order/store/900/mode/prekiosk(modal:popup)');
-    Object.assign(orderContext, { initMode: 'prekiosk', mode: 'prekiosk' });
-    const carts = TestBed.inject(WaitingCarts);
-    carts.leave({ order: { storeId: 900, type: 'takeaway', orderitems: [{}] } as never });
+    orderContext.enter(900, 'prekiosk');
+    fill(orderContext);
     await service.confirmAndNavigateToStartOrder(true);
-    expect(carts.find('900 dinein')?.order).toMatchObject({ type: 'dinein', orderitems: [{}] });
-    expect(carts.find('900 takeaway')).toBeUndefined();
+    expect([directory.totalCart, directory.state?.mode]).toEqual([1, 'dinein']);
   });
 
   it("leaves the ordering to the host's browser where there is one", async () => {
@@ -187,7 +181,7 @@ describe('the hand-over to the menu', () => {
     service.takeCateringPlace();
     expect(catering.getPickupStoreId()).toBe(704);
     // Another menu, whose order has no place yet.
-    directory.followMenu('catering', null, 701);
+    TestBed.inject(Places).arrive({ storeId: 701, mode: 'catering' });
     service.takeCateringPlace();
     expect(catering.hasPlace()).toBe(false);
   });
@@ -236,8 +230,9 @@ describe('the cart on the way to another store', () => {
     expect(navigate).not.toHaveBeenCalled();
   });
 
-  it.each<[string, DirectoryState, Json, Json, boolean]>([
+  it.each<[string, DirectoryState, Json, Json, boolean, dishes?: number]>([
     ['for another mode of its store', { storeId: 900, mode: 'dinein' }, {}, {}, true],
+    ['but not without a dish', { storeId: 900, mode: 'dinein' }, {}, {}, false, 0],
     ['but not where another one waits', { storeId: 900, mode: 'delivery' }, {}, {}, false],
     ['but not from a table', { storeId: 900, mode: 'dinein' }, { spot: 'A1' }, {}, false],
     ['but not to another store', { storeId: 7, mode: 'takeaway' }, {}, {}, false],
@@ -248,25 +243,19 @@ describe('the cart on the way to another store', () => {
       { brand: { id: 2, orderModeSelection: 'onCheckOut' } },
       true,
     ],
-  ])('comes along %s', async (_, choice, place, context, expected) => {
+  ])('comes along %s', async (_, choice, place, context, expected, dishes = 1) => {
     const { service, orderManager, orderContext } = start(choice, context);
     const copy = vi.spyOn(orderContext, 'copyOrderDataToContextId');
-    const left = {
-      order: { orderitems: [{ quantity: 1 }], type: 'delivery', storeId: 900 } as unknown as Order,
-    };
-    TestBed.inject(WaitingCarts).leave(left);
-    const go = async () => {
-      Object.assign(orderContext, { confirmedMode: true, confirmedStore: true, ...place });
-      const done = service.confirmAndNavigateToStartOrder();
-      TestBed.inject(HttpTestingController)
-        .match(({ url }) => url.includes(`/menu/store/${choice.storeId}.json`))
-        .forEach((request) => request.flush({ data: { id: choice.storeId, menu: menuOf(dishes) } }));
-      expect(await done).toBe(true);
-    };
-    await go();
-    expect(copy).not.toHaveBeenCalled();
-    orderManager.addSingleItemById(100);
-    await go();
+    const { book } = TestBed.inject(Places);
+    fill(orderContext, book.arrive({ storeId: 900, mode: 'delivery' }, 'link'));
+    orderContext.stay();
+    if (dishes) orderManager.addSingleItemById(100);
+    Object.assign(orderContext, { confirmedMode: true, confirmedStore: true, ...place });
+    const done = service.confirmAndNavigateToStartOrder();
+    TestBed.inject(HttpTestingController)
+      .match(({ url }) => url.includes(`/menu/store/${choice.storeId}.json`))
+      .forEach((request) => request.flush({ data: { id: choice.storeId, menu: menuOf([{ price: 5 }]) } }));
+    expect(await done).toBe(true);
     expect(copy.mock.calls).toEqual(expected ? [[choice.storeId, choice.mode]] : []);
   });
 

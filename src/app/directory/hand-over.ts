@@ -5,8 +5,7 @@ import { SettingManager } from '../core/config/setting-manager';
 import { AppContext } from '../core/context/app-context';
 import { DELIVERY, DirectoryContext } from '../core/context/directory-context';
 import { OrderContext } from '../core/context/order-context';
-import { CHOSEN_MODES, ownerOf, placeKey, placeOf } from '../core/context/places';
-import { WaitingCarts } from '../core/context/waiting-carts';
+import { ownerOf } from '../core/context/place-book';
 import { DeepLinkService } from '../core/platform/deep-link.service';
 import { PlatformService } from '../core/platform/platform.service';
 import { RoutingService } from '../core/routing/routing.service';
@@ -14,7 +13,6 @@ import { NativeCommunicateAppSdkService } from '../device/native/native-communic
 import { CateringService } from '../engine/choices/catering.service';
 import { clearInvalidCartDialog } from '../engine/flow/clear-invalid-cart-dialog';
 import { OrderFlowManager } from '../engine/flow/order-flow-manager';
-import type { Order } from '../model/order/order';
 import type { Store } from '../model/store/store';
 import { DirectoryContextManager } from './directory-context-manager';
 
@@ -35,7 +33,6 @@ export class HandOver {
   private readonly directoryContext = inject(DirectoryContext);
   private readonly directoryContextManager = inject(DirectoryContextManager);
   private readonly orderContext = inject(OrderContext);
-  private readonly waitingCarts = inject(WaitingCarts);
   private readonly settingManager = inject(SettingManager);
   private readonly platformService = inject(PlatformService);
   private readonly routingService = inject(RoutingService);
@@ -46,16 +43,14 @@ export class HandOver {
   confirmAndNavigate(copyOrder: boolean, extraQuery: unknown): void {
     const { directoryContext, orderContext } = this;
     const isOtherTime = directoryContext.isTimeStateChange(directoryContext.tempState);
-    const kioskStoreId = this.findKiosk();
-    this.confirm();
+    const isPrekiosk = this.isAtKiosk();
+    this.confirm(isPrekiosk);
     if (directoryContext.isCatering()) return this.confirmCatering();
 
     const storeId = directoryContext.state?.storeId ?? this.context.store?.id ?? '';
     const chosenMode = directoryContext.state?.mode ?? DELIVERY;
     if (copyOrder) orderContext.copyOrderDataToContextId(storeId, chosenMode);
 
-    const { courtId } = this.context;
-    const isPrekiosk = !!kioskStoreId && ownerOf(kioskStoreId, courtId) === ownerOf(storeId, courtId);
     const mode = isPrekiosk ? 'prekiosk' : chosenMode;
     const path = orderPagePath(storeId, mode);
     // A menu that stays in view can't tell from its address that it is for another mode or time now.
@@ -115,9 +110,9 @@ export class HandOver {
     else if (storeId) cateringService.setPickupStoreId(storeId);
   }
 
-  private confirm(): void {
+  private confirm(isAtKiosk: boolean): void {
     const { directoryContext } = this;
-    this.directoryContextManager.setFinalState();
+    this.directoryContextManager.setFinalState(true, isAtKiosk);
     if (this.platformService.isSDK())
       void this.hostStorage.setStorage('directoryState', directoryContext.state);
     if (directoryContext.tempPendingAction?.length)
@@ -127,31 +122,25 @@ export class HandOver {
   }
 
   /** The guest is at the kiosk while its pages are open, or its dishes in the bag. Who begins anew elsewhere has left it. */
-  private findKiosk(): Id | null | undefined {
-    const { menu, state } = this.directoryContext;
-    if (this.orderContext.isPreKiosk() && STORE_PAGE.test(this.location.path()))
-      return this.orderContext.store?.id;
-    return menu.mode === 'prekiosk' && state?.totalCart ? menu.storeId : null;
+  private isAtKiosk(): boolean {
+    const { menu, tempState, totalCart } = this.directoryContext;
+    const { courtId } = this.context;
+    const isOpen = this.orderContext.isPreKiosk() && STORE_PAGE.test(this.location.path());
+    const kiosk = isOpen
+      ? this.orderContext.store?.id
+      : menu.mode === 'prekiosk' && totalCart
+        ? menu.storeId
+        : null;
+    return !!kiosk && ownerOf(kiosk, courtId) === ownerOf(tempState.storeId ?? kiosk, courtId);
   }
 
   /** True when it is another mode than before. */
   private takePrekioskMode(mode: string, storeId: Id): boolean {
     const { orderContext } = this;
     const isOther = (orderContext.mode || mode) !== mode;
-    if (orderContext.mode === 'prekiosk') this.takeWaitingCart(mode, storeId);
     orderContext.setPrekioskSelectMode(mode, storeId);
     orderContext.mode = mode;
     return isOther;
-  }
-
-  /** After a reload the mode is picked anew, and the dishes are for whichever it is now. */
-  private takeWaitingCart(mode: string, storeId: Id): void {
-    const { waitingCarts } = this;
-    const [place, ...others] = [mode, ...CHOSEN_MODES].map((each) => placeKey(storeId, each));
-    const cart = others.map((other) => waitingCarts.find(other)).find(Boolean);
-    if (!cart || waitingCarts.find(place)) return;
-    waitingCarts.takeBack(placeOf(cart.order));
-    waitingCarts.leave({ ...cart, order: { ...cart.order, type: mode } as Order });
   }
 
   /** Read while the modal is still open. */

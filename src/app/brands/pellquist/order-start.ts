@@ -53,6 +53,7 @@ export class OrderStart {
       spot,
       storeId: this.storeId,
       isStoreHome: !!storeId,
+      isElsewhere: true,
       mode: mode === CATERING ? this.appContext.defaultStoreMode : mode,
     });
   }

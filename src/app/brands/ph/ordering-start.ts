@@ -31,9 +31,8 @@ export class OrderingStart {
 
   constructor(private readonly handOff: OrderingHandOff) {}
 
-  run(params: NavParams, isMember: boolean): void {
+  run(params: NavParams): void {
     const restored = this.restoreChoice(params);
-    if (!this.directoryContext.state?.totalCart && !isMember) this.directoryContext.clear();
     const loaded = new Promise((resolve) => this.homeService.lazyload(resolve));
     // Its answer would replace the menu of the store that the guest has chosen meanwhile.
     const ordering = this.router.events.pipe(

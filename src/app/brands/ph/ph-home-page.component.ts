@@ -82,7 +82,7 @@ export class PhHomePageComponent extends BrandHomePage implements OnInit {
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.filterAdsItems());
     this.displayPopup();
-    this.start.run(this.navParams, this.isSignedInMember());
+    this.start.run(this.navParams);
     void imageExists(`${this.pictures}/egift-button-bg-mobile-full.png`).then(this.hasFullImage.set);
   }
 

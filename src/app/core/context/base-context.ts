@@ -8,7 +8,6 @@ import { SentryService } from '../platform/sentry.service';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { decryptText, encryptText, type encryptTextSoon } from '../storage/snapshot-cipher';
 import { StorageService } from '../storage/storage.service';
-import { tabId } from '../storage/tab-id';
 
 declare global {
   interface Window {
@@ -22,14 +21,6 @@ export interface SnapshotIds {
   groupId?: number | string | null;
   courtId?: number | string | null;
   brandId?: number | string | null;
-}
-
-/** Stamps that every snapshot carries. */
-export interface SnapshotStamps {
-  saved?: number;
-  expire?: number;
-  /** Which tab has written it. */
-  tab?: string;
 }
 
 const sevenDays = 604_800_000;
@@ -71,7 +62,7 @@ export abstract class BaseContext {
     }
     if (this.platformService.isSDK() && !window.cachedOrderContext) return;
     const saved = Date.now();
-    Object.assign(record, { saved, expire: saved + sevenDays, tab: tabId() });
+    Object.assign(record, { saved, expire: saved + sevenDays });
     const value = passphrase ? encrypt(passphrase, JSON.stringify(record)) : record;
     // A record that could not be encrypted leaves the stored one in place.
     if (value) this.writeSnapshot(key, value);

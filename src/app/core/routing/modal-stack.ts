@@ -78,7 +78,7 @@ export class ModalStack {
       this.router.navigate([{ outlets: { primary: withoutQuery(path).replace(/^\//, ''), modal: null } }], {
         ...extras,
         queryParams: {
-          ...tableParams(this.router.url, path),
+          ...tableParams(path),
           ...paramsToObject(path),
           ...extras.queryParams,
         },

@@ -12,6 +12,8 @@ export interface OrderNowRecord {
   mode?: string | null;
   /** The guest has just tapped that mode; others come from the address or are the brand's default. */
   isModePicked?: boolean;
+  /** The guest wants another place than the one where they are. */
+  isElsewhere?: boolean;
   /** Table session key and table. */
   key?: Id | null;
   spot?: Id | null;

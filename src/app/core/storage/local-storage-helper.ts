@@ -22,16 +22,6 @@ export class LocalStorageHelper {
     write(() => localStorage.removeItem(key));
   }
 
-  static getTabText(key: string): string | null {
-    return attempt(() => sessionStorage.getItem(key));
-  }
-
-  /** An older text must not stay where the new one finds no room. False when the store hasn't taken it. */
-  static setTabText(key: string, text: string): boolean {
-    this.removeSessionStorage(key);
-    return write(() => sessionStorage.setItem(key, text));
-  }
-
   /** Of the device and of the tab. */
   static keys(): string[] {
     return attempt(() => [localStorage, sessionStorage].flatMap((store) => Object.keys(store))) ?? [];

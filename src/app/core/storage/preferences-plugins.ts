@@ -34,25 +34,13 @@ const nothing: KolvexPreferencesPlugin = {
 
 const PREFIX = 'CapacitorStorage.';
 
-/** The cart and the choice of mode, store, time and address. */
-const OF_TAB = /^type=(order|directory)&/;
-
-/**
- * Keeps the values in the page's own store, under the keys of the plugin's web form. Of some, each tab goes on with the copy that it has
- * written itself: the device's may be another tab's by now.
- */
+/** Keeps the values in the page's own store, under the keys of the plugin's web form. */
 const pageStore: PreferencesPlugin = {
   get: async ({ key }) => ({
-    value: LocalStorageHelper.getTabText(PREFIX + key) ?? LocalStorageHelper.getText(PREFIX + key),
+    value: LocalStorageHelper.getText(PREFIX + key),
   }),
-  set: async ({ key, value }) => {
-    if (OF_TAB.test(key)) LocalStorageHelper.setTabText(PREFIX + key, value);
-    localStorage.setItem(PREFIX + key, value);
-  },
-  remove: async ({ key }) => {
-    LocalStorageHelper.removeSessionStorage(PREFIX + key);
-    LocalStorageHelper.remove(PREFIX + key);
-  },
+  set: async ({ key, value }) => localStorage.setItem(PREFIX + key, value),
+  remove: async ({ key }) => LocalStorageHelper.remove(PREFIX + key),
   keys: async () => ({
     keys: LocalStorageHelper.keys()
       .filter((key) => key.startsWith(PREFIX))

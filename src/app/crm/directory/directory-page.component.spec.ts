@@ -57,12 +57,12 @@ it('knows after a reload for when the dishes in the cart are', async () => {
   start();
   const directory = TestBed.inject(DirectoryContext);
   const noon = { asap: false, scheduleDate: '2999-01-01', scheduleTime: { startTime: '12:00' } };
-  directory.state = { mode: 'takeaway', storeId: 5, totalCart: 2, ...noon };
-  directory.save();
+  directory.state = { mode: 'takeaway', storeId: 5, ...noon };
   await settle();
-  directory.state = null;
+  TestBed.resetTestingModule();
+  start();
   open();
-  await vi.waitFor(() => expect(directory.state).toMatchObject(noon));
+  await vi.waitFor(() => expect(TestBed.inject(DirectoryContext).state).toMatchObject(noon));
 });
 
 it.each([

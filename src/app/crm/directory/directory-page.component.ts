@@ -57,7 +57,7 @@ export class DirectoryPageComponent extends BasePage implements OnInit {
     if (navParams.get('brandId')) directoryContext.fromHomeType = 'brand';
     directoryContext.changeLocationMode = navParams.get('action') === 'changeLoc';
     // A cart for later keeps its time also after a reload.
-    directoryContext.restoreBag();
+    directoryContext.restoreFromStorage();
     this.modes = directoryContext.isCatering()
       ? [TAKEAWAY, DELIVERY]
       : (this.brand?.modes ?? []).filter((mode) => TABS.includes(mode));

@@ -4,6 +4,7 @@ import { EMPTY, firstValueFrom } from 'rxjs';
 import { settle } from '../../../testing/core';
 import { enterStore } from '../../../testing/enter-store';
 import { DirectoryContext } from '../../core/context/directory-context';
+import { Places } from '../../core/context/places';
 import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -197,10 +198,11 @@ describe('saved addresses', () => {
     expect(await storage.getStorage(key)).toEqual(ofAnother);
   });
 
-  it('are not taken over from another member', async () => {
+  it('are not taken over from another member', () => {
     const { directory } = start();
     const restore = (ownerId: string) => {
-      directory.restoreSavedData({ mode: 'delivery', deliveryAddress: { ...home, ownerId } as Address });
+      directory.state = { mode: 'delivery', storeId: 1, deliveryAddress: { ...home, ownerId } as Address };
+      TestBed.inject(Places).book.refresh();
       return directory.state?.deliveryAddress?.id;
     };
     signIn('a');
@@ -211,9 +213,10 @@ describe('saved addresses', () => {
     const { directory } = start();
     signIn('a');
     directory.state = { mode: 'delivery', storeId: 1, asap: true, deliveryAddress: home };
-    directory.followMenu('takeaway', null, 2);
+    const places = TestBed.inject(Places);
+    places.arrive({ storeId: 2, mode: 'takeaway' });
     TestBed.inject(MemberContext).logout();
-    directory.followMenu('delivery', null, 1);
+    places.arrive({ storeId: 1, mode: 'delivery' });
     expect(directory.state).toMatchObject({ mode: 'delivery', storeId: 1, deliveryAddress: null });
   });
 });

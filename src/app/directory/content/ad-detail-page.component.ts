@@ -63,7 +63,6 @@ export class AdDetailPageComponent extends BasePage {
       brandId,
       storeId,
       storeMode: !!storeId,
-      spot: this.navParams.get('spot'),
       mode: this.navParams.get('mode'),
       ...(promotionType === 'Category' && { catId: promotionId }),
     };

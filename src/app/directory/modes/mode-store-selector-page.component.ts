@@ -129,7 +129,8 @@ export class ModeStoreSelectorPageComponent extends BaseModePage implements OnIn
   private findModes(isCourt: boolean, isBrand: boolean): string[] {
     const { context } = this;
     const excluded = this.getSetting('excludeModesOverride', []);
-    const atTable = !!this.route.snapshot.queryParams['spot'];
+    const atTable =
+      !!this.route.snapshot.queryParams['spot'] || (isCourt && !!this.directoryContext.menu.spot);
     const offer = (modes: string[] | undefined, allowed: string[]) => {
       const offered = offeredModes(modes, allowed, excluded, atTable);
       return this.isQXPH ? offered : offered.sort();

@@ -14,6 +14,7 @@ import { DialogService } from '../../core/dialog/dialog.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import type { Json } from '../../model/data';
 import type { DirectoryState } from '../../model/store/directory-state';
+import { DirectoryService } from '../directory.service';
 import { DAY_WITH_DISTANCE, DirectoryDateAdapter } from './directory-date-adapter';
 import type { SlotPicker } from './slot-picker';
 import { TimeSelectionDirectoryComponent } from './time-selection-directory.component';
@@ -63,6 +64,7 @@ it.each([
   ['th', '7 มีนาคม 2030'],
 ])('names the chosen day in the language of the guest: %s', (language, day) => {
   start();
+  TestBed.inject(DirectoryService);
   TestBed.inject(TranslateService).use(language);
   const adapter = TestBed.runInInjectionContext(() => new DirectoryDateAdapter());
   expect(adapter.format(dayOf(LATER), DAY_WITH_DISTANCE)).toBe(

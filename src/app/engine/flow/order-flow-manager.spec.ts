@@ -90,7 +90,7 @@ describe('OrderFlowManager', () => {
       answer = 'no';
       expect(change()).toEqual([]);
       expect(inCart()).toEqual([100, 101]);
-      expect(directoryContext.state).toEqual({ asap: true });
+      expect(directoryContext.state).toMatchObject({ asap: true });
     });
 
     it('asks nothing when everything can still be had', () => {

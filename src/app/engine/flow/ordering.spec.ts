@@ -153,7 +153,7 @@ describe('Ordering', () => {
     const manager = TestBed.inject(OrderContextManager);
     await new Promise<void>((done) => orderContext.restore(() => done()));
     orderContext.clear();
-    Object.assign(orderContext, { storeId: answer.id, mode });
+    orderContext.enter(answer.id, mode);
     TestBed.inject(DirectoryContext).state ??= { asap: true };
     const loaded = firstValueFrom(manager.getMenuWithSession(answer.id, mode));
     http.expectOne(({ url }) => url.includes(`/menu/store/${answer.id}.json`)).flush({ data: answer });

@@ -2,11 +2,10 @@ import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { makeStore, menuOf } from '../../../testing/make-store';
-import { DirectoryContext } from '../../core/context/directory-context';
+import { Places } from '../../core/context/places';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { Owners } from '../../core/events/owners';
 import { keepCartAfter, writePosts } from '../../core/storage/posts';
-import { StorageService } from '../../core/storage/storage.service';
 import { Data, type Json } from '../../model/data';
 import { Order } from '../../model/order/order';
 import type { OrderBenefits } from '../../model/order/order-records';
@@ -171,52 +170,46 @@ describe('OrderManager', () => {
     });
   });
 
-  it('forgets the order and its stored copies, but nothing else', async () => {
-    const storage = TestBed.inject(StorageService);
-    const store = storeWith(1, 8);
-    const { cartId } = manager.createOrder(store, 'dinein');
-    await storage.setStorage('type=order&groupId=1&brandId=2', { order: { cartId, orderitems: [] } });
-    await storage.setStorage('type=member&groupId=1', { saved: 1 });
+  /** A copy of the cart in work, where it was filled. */
+  const keepAt = (storeId: number, mode: string, cart = manager.order) => {
+    const there = TestBed.inject(Places).book.arrive({ storeId, mode }, 'link');
+    const { cartId } = cart!;
+    there.cart = { ...Order.toOrderData(cart!), cartId } as unknown as Order;
+    there.choice = { asap: true, storeId: 704, mode };
+    return there;
+  };
+
+  it('forgets an order, but not what is offered for the next one', () => {
+    manager.createOrder(storeWith(1, 8), 'dinein');
     manager.bundledOffer = [{ id: 7 } as never];
     manager.clear();
     expect(manager.isEmpty()).toBe(true);
     expect(manager.bundledOffer).toHaveLength(1);
-    await vi.waitFor(async () => expect(await storage.getStorageKeys()).toEqual(['type=member&groupId=1']));
-  });
-
-  it('empties the bag that only the device still counts, behind a gateway', async () => {
-    const storage = TestBed.inject(StorageService);
-    const key = (TestBed.inject(DirectoryContext).contextId = 'type=directory&groupId=1');
-    await storage.setStorage(key, { mode: 'takeaway', totalCart: 2 });
-    manager.clear();
-    await vi.waitFor(async () =>
-      expect(await storage.getStorage(key)).toEqual({ mode: 'takeaway', totalCart: 0 }),
-    );
-  });
-
-  it('a placed catering order takes its place and time along, also from the device', async () => {
-    const [storage, directory] = [TestBed.inject(StorageService), TestBed.inject(DirectoryContext)];
-    directory.contextId = 'type=directory&groupId=1';
-    directory.state = { mode: 'catering', storeId: 704 };
-    directory.save();
-    await vi.waitFor(async () => expect(await storage.getStorageKeys()).toHaveLength(1));
-    manager.clear({ id: 7, type: 'catering' });
-    await vi.waitFor(async () => expect(await storage.getStorageKeys()).toEqual([]));
-    expect(directory.state).toBeNull();
   });
 
   it.each([
-    ['leaves the cart alone', 'another', 8, ['type=order&brandId=1', 'type=order&brandId=2']],
-    ['ends the cart that it was made of, and no other', 'this', undefined, ['type=order&brandId=2']],
-  ])('an earlier order that is paid again %s', async (_, madeOf, total, stored) => {
-    const storage = TestBed.inject(StorageService);
+    ['catering', null],
+    ['takeaway', 704],
+  ])('a placed order for %s leaves the choice of the store %s', (mode, storeId) => {
+    const store = storeWith(1, 8);
+    manager.createOrder(store, mode);
+    addFrom(manager, store);
+    const there = keepAt(1, mode);
+    manager.clear({ id: 7, type: mode });
+    expect([there.cart, there.choice?.storeId ?? null]).toEqual([null, storeId]);
+  });
+
+  it.each([
+    ['leaves the cart alone', 'another', 8],
+    ['ends the cart that it was made of, and no other', 'this', undefined],
+  ])('an earlier order that is paid again %s', (_, madeOf, total) => {
     const store = storeWith(1, 8);
     const { cartId } = manager.createOrder(store, 'dinein');
     addFrom(manager, store);
-    await storage.setStorage('type=order&brandId=1', {
-      order: { ...Order.toOrderData(manager.order!), cartId },
-    });
-    await storage.setStorage('type=order&brandId=2', { order: { cartId: 'elsewhere', orderitems: [] } });
+    const [copy, other] = [
+      keepAt(1, 'dinein'),
+      keepAt(2, 'takeaway', Object.assign(new Order(), manager.order, { cartId: 'other' })),
+    ];
     writePosts([{ uuid: 'A', cart: madeOf === 'this' ? cartId : 'another', units: unitsOf(manager.order!) }]);
     keepCartAfter({ id: 7, uuid: 'A' });
 
@@ -226,7 +219,7 @@ describe('OrderManager', () => {
     expect(manager.order?.total).toBe(5);
     manager.clear({ id: 7, uuid: 'A' });
     expect(manager.order?.total).toBe(total);
-    await vi.waitFor(async () => expect(await storage.getStorageKeys()).toEqual(stored));
+    expect([!!copy.cart, !!other.cart]).toEqual([!!total, true]);
   });
 
   it.each<[string, (code: string) => void, string | null]>([
@@ -278,17 +271,6 @@ describe('OrderManager', () => {
     TestBed.inject(Owners).begin('person');
     manager.endStandIn();
     expect([manager.selectedOffers, manager.bundledOffer, manager.order?.total]).toEqual([[], [], 8]);
-  });
-
-  it('keeps the stored copy of an order that begins right after', async () => {
-    const storage = TestBed.inject(StorageService);
-    const store = storeWith(1, 8);
-    manager.clear();
-    manager.createOrder(store, 'dinein');
-    addFrom(manager, store);
-    await storage.setStorage('type=order&groupId=1', { saved: 2 });
-    await new Promise((done) => setTimeout(done, 20));
-    expect(await storage.getStorageKeys()).toEqual(['type=order&groupId=1']);
   });
 
   it.each<[string, string[] | string | undefined, (string | undefined)[], number, boolean]>([

@@ -83,13 +83,14 @@ export class PreorderPosting {
 
   /** What only this device's copies of the cart need stays here. */
   private makeBody(
-    { cartId, correctedSpots, ownerId, benefits, wishes, ...order }: Json,
+    { cartId, ownerId, benefits, wishes, ...order }: Json,
     type: 'preorder' | 'prekiosk',
     mode: string | null | undefined,
   ): Json {
     const body: Json = {
       ...order,
       type,
+      spot: this.orderContext.spot ?? undefined,
       session: this.orderManager.order?.session || this.configService.getSessionId(),
     };
     if (mode === 'takeaway') {

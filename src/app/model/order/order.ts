@@ -19,8 +19,6 @@ export class Order extends Data {
   declare cartId?: string;
   /** The member whose gifts a stored cart may hold. Only there. */
   declare ownerId?: string;
-  /** What its table was called before the guest has corrected the number: addresses may still name it so. It is never posted. */
-  declare correctedSpots?: string[];
   /** The codes and coupons of a stored cart. Only there. */
   declare benefits?: OrderBenefits;
   /** What the guest has said at the checkout about this very cart. */

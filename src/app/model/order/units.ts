@@ -1,3 +1,4 @@
+import { OrderItem } from '../items/order-item';
 import type { Order } from './order';
 import type { PlacedLine } from './placed-order';
 
@@ -24,4 +25,12 @@ export function isCovered(cart: Ordered, units: Units = {}): boolean {
 
 export function sharesDish(cart: Ordered, units: Units = {}): boolean {
   return Object.keys(unitsOf(cart)).some((dish) => dish in units);
+}
+
+/** What the bag counts: no accessories, and nothing that a discount adds, since that comes only at the checkout. */
+export function dishesIn(cart?: Ordered | null): number {
+  const lines = [cart, ...(cart?.subs ?? [])].flatMap((order) => order?.orderitems ?? []);
+  return lines
+    .filter((line) => line.categoryType !== 'accessory' && !OrderItem.isUnlockOrderItem(line))
+    .reduce((sum, { quantity }) => sum + quantity, 0);
 }

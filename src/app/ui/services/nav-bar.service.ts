@@ -1,7 +1,8 @@
-import { Injectable, Injector, inject, signal } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { DirectoryContext } from '../../core/context/directory-context';
-import { OrderContext } from '../../core/context/order-context';
+import { FollowPlaces } from '../../core/context/follow-places';
+import { Places } from '../../core/context/places';
 
 const isOrdering = (url: string) => url.startsWith('/order/');
 
@@ -17,17 +18,17 @@ export class NavBarService {
   private total?: number;
 
   constructor() {
-    const [router, injector, directory] = [inject(Router), inject(Injector), inject(DirectoryContext)];
-    // After a reload. The web's home pages bring back more than the bag.
-    if (/^\/(app|crm)\//.test(router.url)) directory.restoreBag();
-    let wasOrdering = isOrdering(router.url);
+    const [router, directory] = [inject(Router), inject(DirectoryContext)];
+    inject(FollowPlaces);
+    // After a reload.
+    void inject(Places).open();
+    let menu = directory.menu.storeId;
     router.events.subscribe((event) => {
       if (!(event instanceof NavigationEnd)) return;
-      const hasLeft = wasOrdering && !isOrdering(event.urlAfterRedirects);
-      wasOrdering = isOrdering(event.urlAfterRedirects);
-      // Whatever menu was looked at last, the bag counts the cart that waits. The sum was that of the menu.
-      if (hasLeft && (!directory.state || injector.get(OrderContext).returnToCart()))
+      // The sum is that of the menu that was looked at last. The bag may count another cart by now.
+      if (!isOrdering(event.urlAfterRedirects) && directory.menu.storeId !== menu)
         this.totalPrice = undefined;
+      menu = directory.menu.storeId;
     });
   }
 

@@ -187,7 +187,6 @@ export abstract class BaseHomePage extends BaseHomeComponent implements AfterVie
         const directory = this.directoryContext;
         if (ORDERING.test(this.router.url)) return;
         directory.restoreFromStorage();
-        if (!this.isLoggedIn() && !directory.state?.totalCart) directory.clear();
       });
   }
 

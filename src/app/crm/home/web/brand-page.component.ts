@@ -53,7 +53,7 @@ export class BrandPageComponent extends BaseHomePage implements OnInit {
 
   protected override onReturn(): void {
     // The way here led through a food court, which has a choice of its own.
-    if (!this.directoryContext.state) this.restoreDirectoryLater();
+    this.restoreDirectoryLater();
   }
 
   canLogin(): boolean {

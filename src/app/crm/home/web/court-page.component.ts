@@ -42,9 +42,10 @@ export class CourtPageComponent extends BaseHomePage implements OnInit {
     this.withDirectory(() => this.preloadCourtData());
   }
 
-  /** The address lacks what the court's codes carry. */
+  /** The address lacks what the court's codes carry, and the guest doesn't come back from a stall. */
   get showErrorPage(): boolean {
-    const lacks = (name: string) => !this.navParams.get(name);
+    const { menu } = this.directoryContext;
+    const lacks = (name: 'mode' | 'spot') => !(this.navParams.get(name) || menu[name]);
     return (this.courtRequireMode && lacks('mode')) || (this.courtDineinRequireSpot && lacks('spot'));
   }
 
@@ -55,7 +56,8 @@ export class CourtPageComponent extends BaseHomePage implements OnInit {
   }
 
   protected override onReturn(): void {
-    if (!this.showErrorPage) this.directoryContext.restoreBag(this.navParams.get('spot'));
+    if (!this.showErrorPage)
+      this.directoryContext.restoreFromStorage(this.navParams.get('mode'), this.navParams.get('spot'));
   }
 
   preloadCourtData(): void {

@@ -14,6 +14,6 @@ export class GroupHomePageComponent extends BaseHomePage implements OnInit {
   }
 
   protected override onReturn(): void {
-    if (!this.directoryContext.state) this.restoreDirectoryLater();
+    this.restoreDirectoryLater();
   }
 }

@@ -153,6 +153,9 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
   }
 
   private start(): void {
+    const spot: string | undefined = this.navParams.get('spot');
+    // Whoever has read a table's code sits there from now on.
+    if (spot) this.directoryContext.restoreFromStorage(this.mode, spot, this.storeId);
     this.withOrdering(() => {
       if (!this.isInView()) return;
       this.homePreView();

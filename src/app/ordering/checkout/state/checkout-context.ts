@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { OrderContext } from '../../../core/context/order-context';
 import { OrderManager } from '../../../engine/order/order-manager';
-import { pageGlobal } from '../../../model/page-global';
 
 /**
  * A second order context, for paying a table's open bill. The order history fills it and the checkout works on it; the order is
@@ -16,8 +15,6 @@ export class CheckoutContext extends OrderContext {
     this.currentOrder = this.orderManager;
   }
 
-  protected override makeContextId(): string | null {
-    const context = pageGlobal().context ?? {};
-    return this.makeGenericKey(context, 'checkout', context.locale || 'multi');
-  }
+  /** A bill is no cart of any place. */
+  override save(): void {}
 }

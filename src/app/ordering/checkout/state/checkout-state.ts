@@ -229,7 +229,13 @@ export class CheckoutState implements OnDestroy {
     this.orderContext.setResponsePostedOrderJson(answer);
   }
 
-  /** The table or room; it outlives the page. */
+  /** The table or room that the order is for. A bill, or an order that is paid again, brings its own. */
+  get spot(): string | undefined {
+    const { orderContext, orderManager, overrideMode, repaymentMode } = this;
+    return (overrideMode || repaymentMode ? orderManager.order?.spot : orderContext.spot) ?? undefined;
+  }
+
+  /** It outlives the page. */
   setSpot(spot: string): void {
     this.orderContext.nameTable(spot);
   }

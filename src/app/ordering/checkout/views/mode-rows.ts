@@ -80,7 +80,7 @@ export class ModeRows {
     const { mode } = this.state.orderContext;
     const [store] = this.stores;
     if (mode === CATERING) return this.catering();
-    if (mode === 'byod') return [{ ...this.table(this.state.orderManager.order?.spot), symbol: 'pin' }];
+    if (mode === 'byod') return [{ ...this.table(this.state.spot), symbol: 'pin' }];
     if (!store?.location) return [];
 
     const schedule = this.directoryContext.state;

@@ -110,14 +110,12 @@ export class FavoriteItemGridComponent extends ItemGridComponent implements OnIn
 
   /** The order page that this opens adds the item. */
   private startOrder(item: Item): void {
-    const { mode, key, spot } = this.route.snapshot.queryParams;
+    const { mode } = this.route.snapshot.queryParams;
     this.deepLinkService.addPendingItem(item.backendId ?? item.id, false, true);
     this.routingService.orderNowHandle({
       storeMode: true,
       mode: mode ?? this.context.defaultStoreMode,
       brandId: this.context.brandId,
-      key,
-      spot,
       ignoreMenuFirstFlow: this.isOrderModeSelectionOnItemClick(),
     });
   }

@@ -1,79 +1,85 @@
 import { TestBed } from '@angular/core/testing';
 import { startCore } from '../../../../testing/core';
-import { DirectoryContext } from '../../../core/context/directory-context';
+import type { CurrentOrder } from '../../../core/context/current-order';
 import { OrderContext } from '../../../core/context/order-context';
-import { WaitingCarts } from '../../../core/context/waiting-carts';
+import { Places } from '../../../core/context/places';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
-import { OrderManager } from '../../../engine/order/order-manager';
 import type { Order } from '../../../model/order/order';
 import { CartGuard } from './cart.guard';
 import { MenuPageWay } from './menu-page-way';
 
 describe('the address of a cart', () => {
   const open = vi.fn();
+  let context: OrderContext;
+  let places: Places;
 
-  /** The guest has left dishes at the takeaway menu of 407, and is at that other one now. */
-  function start(storeId: number, mode: string, dishes: number): void {
-    const manager = { order: {}, isEmpty: () => !dishes };
-    startCore({ groupId: 1, brandId: 10 }, [
-      { provide: OrderManager, useValue: manager },
-      { provide: MenuPageWay, useValue: { open } },
-    ]);
-    const directory = TestBed.inject(DirectoryContext);
-    const order = { storeId: 407, type: 'takeaway', cartId: 'left', orderitems: [{ quantity: 2 }] };
-    TestBed.inject(WaitingCarts).leave({ order: order as unknown as Order, saved: Date.now() });
-    directory.state = { asap: true, storeId: 407, mode: 'takeaway', totalCart: 2, saved: Date.now() };
-    directory.followMenu(mode, null, storeId);
-    directory.state.totalCart = dishes;
-    Object.assign(TestBed.inject(OrderContext), { storeId, store: { id: storeId }, mode });
+  /** The guest is at that menu, whose order is the one in work. */
+  function visit(storeId: number, mode: string, dishes: number): void {
+    context.enter(storeId, mode);
+    const { current } = places.book;
+    const order = { cartId: `${storeId} ${mode}`, orderitems: dishes ? [{ quantity: dishes }] : [] } as Order;
+    context.currentOrder = { getOrder: () => order } as CurrentOrder;
+    places.book.beginCart(current!, order.cartId);
+    current!.cart = order;
   }
 
   const enter = (storeId: number) => {
     open.mockClear();
     const url = `/order/store/${storeId}/cart`;
-    const isAllowed = TestBed.inject(CartGuard).canActivate(
-      { params: { storeId: `${storeId}` } } as never,
-      {
-        url,
-      } as never,
-    );
+    const route = { params: { storeId: `${storeId}` } } as never;
+    const isAllowed = TestBed.inject(CartGuard).canActivate(route, { url } as never);
     const [menu] = open.mock.lastCall ?? [];
-    return [
-      isAllowed,
-      menu && `${menu.storeId} ${menu.mode}`,
-      TestBed.inject(DeepLinkService).orderActions.length,
-    ];
+    const actions = TestBed.inject(DeepLinkService).orderActions.length;
+    return [isAllowed, menu && `${menu.storeId} ${menu.mode}`, actions];
   };
 
-  it.each<[string, Parameters<typeof start>, number, unknown[]]>([
-    ['shows the cart that is being filled', [414, 'takeaway', 1], 414, [true, undefined, 0]],
-    ['shows an empty one where no other waits', [414, 'takeaway', 0], 414, [true, undefined, 0]],
+  it.each<[string, Parameters<typeof visit>, number, isReturn: boolean, unknown[]]>([
+    ['shows the cart that is being filled', [414, 'takeaway', 1], 414, false, [true, undefined, 0]],
+    ['shows an empty one where no other waits', [414, 'takeaway', 0], 414, false, [true, undefined, 0]],
     [
       "brings its store's cart back after a look elsewhere",
       [414, 'takeaway', 0],
       407,
+      true,
       [false, '407 takeaway', 1],
     ],
-    ['does so beside the cart of another store', [414, 'takeaway', 1], 407, [false, '407 takeaway', 1]],
-    ['does so after a look at another mode', [407, 'dinein', 0], 407, [false, '407 takeaway', 1]],
+    ['does so beside the cart of another store', [414, 'takeaway', 1], 407, true, [false, '407 takeaway', 1]],
+    [
+      'does so on a step back after a look at another mode',
+      [407, 'dinein', 0],
+      407,
+      true,
+      [false, '407 takeaway', 1],
+    ],
+    [
+      'is that of the menu in view for a tap on its bag',
+      [407, 'dinein', 0],
+      407,
+      false,
+      [true, undefined, 0],
+    ],
     [
       "leaves the way to the tab's last page where nothing is known",
       [414, 'takeaway', 1],
       500,
+      true,
       [false, 'undefined undefined', 0],
     ],
-  ])('%s', (_, place, storeId, outcome) => {
-    start(...place);
+  ])('%s', (_, place, storeId, isReturn, outcome) => {
+    startCore({ groupId: 1, brandId: 10 }, [{ provide: MenuPageWay, useValue: { open } }]);
+    [context, places] = [TestBed.inject(OrderContext), TestBed.inject(Places)];
+    Object.assign(places, { way: isReturn ? 'back' : 'link' });
+    visit(407, 'takeaway', 2);
+    visit(...place);
     expect(enter(storeId)).toEqual(outcome);
   });
 
-  it('leaves a menu alone that is on its way back with its cart', () => {
-    start(414, 'takeaway', 0);
-    const [context, directory] = [TestBed.inject(OrderContext), TestBed.inject(DirectoryContext)];
-    directory.followMenu('takeaway', null, 407);
-    directory.state!.totalCart = 0;
-    Object.assign(context, { storeId: 407, store: null });
-    expect(enter(407)).toEqual([false, '407 takeaway', 1]);
-    expect(context.place).toMatchObject({ storeId: 407, mode: 'takeaway' });
+  it('leads through the menu where another one was being entered', () => {
+    startCore({ groupId: 1, brandId: 10 }, [{ provide: MenuPageWay, useValue: { open } }]);
+    [context, places] = [TestBed.inject(OrderContext), TestBed.inject(Places)];
+    visit(407, 'delivery', 2);
+    context.enter(407, 'takeaway');
+    places.book.leave();
+    expect(enter(407)).toEqual([false, '407 delivery', 1]);
   });
 });

@@ -109,7 +109,8 @@ export class MenuActions {
 
   /** The app around the host container shows what has been chosen. */
   tellHost(): void {
-    void this.hostStorage.setStorage('directoryState', this.directoryContext.state);
+    const { state, totalCart } = this.directoryContext;
+    void this.hostStorage.setStorage('directoryState', state && { ...state, totalCart });
   }
 
   showPaymentResult(): void {

@@ -19,8 +19,6 @@ export interface MenuView {
   redrawGrid(): void;
   /** Leads the guest to the category `preselectCatId`. */
   showPreselected(): void;
-  /** The number on the bag. */
-  tellCartCount(): void;
 }
 
 /** All that a page knows of the store whose menu it shows. The page provides it. */

@@ -102,7 +102,7 @@ describe('OrderPageComponent', () => {
       5,
     );
     expect(orders.getCount()).toBe(2);
-    await vi.waitFor(() => expect(TestBed.inject(DirectoryContext).state?.totalCart).toBe(1));
+    await vi.waitFor(() => expect(TestBed.inject(DirectoryContext).totalCart).toBe(1));
   });
 
   it('brings the cart back at the prices of the time that is left to choose', async () => {

@@ -171,7 +171,7 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
       this.orderContext.refreshMenu = false;
     }
     this.orderTimer.startTimer();
-    this.tellCartCount();
+    this.orderContext.stay();
     this.runProcessPendingActions();
     this.visit.followBill();
   }
@@ -349,7 +349,6 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
       if (data?.noServiceCode) this.state.setNoService(data.noServiceCode);
     });
     this.follow(orderContext.listen('order'), () => {
-      this.tellCartCount();
       if (this.platformService.isSDK()) this.actions.later((actions) => actions.tellHost());
     });
     this.follow(orderContext.listen('member'), (member) => this.memberChanged(member));
@@ -375,12 +374,6 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
     this.follow(orderContext.listen('modeChanged').pipe(skip(1)), (changed) => {
       if (changed) this.reloadClicked();
     });
-  }
-
-  /** In a food court the cart holds what was chosen at every store. */
-  tellCartCount(): void {
-    const count = this.orderManager.getManagers().reduce((sum, { keptCount }) => sum + keptCount, 0);
-    this.actions.later(({ directory }) => directory.setCartCount(count));
   }
 
   private memberChanged(member: Member | null): void {

@@ -5,7 +5,6 @@ import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { StorageService } from '../../../core/storage/storage.service';
-import { OrderManager } from '../../../engine/order/order-manager';
 
 /** A host app may want to show a finished order on a page of its own. */
 @Injectable()
@@ -14,7 +13,6 @@ export class HostHandBack {
   private readonly platformService = inject(PlatformService);
   private readonly routingService = inject(RoutingService);
   private readonly storageService = inject(StorageService);
-  private readonly orderManager = inject(OrderManager);
   private isHandedBack = false;
 
   /** The host has said what it wants; at once when it has done so before. */
@@ -38,6 +36,7 @@ export class HostHandBack {
       this.storageService.prohibitWritingToStorage = true;
       void this.routingService.finish(closedData);
     };
-    this.orderManager.removeSavedOrders().then(finish, finish);
+    // The place of the order still tells the device that its cart has ended.
+    setTimeout(() => void this.storageService.getStorageKeys().then(finish, finish));
   }
 }

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import { type PageSurroundings, openTrackingPage } from '../../../../testing/tracking-page';
 import { AppContext } from '../../../core/context/app-context';
+import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { FirestoreService } from '../../../core/realtime/firestore.service';
@@ -124,12 +125,6 @@ describe("an order's page", () => {
   });
 
   it.each<[string, Fields, string, object]>([
-    [
-      '',
-      { type: 'byod', session: 'k', spot: 'A1' },
-      '/home/store/101',
-      { key: 'k', spot: 'A1', mode: 'byod' },
-    ],
     ['?groupId=1', {}, '/order/store/101/mode/takeaway', { groupId: '1', clearOrder: null }],
     [
       '',
@@ -142,6 +137,18 @@ describe("an order's page", () => {
     page.order = orderOf(fields);
     tap('Order Again');
     expect(navigate.mock.lastCall).toMatchObject([path, { queryParams }]);
+  });
+
+  it.each([
+    ['goes on at the table of a guest who still sits there', 'A1', false],
+    ['asks anybody else how and where to order', null, true],
+  ])('%s', async (_, spot, asksAnew) => {
+    const { page, tap } = await open();
+    const start = vi.spyOn(TestBed.inject(RoutingService), 'orderNowHandle').mockReturnValue();
+    vi.spyOn(TestBed.inject(DirectoryContext), 'menu', 'get').mockReturnValue({ storeId: 101, spot });
+    page.order = orderOf({ type: 'byod', session: 'k', spot: 'A1' });
+    tap('Order Again');
+    expect(start.mock.calls.map(([{ isElsewhere = false }]) => isElsewhere)).toEqual([asksAnew]);
   });
 
   it("follows the stores' orders, also after a document has replaced them, and reports the purchase when it is paid", async () => {
@@ -172,21 +179,18 @@ describe("an order's page", () => {
     expect(followed.size).toBe(0);
   });
 
-  it('hands the order to a host that asks for it once its cart is gone from the device, and saves nothing more', async () => {
+  it('hands the order to a host that asks for it once all is saved, and saves nothing more', async () => {
     window.isSDK = 1;
-    const KEY = 'type=order&groupId=1&locale=multi';
     const finish = vi.fn();
-    const order = { cartId: 'own', orderitems: [{ quantity: 1, items: [{ id: 5 }] }] } as unknown as Order;
-    writePosts([{ uuid: 'A', id: 7, cart: 'own', units: { 5: 1 } }]);
     const prepare = () => {
       vi.spyOn(TestBed.inject(RoutingService), 'finish').mockImplementation(finish);
-      void TestBed.inject(StorageService).setStorage(KEY, { order });
+      void TestBed.inject(StorageService).setStorage('last', 7);
     };
     const { sent, text } = await open(`${ADDRESS}?clearOrder=true`, { prepare });
     const storage = TestBed.inject(StorageService);
     TestBed.inject(DeepLinkService).adoptHostMember({ closedData: { toAppDetailPage: true } });
     // The host closes the app at once.
-    finish.mockImplementation(async () => expect(await storage.getStorage(KEY)).toBeNull());
+    finish.mockImplementation(async () => expect(await storage.getStorage('last')).toBe(7));
     await new Promise((resolve) => setTimeout(resolve, 100));
     sent('/order/7.json')[0].flush({ data: orderOf() });
     expect(text()).toContain('#A7');

@@ -114,7 +114,7 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
 
   override ngOnInit(): void {
     super.ngOnInit();
-    this.directoryContext.restoreBag();
+    this.directoryContext.restoreFromStorage();
     // The router keeps the page when only the brand, court or group changes.
     this.route.params.subscribe(() => this.initOrdersNSettings());
   }

@@ -42,12 +42,6 @@ export class TableBill {
   open(store: Store, mode: string, bill: PlacedOrder): void {
     const { checkoutContext, orderContext, orderManager } = this;
     orderManager.endStandIn();
-    const { order } = orderManager;
-    if (order) {
-      const { cartId, wishes } = order;
-      orderContext.previousOrder = { ...Order.toOrderData(order), cartId, wishes } as unknown as Order;
-      orderContext.previousSavedOrderTimestamp = Date.now();
-    }
     this.forgetMenuPage();
     // A page that was opened by its address has entered no store.
     orderContext.storeId ??= store.id;
@@ -61,7 +55,6 @@ export class TableBill {
     orderManager.reconstructOrder(structuredClone(bill));
     orderManager.order = standIn;
     checkoutContext.payments = store.brand?.payments ?? [];
-    checkoutContext.save();
   }
 
   /** The menu page builds itself anew from the saved cart. */

@@ -91,7 +91,7 @@ it.each([
     http
       .expectOne(({ url }) => url.includes('order/abc.json'))
       .flush({ data: order }, { status, statusText: '-' });
-    expect(orderContext.previousOrder).toEqual(order);
+    expect(orderContext.previousOrder?.id).toBe(order?.id);
     expect([navigate.mock.calls.length, alert.mock.calls.length]).toEqual([opened, 1 - opened]);
   },
 );

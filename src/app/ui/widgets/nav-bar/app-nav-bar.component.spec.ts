@@ -5,6 +5,8 @@ import { startCore } from '../../../../testing/core';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import { DirectoryContext } from '../../../core/context/directory-context';
+import { Places } from '../../../core/context/places';
+import type { Order } from '../../../model/order/order';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { LAZY_CODE } from '../../../core/routing/lazy-code-table';
 import { RoutingService } from '../../../core/routing/routing.service';
@@ -41,7 +43,8 @@ describe('AppNavBarComponent', () => {
   }
 
   async function setCart(totalCart: number): Promise<void> {
-    TestBed.inject(DirectoryContext).state = { totalCart, storeId: 3, mode: 'dinein' } as never;
+    const there = TestBed.inject(Places).book.arrive({ storeId: 3, mode: 'dinein' }, 'link');
+    there.cart = { orderitems: [{ quantity: totalCart }] } as Order;
     fixture.changeDetectorRef.markForCheck();
     await fixture.whenStable();
   }
@@ -65,7 +68,8 @@ describe('AppNavBarComponent', () => {
 
   it('shows the bag for a cart that comes without a tap', async () => {
     await show({});
-    TestBed.inject(DirectoryContext).state = { totalCart: 1 } as never;
+    const there = TestBed.inject(Places).book.arrive({ storeId: 3, mode: 'dinein' }, 'link');
+    there.cart = { orderitems: [{ quantity: 1 }] } as Order;
     TestBed.inject(NavBarService).totalPrice = 5;
     await Promise.resolve();
     await fixture.whenStable();

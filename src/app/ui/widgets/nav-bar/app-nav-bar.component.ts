@@ -145,7 +145,7 @@ export class AppNavBarComponent implements OnInit, OnChanges, DoCheck {
   }
 
   get cartCount(): number {
-    return this.directoryContext.state?.totalCart ?? 0;
+    return this.directoryContext.totalCart;
   }
 
   canLogin(): boolean {

@@ -146,7 +146,9 @@ export class SplashComponent extends BaseHomeComponent implements OnInit, OnChan
       if (this.directoryContext.state) this.directoryContext.state.mode = mode;
     }
     const { brandId, key, spot } = this;
-    const place = { storeMode: this.storeMode(), courtMode: this.courtMode(), storeId, brandId };
+    const storeMode = this.storeMode();
+    const isElsewhere = storeMode && `${storeId}` !== `${this.directoryContext.menu.storeId}`;
+    const place = { storeMode, courtMode: this.courtMode(), storeId, brandId, isElsewhere };
     const start = () => this.routingService.orderNowHandle({ ...place, mode, key, spot });
     if (!this.remindsOfLogin()) return start();
     const callback = (answer?: { continueAsGuest?: boolean }) => answer?.continueAsGuest && start();

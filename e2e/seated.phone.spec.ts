@@ -1,0 +1,174 @@
+import type { Page } from '@playwright/test';
+import { applyPayment, fillContact, openCheckout, passCart, placeOrderButton } from './checkout-steps';
+import { expect, test } from './shop';
+import { bag, button, goWithin, menuOf, modal, modeBar } from './steps';
+import { landedId } from './tracking-steps';
+import { postedOrders } from './wallet-steps';
+
+// Or the lists of stores would ask for it.
+test.use({ permissions: ['geolocation'], geolocation: { latitude: 1.28, longitude: 103.85 } });
+
+const inFooter = (page: Page, name: string) => button(page.locator('app-footer-directory'), name).first();
+const orderNow = (page: Page) => button(page, 'Order Now').first();
+
+async function addDish(page: Page, name = 'Nasi Lemak', count = 1): Promise<void> {
+  await page.locator('app-item-card').filter({ hasText: name }).first().locator('.add-btn').click();
+  await expect(page.locator('.bag-count')).toHaveText(`${count}`);
+}
+
+/** At a table there may be nothing to pay yet. */
+async function pay(page: Page): Promise<void> {
+  await expect(page.getByRole('heading', { name: 'Checkout', exact: true })).toBeVisible();
+  if (await page.locator('app-contact-fields').first().isVisible()) await fillContact(page);
+  if (await page.locator('#section-payment').isVisible()) await applyPayment(page, 'Cash');
+  await placeOrderButton(page).click();
+  await landedId(page);
+}
+
+async function order(page: Page, dish?: string): Promise<void> {
+  await addDish(page, dish);
+  await openCheckout(page);
+  await pay(page);
+}
+
+async function pickInSideMenu(page: Page, entry: string): Promise<void> {
+  await button(page, 'Menu').first().click();
+  await button(modal(page), entry).click();
+}
+
+interface Way {
+  way: string;
+  code: string;
+  seat: { storeId: number; type: string; spot: string };
+  go: (page: Page) => Promise<void>;
+}
+
+/** From a table's code to one more order. The guest sits there all the time. */
+const WAYS: Way[] = [
+  {
+    way: '"Menu" in the footer',
+    code: '/home/store/101?mode=byod&spot=A3',
+    seat: { storeId: 101, type: 'byod', spot: 'A3' },
+    go: async (page) => {
+      await orderNow(page).click();
+      await order(page);
+      await inFooter(page, 'Menu').click();
+    },
+  },
+  {
+    way: '"Order now" in the side menu',
+    code: '/home/store/711?mode=byod&spot=A3',
+    seat: { storeId: 711, type: 'byod', spot: 'A3' },
+    go: async (page) => {
+      await orderNow(page).click();
+      await order(page);
+      await inFooter(page, 'Home').click();
+      await pickInSideMenu(page, 'Order now');
+    },
+  },
+  {
+    way: "the brand's home",
+    code: '/home/store/414?mode=dinein&spot=A3',
+    seat: { storeId: 414, type: 'dinein', spot: 'A3' },
+    go: async (page) => {
+      await inFooter(page, 'Home').click();
+      await orderNow(page).click();
+    },
+  },
+  {
+    way: '"Order Again" on the receipt',
+    code: '/home/store/414?mode=dinein&spot=A3',
+    seat: { storeId: 414, type: 'dinein', spot: 'A3' },
+    go: async (page) => {
+      await orderNow(page).click();
+      await addDish(page);
+      await page.goBack();
+      await passCart(page);
+      await pay(page);
+      await button(page, 'Order Again').click();
+    },
+  },
+];
+
+for (const { way, code, seat, go } of WAYS)
+  test(`${way} leads a guest to their table`, async ({ page }) => {
+    const posts = postedOrders(page);
+    await page.goto(code);
+    await go(page);
+    await order(page);
+    expect(posts.at(-1)).toMatchObject(seat);
+  });
+
+test("after a reload of a table's home nobody is asked how to order", async ({ page }) => {
+  const posts = postedOrders(page);
+  await page.goto('/home/store/101?mode=byod&spot=A3');
+  await orderNow(page).click();
+  await addDish(page);
+  await page.goBack();
+  await page.reload();
+  await passCart(page);
+  await pay(page);
+  expect(posts).toMatchObject([{ storeId: 101, type: 'byod', spot: 'A3' }]);
+});
+
+test("the arrow over a table's menu leads home, and the button there back to the dishes", async ({
+  page,
+  baseURL,
+}) => {
+  const opened = page.waitForEvent('popup');
+  await page.evaluate((address) => void open(address), `${baseURL}/order/store/414/mode/dinein?spot=A3`);
+  const tab = await opened;
+  await addDish(tab);
+  await button(tab, 'Back').first().click();
+  await orderNow(tab).click();
+  await expect(tab).toHaveURL(/414\/mode\/dinein\?.*spot=A3/);
+  await expect(tab.locator('.bag-count')).toHaveText('1');
+});
+
+test('the dishes of all stalls go to the table whose code was read last', async ({ page }) => {
+  const posts = postedOrders(page);
+  await page.goto(menuOf(201, 'dinein?courtId=50&spot=A3'));
+  await addDish(page, 'Chicken Satay');
+  await goWithin(page, menuOf(202, 'dinein?courtId=50&spot=B7'));
+  await openCheckout(page);
+  await expect(page.getByRole('main')).toContainText('B7');
+  await pay(page);
+  expect(posts).toMatchObject([{ type: 'dinein', spot: 'B7' }]);
+});
+
+test('two phones order two rounds at a table, with a look at the news between them, and the next day one a takeaway', async ({
+  page,
+  browser,
+}) => {
+  const code = '/home/store/602?mode=byod&spot=A4';
+  const friend = await browser.newContext();
+  const phones = [page, await friend.newPage()];
+  const posts = phones.map(postedOrders);
+  await page.clock.install();
+  for (const phone of phones) {
+    await phone.goto(code);
+    await orderNow(phone).click();
+    await order(phone);
+  }
+
+  await goWithin(page, '/crm/brand/10/news');
+  await page.clock.fastForward('01:00:00');
+  await page.reload();
+  await goWithin(page, '/home/brand/10');
+  await orderNow(page).click();
+  await addDish(page);
+  await page.reload();
+  await openCheckout(page);
+  await pay(page);
+  await button(phones[1], 'Order Again').click();
+  await order(phones[1]);
+  const rounds = Array(2).fill({ storeId: 602, type: 'byod', spot: 'A4' });
+  expect(posts).toMatchObject([rounds, rounds]);
+  await friend.close();
+
+  await page.clock.fastForward('20:00:00');
+  await goWithin(page, '/home/brand/10');
+  await orderNow(page).click();
+  await expect(modeBar(page)).not.toContainText('A4');
+  await expect(page).not.toHaveURL(/byod|spot/);
+});

@@ -1,0 +1,358 @@
+import { deepCopy } from '../../model/deep-copy';
+import type { Address } from '../../model/member/member-records';
+import { withoutMember } from '../../model/order/gifts';
+import type { Order } from '../../model/order/order';
+import { dishesIn } from '../../model/order/units';
+import type { DirectoryState, MenuPlace } from '../../model/store/directory-state';
+
+/*
+ * Where the guest is.
+ *
+ * - Each place has one record: its menu, what the guest has chosen for it, and the cart. They can't part. A place is a store with a mode,
+ *   or a food court with all its stalls.
+ * - `current` is where the guest is: the menu in view, else the last place where they sit at a table or have dishes, else the one that they
+ *   chose last. A menu that was only looked at doesn't count. Each bag, "Menu", "Order Now" and "Order Again" leads there.
+ * - A table is its guest's as long as a meal takes, in the tab that has read its code, until they choose another place. It outlives its
+ *   orders, and stays with its store.
+ * - The tab keeps all records. The device keeps one for the next tab or start, which doesn't sit at its table any more.
+ */
+
+type Id = string | number;
+
+/** A meal, with all that may be ordered after it. */
+const AT_TABLE = 3 * 3_600_000;
+const WITH_TABLES = ['dinein', 'byod'];
+/** Those that a guest can change between in the directory: only among them do dishes go along. */
+export const CHOSEN_MODES = ['takeaway', 'delivery', 'dinein'];
+
+export interface PlaceRecord {
+  /** The brand or food court through whose pages the guest has come: each has a bag of its own. */
+  home: string;
+  menu: MenuPlace;
+  /** Nothing yet where the menu came first. */
+  choice: DirectoryState | null;
+  cart: Order | null;
+  /** Of the order in work, which may still be empty, or have ended in another tab while a dish was being chosen. */
+  cartId?: string;
+  /** When the cart was last changed. */
+  filled?: number;
+  /** Verification groups that the guest has passed. */
+  verified?: Id[];
+  /** On the app's own screens. A link may be followed only to have a look. */
+  isChosen?: boolean;
+  /** The last step there. */
+  saved: number;
+  /** Of another tab, by way of the device: in this one nothing has happened there yet. */
+  isLeft?: boolean;
+}
+
+/** How a menu was opened: by a code or link from outside, within the app, or by a reload or a step in the browser's history. */
+export type Way = 'code' | 'link' | 'back';
+
+export interface Surroundings {
+  now(): number;
+  /** Through whose pages the guest goes now. */
+  home(): string;
+  tab: { read(): PlaceRecord[] | null; write(records: PlaceRecord[]): void };
+  device: { write(home: string, record: PlaceRecord | null): void };
+  /** The cart was ordered, in whichever tab, or is too old. */
+  isOver(record: PlaceRecord): boolean;
+  /** Whether what was kept then is still theirs who kept it. */
+  isTheirs(saved: number, ownerId?: string): boolean;
+}
+
+/** The stalls of a food court are one place, with one order, one table and one time. */
+export const ownerOf = (storeId?: Id | null, courtId?: Id | null) =>
+  courtId ? `court ${courtId}` : `${storeId}`;
+
+export const placeOf = ({ courtId, storeId, mode }: MenuPlace) =>
+  courtId ? ownerOf(storeId, courtId) : `${storeId} ${mode}`;
+
+const hasDishes = ({ cart }: PlaceRecord) => dishesIn(cart) > 0;
+/** The menu came first: its dishes are for whatever place the guest names then. */
+const isOpen = ({ query }: MenuPlace) =>
+  [query?.['confirmedMode'], query?.['confirmedStore']].some((flag) => `${flag}` === 'false');
+const isSound = (record: PlaceRecord | null) =>
+  !!record?.menu && (!record.cart || Array.isArray(record.cart.orderitems));
+
+export class PlaceBook {
+  /** The one where something has happened last comes first. */
+  private records: PlaceRecord[];
+  /** The one in view. */
+  private here?: PlaceRecord;
+  /** Where the guest was when they chose it. */
+  private from?: PlaceRecord;
+
+  constructor(private readonly env: Surroundings) {
+    const stored = env.tab.read();
+    this.records = Array.isArray(stored) ? stored.filter(isSound) : [];
+    this.refresh();
+  }
+
+  /** Where the guest is. */
+  get current(): PlaceRecord | undefined {
+    return this.here ?? this.findLast();
+  }
+
+  /** What the bag says, and what its tap shows. */
+  get count(): number {
+    return dishesIn(this.current?.cart);
+  }
+
+  /** Whether the guest has been anywhere in this tab. */
+  get isBegun(): boolean {
+    return this.own().some(({ isLeft }) => !isLeft);
+  }
+
+  /** A tab that knows nothing begins with what the last one has left on the device. */
+  begin(stored: PlaceRecord[]): void {
+    if (this.isBegun) return;
+    const home = this.env.home();
+    this.records = [...this.records.filter((record) => record.home !== home), ...stored.filter(isSound)];
+    // Whoever opens another tab may sit at another table by now.
+    for (const record of this.own())
+      Object.assign(record, { isLeft: true, menu: { ...record.menu, ...NO_TABLE } });
+    this.refresh();
+    this.env.tab.write(this.records);
+  }
+
+  // The guest's steps
+
+  /** The address of a menu was opened, past the directory or after it. Its choice is that of the last visit, else the one of now. */
+  arrive(menu: MenuPlace, way: Way): PlaceRecord {
+    this.refresh();
+    const from = this.current;
+    const known = this.find(menu);
+    const there = known ?? this.add(menu, from);
+    const isReturn = way === 'back' && !!known && !!this.here;
+    if (from && !hasDishes(there) && comesAlong(from, menu, isReturn)) moveCart(from, there);
+    // Another stall of the food court.
+    if (there.choice && menu.courtId && `${there.choice.storeId}` !== `${menu.storeId}`)
+      Object.assign(there.choice, { storeId: menu.storeId, store: null });
+    const seat = this.findSeat(there, menu, way);
+    there.menu = { ...there.menu, ...menu, former: there.menu.former, ...seat };
+    this.enter(there, !!menu.spot && menu.spot === there.menu.spot);
+    return there;
+  }
+
+  /**
+   * The guest has confirmed a choice, and leaves the table where they are for it. Without a store, or with `staysHere`, it is for the menu in
+   * view: when that came first, for catering, and at a kiosk.
+   */
+  choose(choice: DirectoryState, courtId?: Id | null, staysHere = false): void {
+    const { current } = this;
+    const { storeId, mode } = choice;
+    const menu = { storeId, mode, courtId };
+    const isHere = !!current && (staysHere || !storeId || placeOf(current.menu) === placeOf(menu));
+    const there = isHere ? current : (this.find(menu) ?? this.add(menu));
+    there.choice = choice;
+    if (storeId) {
+      // Also who comes to it another time.
+      const keepsTable = (!!this.here || !!choice.asap) && WITH_TABLES.includes(mode ?? '');
+      for (const each of this.own())
+        if (each !== there || !keepsTable) each.menu = { ...each.menu, ...NO_TABLE };
+      // The way back to the dishes must not ask again.
+      const query = { ...there.menu.query, confirmedMode: null, confirmedStore: null };
+      if (!staysHere) there.menu = { ...there.menu, ...menu, query };
+      there.isChosen = true;
+    }
+    this.from = isHere ? undefined : current;
+    this.enter(there, true);
+  }
+
+  /** The dishes come along to the place that was chosen. */
+  bringCart(): void {
+    const { from, here } = this;
+    if (from && here && from !== here) moveCart(from, here);
+    this.write();
+  }
+
+  /** A kept menu is in view again. */
+  stay(there: PlaceRecord): void {
+    if (this.here !== there && this.records.includes(there)) this.enter(there, false);
+  }
+
+  /** To a cart whose address names only the store: that of the menu in view, or on a step back the last one with dishes. */
+  resume(menu: MenuPlace, isReturn: boolean): PlaceRecord | undefined {
+    const isOwner = ({ menu: { storeId, courtId } }: PlaceRecord) =>
+      ownerOf(storeId, courtId) === ownerOf(menu.storeId, menu.courtId);
+    const current = this.current && isOwner(this.current) ? this.current : undefined;
+    const filled = this.own().find((record) => isOwner(record) && hasDishes(record));
+    const there = current && (!isReturn || hasDishes(current)) ? current : (filled ?? current);
+    if (there) this.stay(there);
+    return there;
+  }
+
+  /** To a page without a menu. */
+  leave(): void {
+    if (!this.here) return;
+    this.here = undefined;
+    this.refresh();
+    this.write();
+  }
+
+  /** The guest adds or corrects the number of the table: it is still the same one, and addresses may go on naming it as before. */
+  nameTable(there: PlaceRecord, spot: string): void {
+    const { menu } = there;
+    there.menu = { ...menu, spot, former: formerSpots(menu).filter((each) => each !== spot) };
+    this.touch(there, true);
+  }
+
+  // Cart and choice
+
+  /** The order in work is that of this place from now on. */
+  beginCart(there: PlaceRecord, cartId: string | undefined): void {
+    for (const each of this.records) if (each.cartId === cartId) each.cartId = undefined;
+    there.cartId = cartId;
+  }
+
+  /** The page that is being left may save its cart once more, when it has come along to another place. */
+  keepCart(there: PlaceRecord, cart: Order, verified?: Id[]): void {
+    if (!cart.cartId || cart.cartId !== there.cartId) return;
+    const isChanged = dishesIn(cart) !== dishesIn(there.cart);
+    Object.assign(there, { cart, verified, filled: this.env.now() });
+    this.touch(there, isChanged);
+  }
+
+  hasCartAt(menu: MenuPlace): boolean {
+    const there = this.find(menu);
+    return !!there && hasDishes(there);
+  }
+
+  forgetChoice(withCart: boolean): void {
+    const { current } = this;
+    if (current) Object.assign(current, { choice: null, isChosen: false }, withCart && { cart: null });
+    this.write();
+  }
+
+  replaceAddress(id: Id, successor: Address | null): void {
+    for (const { choice } of this.records)
+      if (choice?.deliveryAddress?.id === id) choice.deliveryAddress = successor;
+    this.write();
+  }
+
+  /** A member has left. What is theirs in other tabs goes when those wake up. */
+  endPerson(): void {
+    for (const record of this.records) this.forgetMember(record, () => true);
+    this.write();
+  }
+
+  /** While this tab was asleep another may have ordered a cart, its member may have left, and the guest their table. */
+  refresh(): void {
+    const { env, here } = this;
+    let hasChanged = false;
+    for (const record of this.records) {
+      this.forgetMember(record, (ownerId) => !env.isTheirs(record.saved, ownerId));
+      const isOver = env.isOver(record);
+      const hasLeft = !!record.menu.spot && !this.isSeated(record);
+      if (isOver) {
+        record.cart = null;
+        // Who has ordered here is here.
+        if (record === here) this.touch(record, true);
+        // Its day and its address were those of the order.
+        if (record.menu.mode === 'catering') Object.assign(record, { choice: null, isChosen: false });
+      }
+      // The address in view, and those behind it, may name it for a long time.
+      if (hasLeft) record.menu = { ...record.menu, ...NO_TABLE, former: formerSpots(record.menu) };
+      hasChanged ||= isOver || hasLeft;
+    }
+    if (hasChanged) this.write();
+  }
+
+  /** Call it also when a choice was changed in place. */
+  write(): void {
+    this.env.tab.write(this.records);
+    if (!this.isBegun) return;
+    // A table is nobody's in the next tab: dishes come first.
+    const next = this.own().find(hasDishes) ?? this.current ?? null;
+    this.env.device.write(this.env.home(), next);
+  }
+
+  private forgetMember(record: PlaceRecord, isGone: (ownerId?: string) => boolean): void {
+    const { cart, choice } = record;
+    if (isGone(cart?.ownerId))
+      Object.assign(record, { cart: cart && withoutMember(cart), verified: undefined });
+    if (choice?.deliveryAddress && isGone(choice.deliveryAddress.ownerId)) choice.deliveryAddress = null;
+  }
+
+  private own(): PlaceRecord[] {
+    const home = this.env.home();
+    return this.records.filter((record) => record.home === home);
+  }
+
+  private findLast(): PlaceRecord | undefined {
+    const own = this.own();
+    return (
+      own.find((record) => this.isSeated(record) || (hasDishes(record) && !lacksTable(record.menu))) ??
+      own.find(({ isChosen }) => isChosen)
+    );
+  }
+
+  private find(menu: MenuPlace): PlaceRecord | undefined {
+    return this.own().find((record) => placeOf(record.menu) === placeOf(menu));
+  }
+
+  private add(menu: MenuPlace, { choice, verified }: Partial<PlaceRecord> = {}): PlaceRecord {
+    const record = {
+      ...{ home: this.env.home(), menu, choice: choice ? choiceFor(menu, choice) : null },
+      ...{ cart: null, verified, saved: 0 },
+    };
+    this.records.push(record);
+    return record;
+  }
+
+  /** Only a code, or the guest, names another table. */
+  private findSeat(there: PlaceRecord, { mode, spot, key }: MenuPlace, way: Way): Partial<MenuPlace> {
+    if (!WITH_TABLES.includes(mode ?? '')) return NO_TABLE;
+    const { menu } = there;
+    const isOld =
+      !!spot && !!menu.former?.includes(spot) && (way === 'back' || (way === 'link' && !!menu.spot));
+    if (spot && !isOld) return spot === menu.spot ? { key: key ?? menu.key } : { ...NO_TABLE, spot, key };
+    // A room is its guest's as long as the sign-in there lasts.
+    return menu.isRoom ? NO_TABLE : { spot: menu.spot, key: menu.key };
+  }
+
+  /** Whoever comes back in the evening may sit at another table than the one that the record names. */
+  private isSeated({ menu, saved }: PlaceRecord): boolean {
+    return !!menu.spot && this.env.now() - saved < AT_TABLE;
+  }
+
+  private enter(there: PlaceRecord, isMeant: boolean): void {
+    this.here = there;
+    this.touch(there, isMeant);
+  }
+
+  private touch(there: PlaceRecord, isMeant: boolean): void {
+    if (!this.records.includes(there)) return;
+    Object.assign(there, { saved: this.env.now(), isLeft: undefined });
+    if (isMeant) this.records = [there, ...this.records.filter((each) => each !== there)];
+    this.write();
+  }
+}
+
+/** The time comes along to another menu, and the address to another mode of the same store. */
+function choiceFor({ storeId, mode }: MenuPlace, choice: DirectoryState): DirectoryState {
+  const isSameStore = `${choice.storeId}` === `${storeId}` && choice.mode !== 'catering';
+  const left = { store: null, timezone: null, deliveryAddress: null };
+  return { ...deepCopy(choice), storeId, mode, distributeMethod: null, ...(!isSameStore && left) };
+}
+
+const NO_TABLE = { spot: null, key: null, former: undefined };
+
+const formerSpots = ({ spot, former = [] }: MenuPlace) => (spot ? [...former, spot] : former);
+
+/** At a table's own menu nobody can order without its number. */
+const lacksTable = ({ mode, spot }: MenuPlace) => mode === 'byod' && !spot;
+
+/** Past the directory dishes go along only to another mode of their store: on the way back, or where the mode was still open. */
+function comesAlong(from: PlaceRecord, to: MenuPlace, isReturn: boolean): boolean {
+  const areChosen = [from.menu, to].every(({ mode }) => CHOSEN_MODES.includes(mode ?? ''));
+  const isSameStore = `${from.menu.storeId}` === `${to.storeId}` && !to.courtId;
+  return isSameStore && areChosen && hasDishes(from) && !from.menu.spot && (isReturn || isOpen(from.menu));
+}
+
+function moveCart(from: PlaceRecord, to: PlaceRecord): void {
+  const { cart, cartId, filled } = from;
+  Object.assign(to, { cart, cartId, filled });
+  Object.assign(from, { cart: null, cartId: undefined });
+}
