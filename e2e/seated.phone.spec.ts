@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { applyPayment, fillContact, openCheckout, passCart, placeOrderButton } from './checkout-steps';
 import { expect, test } from './shop';
-import { bag, button, goWithin, menuOf, modal, modeBar } from './steps';
+import { button, goWithin, menuOf, modal, modeBar } from './steps';
 import { landedId } from './tracking-steps';
 import { postedOrders } from './wallet-steps';
 
