@@ -9,7 +9,7 @@ import {
   placeOrderButton,
 } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
-import { bag, button, dismiss, menuOf, savedAddress } from './steps';
+import { bag, button, changeToDelivery, dismiss, menuOf, modeBar, savedAddress } from './steps';
 
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 1.3026, longitude: 103.8345 } });
 
@@ -75,6 +75,26 @@ test('a delivery to a friend goes out as the guest has said it, whatever comes b
   await expect(riderNote(page)).toHaveValue('Ring twice');
   await riderNote(page).fill('');
   expect(await placeOrder(page)).toMatchObject({ note: '', order: said });
+});
+
+test('a note to the rider is for the address that it was written for', async ({ page }) => {
+  const changeAddress = async (from: string, to: string) => {
+    await page.goBack();
+    await modeBar(page).getByRole('button', { name: from }).click();
+    await savedAddress(page, to).click();
+    await expect(modeBar(page)).not.toContainText(from);
+    await openCheckout(page);
+  };
+  await fillCart(page, signedIn(menuOf(414), ownMember()));
+  await changeToDelivery(page);
+  await savedAddress(page, 'Home').click();
+  await expect(modeBar(page)).toContainText('Marina Boulevard');
+  await openCheckout(page);
+  await riderNote(page).fill('Leave it with the neighbour');
+  await changeAddress('Marina Boulevard', 'Office');
+  await expect(riderNote(page)).toHaveValue('');
+  await changeAddress('Raffles Place', 'Home');
+  await expect(riderNote(page)).toHaveValue('Leave it with the neighbour');
 });
 
 test('the next order begins anew', async ({ page }) => {

@@ -215,7 +215,7 @@ export abstract class ActiveStoreOrder {
     return result;
   }
 
-  private followInCourt(): void {
+  protected followInCourt(): void {
     if (this.multi) {
       this.calculateCourtOrder();
       this.tellCourtOrder();

@@ -206,22 +206,21 @@ export class OrderManager extends ActiveStoreOrder {
    * what the menu no longer has.
    */
   reconstructOrder(saved: SavedOrder | null | undefined, skipUnlockLines = true): void {
-    let isCovered: boolean | undefined;
     if (this.multi) {
-      const covered = (saved?.subs ?? []).map((sub) =>
-        this.findOrOpenCourtStore(sub.storeId)?.reconstructOrder(sub, true, skipUnlockLines),
+      const subs = saved?.subs ?? [];
+      this.takeRebuilt(
+        subs.map((sub) =>
+          this.findOrOpenCourtStore(sub.storeId)?.reconstructOrder(sub, true, skipUnlockLines),
+        ),
       );
-      isCovered = !covered.includes(false);
-      this.calculateCourtOrder();
-      this.tellCourtOrder();
     } else {
-      isCovered = this.manager?.reconstructOrder(saved, false, skipUnlockLines);
+      this.takeRebuilt([this.manager?.reconstructOrder(saved, false, skipUnlockLines)]);
     }
-    const managers = this.multi ? this.managers : [this.manager];
-    this.tellLostDishes(managers.flatMap((manager) => manager?.lostDishes.splice(0) ?? []));
-    if (isCovered === false) {
-      this.injector.get(ErrorHandler).handleError({ ...pointsNotEnough });
-    }
+  }
+
+  /** The cart at the prices of now, and as far as the menu still has it. */
+  renewLines(): void {
+    this.takeRebuilt(this.managers.map((manager) => manager.renewLines()));
   }
 
   /** The order is placed. Its page will show what the backend has answered. */
@@ -483,6 +482,12 @@ export class OrderManager extends ActiveStoreOrder {
     const manager = this.createManager(store, this.mode ?? '', {});
     this.managers.push(manager);
     return manager;
+  }
+
+  private takeRebuilt(covered: (boolean | undefined)[]): void {
+    this.followInCourt();
+    this.tellLostDishes(this.managers.flatMap((manager) => manager.lostDishes.splice(0)));
+    if (covered.includes(false)) this.injector.get(ErrorHandler).handleError({ ...pointsNotEnough });
   }
 
   private tellLostDishes(dishes: string[]): void {

@@ -8,6 +8,8 @@ interface RestoreOptions {
   /** The stored lines take the place of those in the order. */
   replace: boolean;
   skipUnlockLines: boolean;
+  /** By position: what a line was before. It stays that record, because rows and open dialogs hold it. */
+  records?: OrderItem[];
 }
 
 interface Restored {
@@ -24,12 +26,12 @@ export function restoreLines(
   options: RestoreOptions,
 ): Restored {
   const restored: Restored = { isCovered: true, lostDishes: [] };
-  for (const savedLine of savedLines) {
+  for (const [position, savedLine] of savedLines.entries()) {
     let line: OrderItem | undefined;
     // One line that no longer fits must not cost the guest the others.
     try {
       line = readSavedLine(savedLine, manager.store.id);
-      if (!restoreLine(manager, line, options)) restored.isCovered = false;
+      if (!restoreLine(manager, line, options, options.records?.[position])) restored.isCovered = false;
     } catch (error) {
       console.warn('A stored order line is left out', error);
       const dish = line && OrderItem.getMainItem(line)?.lookup('name');
@@ -40,13 +42,19 @@ export function restoreLines(
 }
 
 /** False when the points don't cover all of the line. */
-function restoreLine(manager: StoreOrderManager, saved: OrderItem, options: RestoreOptions): boolean {
+function restoreLine(
+  manager: StoreOrderManager,
+  saved: OrderItem,
+  options: RestoreOptions,
+  record?: OrderItem,
+): boolean {
   const { store } = manager;
   const isWanted = store.menu
     ? !isLeftOut(saved, store.menu, options)
     : options.replace && isKeptWithoutMenu(manager, saved);
   if (!isWanted) return true;
-  const line = store.menu ? rebuildLine(store, store.menu, saved) : saved;
+  const rebuilt = store.menu ? rebuildLine(store, store.menu, saved) : saved;
+  const line = record ? Object.assign(record, rebuilt) : rebuilt;
   const { quantity } = line;
   if (line.points > 0)
     line.quantity = Math.min(quantity, Math.max(Math.floor(manager.getPointsLeft() / line.points), 0));

@@ -341,9 +341,15 @@ export class StoreOrderManager extends OrderCalculation {
   /**
    * Builds the lines of a stored order anew from today's menu and adds them.
    * @param replace the current lines go first
+   * @param records the lines that the stored ones have been, to be used again
    * @returns whether the points have covered all units
    */
-  reconstructOrder(saved: SavedOrder | null | undefined, replace = false, skipUnlockLines = true): boolean {
+  reconstructOrder(
+    saved: SavedOrder | null | undefined,
+    replace = false,
+    skipUnlockLines = true,
+    records?: OrderItem[],
+  ): boolean {
     const order = this.order;
     if (!order || !Array.isArray(saved?.orderitems)) {
       return true;
@@ -352,11 +358,21 @@ export class StoreOrderManager extends OrderCalculation {
       this.dropLines();
     }
     this.trackAnalytics = false;
-    const { isCovered, lostDishes } = restoreLines(this, saved.orderitems, { replace, skipUnlockLines });
+    const { isCovered, lostDishes } = restoreLines(this, saved.orderitems, {
+      replace,
+      skipUnlockLines,
+      records,
+    });
     this.trackAnalytics = true;
     this.lostDishes = lostDishes;
     this.calculateOrder((order.orderitems.length && saved.uuid) || undefined);
     return isCovered;
+  }
+
+  /** The lines as today's menu has them, also what a discount has unlocked: the guest has chosen it. */
+  renewLines(): boolean {
+    if (!this.order) return true;
+    return this.reconstructOrder(Order.toOrderData(this.order) as SavedOrder, true, false, this.lines);
   }
 
   /** Frees their points for the lines that take their place; nobody is told. */

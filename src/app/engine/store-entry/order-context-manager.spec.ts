@@ -213,17 +213,18 @@ describe('OrderContextManager', () => {
     expect(totals()).toEqual([12, 12]);
   });
 
-  it('prices the cart anew and keeps its lines', () => {
+  it('prices the cart anew and keeps its lines, also for a dialog that changes one meanwhile', () => {
     enter({ member: { ...member, tier: 'gold' }, membership, sessionId: 's1' });
     const orderManager = TestBed.inject(OrderManager);
     orderManager.createOrder(orderContext.store!, 'takeaway');
-    orderManager.addSingleItemById(101);
+    const line = orderManager.addSingleItemById(101)!;
     orderManager.addSingleItemById(101);
     orderContext.menu!.imap![101].basePrice = 5;
     expect(manager.refreshPriceRule()).toBe(false);
     expect(manager.refreshPriceRule(true)).toBe(true);
-    expect(orderManager.getOrder()!.orderitems.map(({ quantity, total }) => [quantity, total])).toEqual([
-      [2, 5],
-    ]);
+    const lines = () => orderManager.getOrder()!.orderitems.map(({ quantity, total }) => [quantity, total]);
+    expect(lines()).toEqual([[2, 5]]);
+    orderManager.replaceOrderItem(line, line, 3);
+    expect(lines()).toEqual([[3, 5]]);
   });
 });

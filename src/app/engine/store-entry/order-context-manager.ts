@@ -26,7 +26,6 @@ import type { Store } from '../../model/store/store';
 import { MenuService } from '../menu/menu.service';
 import { PriceManager } from '../menu/price-manager';
 import { OrderManager } from '../order/order-manager';
-import type { SavedOrder } from '../order/order-rebuild';
 import { OrderLimits } from './order-limits';
 import { OrderSessionLoader } from './order-session-loader';
 import { PreorderPosting } from './preorder-posting';
@@ -276,13 +275,7 @@ export class OrderContextManager {
     }
     console.log('price level change');
     this.recalculateAavailableCategories();
-    const order = this.orderManager.getOrder();
-    if (order) {
-      const saved = Order.toOrderData(order) as SavedOrder;
-      this.orderManager.clearOrderItems();
-      // Also what a discount has unlocked: the guest has chosen it.
-      this.orderManager.reconstructOrder(saved, false);
-    }
+    this.orderManager.renewLines();
     return true;
   }
 

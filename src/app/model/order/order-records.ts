@@ -66,6 +66,8 @@ export interface CartWishes {
   note?: string;
   additionalDetails?: string;
   notesToRider?: string;
+  /** The address that this note was written for. */
+  riderAddressId?: Id;
   cutlery?: boolean;
   contactless?: boolean;
   marketing?: boolean;

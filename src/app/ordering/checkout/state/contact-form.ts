@@ -49,9 +49,12 @@ export class ContactForm {
   /** With what the guest has said for this cart. What they haven't touched begins as usual. */
   prefillForm(): void {
     const said: Record<string, unknown> = { ...this.orderManager.order?.wishes };
+    const { address } = this;
+    // What the rider shall do at one door is no word about another, which has its own note.
+    if (said['riderAddressId'] !== address?.id) delete said['notesToRider'];
     const values: Record<string, unknown> = {
       ...this.guestForms.usualContact(),
-      notesToRider: this.directoryContext.state?.deliveryAddress?.note ?? '',
+      notesToRider: address?.note ?? '',
     };
     for (const [field, control] of Object.entries(this.userFormGroup.controls)) {
       if (control.dirty) delete values[field];
@@ -121,7 +124,16 @@ export class ContactForm {
     const said = Object.entries(this.userFormGroup.controls).flatMap(([field, { dirty, value }]) =>
       dirty ? [[field, value]] : [],
     );
-    if (said.length) this.orderManager.keepWishes(Object.fromEntries(said));
+    if (!said.length) return;
+    const { notesToRider } = this.userFormGroup.controls;
+    this.orderManager.keepWishes({
+      ...Object.fromEntries(said),
+      ...(notesToRider.dirty && { riderAddressId: this.address?.id }),
+    });
+  }
+
+  private get address() {
+    return this.directoryContext.state?.deliveryAddress;
   }
 }
 
