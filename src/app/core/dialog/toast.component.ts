@@ -5,7 +5,7 @@ import type { SnackOptions } from './dialog-controller';
 /** Of a toast with two lines and the gaps around it. */
 const ROOM = 76;
 
-/** One line at the edge of the screen, clear of the buttons that stand there. A tap on it puts it away, and reaches nothing beneath. */
+/** One line at the edge of the screen, clear of the buttons and sums that stand there. A tap on it puts it away, and reaches nothing beneath. */
 @Component({
   selector: 'app-toast',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -45,9 +45,9 @@ export class ToastComponent implements OnInit {
   }
 }
 
-/** Up to where buttons of the page stand in the way, from the lower edge of the screen. */
+/** Up to where buttons of the page stand in the way, or the bar that has a sum above them, from the lower edge of the screen. */
 function heightOfButtons(): number {
-  const buttons = [...document.querySelectorAll('.ui-btn')]
+  const buttons = [...document.querySelectorAll('.ui-btn, .ui-action-bar')]
     .filter((button) => button.checkVisibility?.({ visibilityProperty: true }))
     .map((button) => button.getBoundingClientRect())
     .sort((a, b) => b.bottom - a.bottom);

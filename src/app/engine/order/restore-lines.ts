@@ -54,12 +54,18 @@ function restoreLine(
     : options.replace && isKeptWithoutMenu(manager, saved);
   if (!isWanted) return true;
   const rebuilt = store.menu ? rebuildLine(store, store.menu, saved) : saved;
-  const line = record ? Object.assign(record, rebuilt) : rebuilt;
+  const line = record ? takeOver(record, rebuilt) : rebuilt;
   const { quantity } = line;
   if (line.points > 0)
     line.quantity = Math.min(quantity, Math.max(Math.floor(manager.getPointsLeft() / line.points), 0));
   if (line.quantity) manager.addOrderItem(line, !!saved.recommended, saved.discountId);
   return line.quantity === quantity;
+}
+
+/** The menu doesn't know what has earned the line. */
+function takeOver(record: OrderItem, rebuilt: OrderItem): OrderItem {
+  const { unlockDiscountConditionType } = record;
+  return Object.assign(record, rebuilt, { unlockDiscountConditionType });
 }
 
 /** The calculation adds the packages by itself. */

@@ -218,12 +218,14 @@ describe('OrderContextManager', () => {
     const orderManager = TestBed.inject(OrderManager);
     orderManager.createOrder(orderContext.store!, 'takeaway');
     const line = orderManager.addSingleItemById(101)!;
+    line.unlockDiscountConditionType = 'reward';
     orderManager.addSingleItemById(101);
     orderContext.menu!.imap![101].basePrice = 5;
     expect(manager.refreshPriceRule()).toBe(false);
     expect(manager.refreshPriceRule(true)).toBe(true);
     const lines = () => orderManager.getOrder()!.orderitems.map(({ quantity, total }) => [quantity, total]);
     expect(lines()).toEqual([[2, 5]]);
+    expect(line.unlockDiscountConditionType).toBe('reward');
     orderManager.replaceOrderItem(line, line, 3);
     expect(lines()).toEqual([[3, 5]]);
   });
