@@ -376,7 +376,7 @@ test('a payment cancelled at the bank can be made again; a further order is aske
   await expect(page).toHaveURL(/mode\/takeaway/);
   await page.getByRole('alertdialog').getByRole('button').click();
   const { data: orders } = await (
-    await page.request.get(`/api/v1/menu/history.json?brandId=10&session=${posts[0]?.['session']}`)
+    await page.request.get(`/api/v1/menu/history.json?brandId=10&deviceId=${posts[0]?.['deviceId']}`)
   ).json();
   await page.goto(`/order/store/407/order/${orders[0].id}`);
   await button(page, 'Check Payment Status').click();

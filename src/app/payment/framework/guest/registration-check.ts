@@ -1,6 +1,6 @@
 import { ChangeDetectorRef, DestroyRef, inject } from '@angular/core';
 import type { FormGroup } from '@angular/forms';
-import { type Subscription, asapScheduler, auditTime, filter, merge } from 'rxjs';
+import { type Subscription, audit, filter, merge } from 'rxjs';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { MemberContext } from '../../../core/context/member-context';
 import { type AccountCheck, type ContactFields, LoginRequests } from '../../../core/member/login-requests';
@@ -41,7 +41,7 @@ export class RegistrationCheck {
       ...controls.map((control) => control.valueChanges.pipe(filter(() => control.pristine))),
     )
       // The group takes the value only after its control has told of it.
-      .pipe(auditTime(0, asapScheduler))
+      .pipe(audit(() => Promise.resolve()))
       .subscribe(() => this.checkPrefilled());
   }
 

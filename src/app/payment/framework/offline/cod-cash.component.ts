@@ -9,7 +9,7 @@ import {
 } from '@angular/forms';
 import { MatError, MatFormField, MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EMPTY, asapScheduler, observeOn } from 'rxjs';
+import { EMPTY, audit } from 'rxjs';
 import type { PostedAnswer } from '../../../model/order/payment';
 import { CrossFieldErrorMatcher } from '../../../ui/behaviours/cross-field-error-matcher';
 import { BasePaymentComponent } from '../base/base-payment.component';
@@ -76,7 +76,10 @@ export class CodCashComponent extends BasePaymentComponent implements OnInit {
     this.changeForm.statusChanges.subscribe(() => this.cashNumberChangeHandle());
     // A tip or a code changes the total, which the page may write on the order only after it has told of it.
     (this.calculateSubject$ ?? EMPTY)
-      .pipe(observeOn(asapScheduler), takeUntilDestroyed(this.destroyRef))
+      .pipe(
+        audit(() => Promise.resolve()),
+        takeUntilDestroyed(this.destroyRef),
+      )
       .subscribe(() => this.changeForm.updateValueAndValidity());
   }
 
