@@ -19,7 +19,7 @@ export const startDocument = {
     currency: 'SGD',
     currencySign: '$',
     form: { country: 'SG', countryCode: '+65' },
-    config: { data: { cashOrderHideGuestInfo: true, hideChargeNotification: ['cash'] } },
+    config: { data: { itemPricePrecision: 2, cashOrderHideGuestInfo: true } },
   },
 };
 

@@ -258,7 +258,7 @@ Object.assign(context.crm, {
 store.crm = context.crm;
 /** Sells the top-ups, and stands in no list. */
 const creditStore = {
-  ...{ id: 9, name: 'E-wallet', modes: [], brand, smallestCurrencyUnit: 2 },
+  ...{ id: 9, name: 'E-wallet', timezone: store.timezone, modes: [], brand, smallestCurrencyUnit: 2 },
   menu: { ecredit: { groupIds: [TOP_UPS.id] }, groups: [TOP_UPS] },
 };
 const readStore = routes['GET /api/v1/menu/store/*.json'];
@@ -310,6 +310,8 @@ function price(buyer, body) {
   return {
     ...{ ...priced, offers, discount, service, grandTotal, chargeAmount },
     ...{ usablePoints: points, maxUsablePoints, usedPoints, usedPointsAmt },
+    // For the receipt.
+    payments: usedPoints ? [{ type: 'points', detail: { usedPoints, total: usedPointsAmt } }] : [],
     ...(body.canUseEcredit && { eqvEcreditAmt: Math.round(chargeAmount * 100) }),
   };
 }
@@ -345,6 +347,8 @@ const CARD = { id: 'card', gateway: 'c2pV2', method: 'creditcard' };
 brand.payments.unshift(CARD);
 // For top-ups.
 context.payments = [CARD];
+// The bank takes the money at once.
+settings.hideChargeNotification = [CARD.gateway];
 const namesOf = (name, title) => ({
   payments: { 'c2p-creditcard-redirect': name },
   pay: { components: { c2p: { title } } },

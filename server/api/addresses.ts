@@ -100,7 +100,7 @@ function sellersOf(query: URLSearchParams) {
 }
 
 export const addressRoutes: Routes = {
-  /** The stores that deliver to an address, and their couriers. Answers with a list: `store` ({@link Store}) and `couriers`, each with `name`, `minutes`, `fee` and `minimum`. */
+  /** The stores that deliver to an address, and their couriers. Answers with a list: `store` ({@link Store}) and `couriers`, each with `name`, `minutes` and `fee`. */
   // Riders reach the whole city, but they take no boat.
   'GET /api/v1/shipping/availability.json': ({ query }) => {
     const point = pointOf(findAddress(query.get('addressId')) ?? Object.fromEntries(query));

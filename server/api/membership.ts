@@ -14,7 +14,7 @@ const PRIVILEGES = `<!doctype html><html lang="en"><meta name="viewport" content
 const deleteFlowOf = ({ password, seed }: Account) => (password && seed !== 'expired' ? 'password' : 'code');
 
 export const membershipRoutes: Routes = {
-  /** What the member has earned and spent in points. Answers with a list: `type`, `create`, `amount`, `points` and `store`. */
+  /** What the member has earned and spent in points. Answers with a list: `type` ("earn", "redeem"), `create`, `amount`, `points` and `store`. */
   'GET /api/v1/crm/activity.json': (request) => {
     const [from, to] = [Number(request.query.get('from')), Number(request.query.get('to') ?? Infinity)];
     const all = activityOf(requireAccount(request).member);

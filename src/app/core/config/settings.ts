@@ -60,7 +60,7 @@ export interface Settings {
   isCombinedMembershipTags: Setting<boolean, true>;
   /** A dish with a single variation asks for it too. */
   singleChildShowVariation: Setting<boolean, false>;
-  /** Decimal places of prices; −1 as the currency has them. */
+  /** Decimal places of prices. −1 writes them as they are (“$ 8.5”): most currencies want 2. */
   itemPricePrecision: Setting<number, -1>;
   /** Recommended dishes show their score (for trials). */
   showRecommendationScore: Setting<boolean, false>;

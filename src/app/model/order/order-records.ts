@@ -11,7 +11,7 @@ type Id = number | string;
 export interface Courier {
   name?: string;
   partner?: string;
-  /** The least that an order must come to. */
+  /** The least that an order must come to, as the guest reads it. */
   minimum?: number;
   fee?: number;
 }
@@ -130,9 +130,9 @@ export interface CalculatedOrder {
   grandTotal?: number;
   /** What is left to pay after points and coupons. */
   chargeAmount?: number;
-  /** Parts that are paid already; the type "points" is points used as cash. */
+  /** Parts that are paid already, as in the placed order. */
   payments?: { type?: string; name?: string; amount?: number }[];
-  /** Who delivers: `name`, `fee` and `minimum`, the least that an order must come to. */
+  /** Who delivers: `name` and `fee`. */
   courier?: Courier;
 
   /** The discounts: `name` and `amount`. Only with `allowZeroTotal: true` may one leave nothing to pay. */

@@ -184,6 +184,27 @@ describe("an order's lines", () => {
     expect(showOrder(OrderDetailsComponent, order).read('.item-container')).toEqual(rows);
   });
 
+  it('come to the total with all that is charged on top', () => {
+    const sums = {
+      total: 20,
+      discount: 2,
+      service: 1.8,
+      tax: 1.78,
+      tips: 3,
+      rounding: 0.02,
+      grandTotal: 24.6,
+    };
+    expect(showOrder(OrderDetailsComponent, sums).read('.order-payment-details p')).toEqual([
+      'Subtotal $ 20',
+      'Discount -$ 2',
+      'Tax $ 1.78',
+      'Service charge $ 1.8',
+      'Rounding $ 0.02',
+      'Tips $ 3',
+      'Total $ 24.6',
+    ]);
+  });
+
   it('count gifts by their quantity, and price only those that cost something', () => {
     const gifts = [
       { quantity: 2, total: 0, items: [{ name: 'Tea', quantity: 1 }] },

@@ -173,18 +173,23 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
     this.backToHome(this.order?.extra?.sourceUrl || this.router.url);
   }
 
-  payNow({ storeId, brandId, spot, session }: PlacedOrder): void {
+  payNow({ storeId, spot, session }: PlacedOrder): void {
+    const { brandId } = this;
     this.routingService.orderHistoryClicked({ storeId, brandId, mode: 'byod', spot, key: session });
   }
 
   goMemberProfile(): void {
-    this.routingService.navigate(`/crm/brand/${this.order?.brandId}/home`, {
+    this.routingService.navigate(`/crm/brand/${this.brandId}/home`, {
       queryParamsHandling: 'replace',
     });
   }
 
   reloadPage(): void {
     location.reload();
+  }
+
+  private get brandId(): number | undefined {
+    return this.order?.brandId ?? this.context.brandId;
   }
 
   private start(orderId: string): void {

@@ -9,7 +9,7 @@ import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { LineBlockComponent } from './line-block.component';
 import { PriceColumnComponent } from './price-column.component';
 import { ReceiptView } from './receipt-view';
-import { shippingLabels } from './total-rows';
+import { type TotalRow, chargesOf } from './total-rows';
 
 /** What was ordered, with pictures and the main figures. */
 @Component({
@@ -29,7 +29,11 @@ import { shippingLabels } from './total-rows';
 })
 export class OrderDetailsComponent extends ReceiptView {
   protected readonly showItemTitle = this.settingManager.get('showItemTitle', false);
-  protected readonly shippingLabels = shippingLabels;
+
+  /** Without them the figures would not come to the total. */
+  protected get charges(): TotalRow[] {
+    return chargesOf(this.order);
+  }
 
   protected get includesTax(): boolean {
     return ['inclusive', 'mixed'].includes(orderTaxType(this.order));

@@ -26,7 +26,7 @@ export interface TotalRow {
   when?(totals: Totals): unknown;
   /** Shows also where the figures are hidden. */
   isBesideFigures?: boolean;
-  /** A row without these two has a look of its own. */
+  /** A row without these two has a look of its own. The tax has both. */
   labels?(order: PlacedOrder): string[];
   amount?(order: PlacedOrder): number | undefined;
   /** For the brands' style sheets. */
@@ -47,7 +47,7 @@ function charge(title: string, field: Figure, labels: string | TotalRow['labels'
   };
 }
 
-export function shippingLabels({ type, address, takeout, pickupStore }: PlacedOrder): string[] {
+function shippingLabels({ type, address, takeout, pickupStore }: PlacedOrder): string[] {
   const isCatering = type === 'catering';
   return [
     ...(type === 'delivery' || (isCatering && address) ? ['byod.components.order-card.delivery-charge'] : []),
@@ -78,6 +78,8 @@ export const totalRows: TotalRow[] = [
   {
     title: 'exclusiveTax',
     when: ({ showsPrices, taxType }) => showsPrices && (taxType === 'exclusive' || taxType === 'mixed'),
+    labels: () => ['byod.components.order-card.tax'],
+    amount: ({ tax }) => tax,
   },
   charge('shipping', 'shipping', shippingLabels),
   charge('pickUpCharge', 'handling', 'byod.components.order-card.pick-up-charge', 'item-takeout-box'),
@@ -97,6 +99,10 @@ export const totalRows: TotalRow[] = [
   },
   { title: 'chargeDesc', isBesideFigures: true },
 ];
+
+/** What comes on top of the dishes. */
+export const chargesOf = (order: PlacedOrder): TotalRow[] =>
+  totalRows.filter(({ amount }) => isPositive(amount?.(order)));
 
 /** The till's own receipt has the figures; and a menu that hides totals still owes the guest any fee or tax. */
 export function showsFigures(order: PlacedOrder, hideTotal?: boolean): boolean {
