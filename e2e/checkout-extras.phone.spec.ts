@@ -104,6 +104,7 @@ test('points are confirmed again when the order takes fewer, and pay their part'
   await points.getByRole('button', { name: /Balance: 480/ }).click();
   await points.getByRole('button', { name: 'Confirm' }).click();
   await expect(points).toContainText(/You are redeeming\s*\$ 4\.80/);
+  await expect(points.getByRole('button', { name: /Balance/ })).toBeFocused();
 
   const cart = page.locator('app-checkout-cart-items');
   await cart.getByRole('button', { name: /^Edit/i }).click();

@@ -107,3 +107,23 @@ test(
     await expect(bar).toBeInViewport({ ratio: 1 });
   },
 );
+
+test('the form stays where it is when the sum arrives', { tag: '@phone' }, async ({ page }) => {
+  await page.goBack();
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  let answer = () => {};
+  const held = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('**/calculate.json*', async (route) => {
+    await held;
+    await route.continue();
+  });
+  await openCheckout(page);
+  const place = async () => Math.round((await page.locator('app-details-block').boundingBox())!.y);
+  await expect(page.locator('app-cart-checkout')).toContainText('Paella for One');
+  const before = await place();
+  const calculated = page.waitForResponse('**/calculate.json*');
+  answer();
+  await calculated;
+  await expect(page.getByRole('progressbar')).toHaveCount(0);
+  expect(await place()).toBe(before);
+});

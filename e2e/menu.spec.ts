@@ -81,6 +81,14 @@ test('the keyboard goes from a category to its dishes', { tag: '@desktop' }, asy
   await expect(firstDish('Drinks')).toBeFocused();
 });
 
+test('after a tap on a category a screen reader goes on there', { tag: '@phone' }, async ({ page }) => {
+  await page.goto(MENU);
+  await page.getByRole('tab', { name: 'Desserts' }).tap();
+  const name = page.getByRole('heading', { name: 'Desserts' });
+  await expect(name).toBeFocused();
+  await expect(name).toBeInViewport();
+});
+
 test('a guest changes the language on the menu', { tag: '@phone' }, async ({ page }) => {
   await page.goto(MENU);
   await page.locator('.lang-btn').click();

@@ -231,12 +231,12 @@ export class AppComponent {
 
   /** They are needed from the tap on that leaves the first page. */
   private async startHelpers(): Promise<void> {
-    const [{ StrayTaps }, { BackButton }, { PagePlaces }, retryLostPictures] = await this.lateCode.keepTrying(
+    const [{ StrayTaps }, { BackButton }, PagePlaces, retryLostPictures] = await this.lateCode.keepTrying(
       () =>
         Promise.all([
           import('./core/dialog/stray-taps'),
           import('./device/start/back-button'),
-          import('./root/page-places'),
+          import('./root/page-places').then((late) => late.PagePlaces),
           import('./root/lost-pictures').then((late) => late.retryLostPictures),
         ]),
     );

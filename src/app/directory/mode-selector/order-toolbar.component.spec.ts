@@ -17,16 +17,15 @@ interface Setting {
   url?: string;
   court?: object;
   embedded?: boolean;
-  outlet?: string;
 }
 
 describe('OrderToolbarComponent', () => {
-  async function show({ inputs = {}, query = {}, url = '', court, embedded = false, outlet }: Setting) {
+  async function show({ inputs = {}, query = {}, url = '', court, embedded = false }: Setting) {
     const snapshot = { data: {}, params: {}, queryParams: query };
     await TestBed.configureTestingModule({ imports: [OrderToolbarComponent] }).compileComponents();
     startCore({ groupId: 1, brandId: 2 }, [
       { provide: LAZY_CODE, useValue: {} },
-      { provide: ActivatedRoute, useValue: { snapshot, pathFromRoot: outlet ? [{ outlet }] : [] } },
+      { provide: ActivatedRoute, useValue: { snapshot } },
     ]);
     vi.spyOn(TestBed.inject(RoutingService), 'getCurrentRoute').mockReturnValue(url);
     vi.spyOn(TestBed.inject(PlatformService), 'isEmbedded').mockReturnValue(embedded);
@@ -53,7 +52,6 @@ describe('OrderToolbarComponent', () => {
     ['a page that asks for it', {}, true],
     ['a court', { court: { id: 5 } }, false],
     ['a court in the address', { query: { courtId: 5 } }, false],
-    ["the dialog with a court's stalls", { court: { id: 5 }, outlet: 'modal' }, true],
     ['a court in a mini-program', { court: { id: 5 }, embedded: true }, true],
   ])('has a back button for %s: %#', async (_, setting, shown) => {
     const { bar } = await show({ ...setting, inputs: { showBack: true } });

@@ -12,7 +12,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { MemberContext } from '../../core/context/member-context';
-import { isInModal } from '../../core/routing/in-modal';
 import { ModeSelectorDirectoryComponent } from './mode-selector-directory.component';
 import { BaseOrderComponent } from '../../engine/flow/base-order-component';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
@@ -46,9 +45,8 @@ export class OrderToolbarComponent extends BaseOrderComponent implements OnInit 
 
   ngOnInit(): void {
     this.showMode = this.mode !== 'kiosk' && (this.mode !== 'web' || !!this.navParams.get('brandId'));
-    // The way back out of a court's store is the court; mini-programs and dialogs have no other button for it.
-    const isInCourt = this.orderContext.court || this.route.snapshot.queryParams['courtId'];
-    if (isInCourt && !isInModal(this.route)) this.showBack = false;
+    // The way back out of a court's store is the court; mini-programs have no other button for it.
+    if (this.orderContext.court || this.route.snapshot.queryParams['courtId']) this.showBack = false;
     if (this.platformService.isEmbedded()) this.showBack = true;
     this.context
       .listen('settingManagerDataChange')

@@ -14,7 +14,6 @@ import { DeliveryComponent } from '../address/delivery.component';
 import { MapPanelComponent } from '../map/map-panel.component';
 import { PlaceFieldComponent } from '../map/place-field.component';
 import { STORE_ONLY } from '../mode-selector/store-only';
-import { OrderToolbarComponent } from '../mode-selector/order-toolbar.component';
 import { BaseModePage } from '../modes/base-mode-page';
 import { SearchBarComponent } from '../stores/search-bar.component';
 import { StoreListComponent } from '../stores/store-list.component';
@@ -31,7 +30,6 @@ import { StoreListPlaces } from './store-list-places';
     IconComponent,
     MapPanelComponent,
     NgTemplateOutlet,
-    OrderToolbarComponent,
     PlaceFieldComponent,
     SearchBarComponent,
     StateComponent,
@@ -49,12 +47,6 @@ import { StoreListPlaces } from './store-list-places';
     '(window:keyboardDidHide)': 'keyboardOpened.set(false)',
   },
   templateUrl: './store-list-selector-page.component.html',
-  styles: `
-    /* The bar is laid out for the whole window. What has no room in the modal stands in the bar behind it. */
-    app-order-toolbar ::ng-deep :is(.links, .right-controls > :not(app-mode-selector-directory)) {
-      display: none;
-    }
-  `,
 })
 export class StoreListSelectorPageComponent extends BaseModePage implements OnInit {
   readonly storeSelectionOnly = this.routingService.getAuxInput() === STORE_ONLY;
@@ -109,7 +101,8 @@ export class StoreListSelectorPageComponent extends BaseModePage implements OnIn
   /** On a phone the map and the stores of an address each cover what led to them. */
   protected stepBack(): void {
     if (this.places.showMap()) return this.places.handleShowMap(false);
-    if (!this.showStoreDeliveryMode()) return this.routingService.navigateCloseModal();
+    if (!this.showStoreDeliveryMode() || !this.platformService.isMobile())
+      return this.routingService.navigateCloseModal();
     this.dropAddress();
   }
 

@@ -14,6 +14,7 @@ import { HotelService } from '../../engine/choices/hotel.service';
 import { UnlockCategoryHandlerService } from '../../engine/flow/unlock-category-handler.service';
 import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
 import { loadOutsideScript } from '../../payment/framework/base/outside-script';
+import { TipChoice } from '../../payment/framework/price/tip-choice';
 import { CreditcardDiscountService } from '../../payment/framework/cards/creditcard-discount.service';
 import { PriceDisplayPipe } from '../../ui/formatters/price-display.pipe';
 import { DetailEdits } from './edits/detail-edits';
@@ -28,6 +29,7 @@ export class CheckoutStart {
   private readonly paymentHost = inject(PaymentHost);
   private readonly hotelRoom = inject(HotelRoomCheck);
   private readonly detailEdits = inject(DetailEdits);
+  private readonly tipChoice = inject(TipChoice);
   private readonly context = inject(AppContext);
   private readonly memberContext = inject(MemberContext);
   private readonly directoryContext = inject(DirectoryContext);
@@ -132,7 +134,9 @@ export class CheckoutStart {
     const { state } = this;
     const calculate = () => this.hotelRoom.startCalculation();
     state.figuresAreOld = true;
-    if (state.overrideMode || (state.mode === 'byod' && !state.calculateInByod)) state.showCurrentOrder();
+    // The lines are known; the backend's figures take their places without moving the form.
+    state.showCurrentOrder();
+    this.tipChoice.waits = state.calculates;
     if (state.mode !== 'byod' && !state.showPickupMethodField) void this.paymentHost.initPayments(calculate);
     else if (state.calculates) calculate();
   }

@@ -1,11 +1,13 @@
 import {
   Component,
   DestroyRef,
+  type ElementRef,
   type OnChanges,
   type SimpleChanges,
   inject,
   input,
   output,
+  viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -48,6 +50,8 @@ export class PayWithPointComponent extends BaseOrderComponent implements OnChang
   private readonly orderFlowManager = inject(OrderFlowManager);
   private readonly destroyRef = inject(DestroyRef);
 
+  private readonly row = viewChild.required<ElementRef<HTMLElement>>('row');
+
   protected readonly rules = pointRules(this.memberContext.membership as PointTerms | null, this.context.crm);
   protected readonly moneyRatio = 1;
   protected redeemPoint = 0;
@@ -87,7 +91,7 @@ export class PayWithPointComponent extends BaseOrderComponent implements OnChang
   showRedeemAdjuster(): void {
     if (this.memberContext.isLimitedMember()) return this.orderFlowManager.displayFillProfileAlert();
     if (this.confirmed()) return;
-    if (this.expanded()) return this.isDirty ? this.deleteRedeemedPoint() : this.expandChanged.emit(false);
+    if (this.expanded()) return this.isDirty ? this.deleteRedeemedPoint() : this.close();
     this.choose(Math.min(this.roundedMaximum, this.usablePoints()));
     this.isDirty = false;
     this.expandChanged.emit(true);
@@ -107,6 +111,7 @@ export class PayWithPointComponent extends BaseOrderComponent implements OnChang
   editRedeemedPoint(): void {
     // The choice may be that of an earlier visit.
     this.choose(this.redeemedPoints());
+    this.keepFocus();
     this.confirmChanged.emit(false);
   }
 
@@ -123,12 +128,23 @@ export class PayWithPointComponent extends BaseOrderComponent implements OnChang
   protected confirm(): void {
     this.reconfirmNeeded = false;
     this.hasHandedOver = true;
+    this.keepFocus();
     this.confirmRedeemPoint.emit(this.redeemPoint);
     this.confirmChanged.emit(true);
   }
 
   protected pointsText(rawPoints: number): string {
     return numberText(rawPoints / this.rules.smallestPointsUnit, this.rules.decimals);
+  }
+
+  private close(): void {
+    this.keepFocus();
+    this.expandChanged.emit(false);
+  }
+
+  /** The button that was pressed goes with its panel, and the focus would begin again at the top of the page. */
+  private keepFocus(): void {
+    this.row().nativeElement.focus({ preventScroll: true });
   }
 
   private askAgain(): void {
@@ -147,7 +163,7 @@ export class PayWithPointComponent extends BaseOrderComponent implements OnChang
     this.redeemPoint = 0;
     this.reconfirmNeeded = false;
     this.confirmChanged.emit(false);
-    this.expandChanged.emit(false);
+    this.close();
     if (this.hasHandedOver || this.redeemedPoints() > 0) this.confirmRedeemPoint.emit(0);
     this.hasHandedOver = false;
   }

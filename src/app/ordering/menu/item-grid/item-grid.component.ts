@@ -237,14 +237,19 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
     }
   }
 
-  /** Takes the keyboard to the first dish of a section. */
+  /**
+   * Goes on in the section that was chosen: the keyboard at its first dish, and a screen reader on a phone at its name. After a click
+   * the space bar must scroll, not order.
+   */
   focusSection(index: number): void {
-    this.scrollToIndex(index, 'instant');
+    const isByKeyboard = !!document.activeElement?.matches(':focus-visible');
+    if (isByKeyboard) this.scrollToIndex(index, 'instant');
     const focus = (): void => {
       const section = this.host.querySelectorAll<HTMLElement>('section.category')[index] ?? this.host;
-      const dish = section.querySelector<HTMLElement>('.item-name');
-      if (!dish) section.tabIndex = -1;
-      (dish ?? section).focus({ preventScroll: true });
+      const dish = isByKeyboard && section.querySelector<HTMLElement>('.item-name');
+      const start = dish || (section.querySelector<HTMLElement>('.cat-bar') ?? section);
+      if (!dish) start.tabIndex = -1;
+      start.focus({ preventScroll: true });
     };
     afterNextRender(focus, { injector: this.injector });
   }

@@ -252,7 +252,7 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
     else this.viewWarning({ cat: category });
   }
 
-  /** The keyboard goes on from the chosen category's name to its dishes. */
+  /** The focus goes on from the category's tab to its dishes. */
   protected enterCategory(category: Category): void {
     this.grid()?.focusSection(this.findCatIndex(category));
   }

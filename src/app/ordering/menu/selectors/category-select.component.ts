@@ -45,6 +45,7 @@ import { TabStripComponent } from './tab-strip.component';
             [language]="context.userLang"
             [picture]="ownPicture"
             (focusChange)="onGroupCatTabChanged($event)"
+            (tapped)="entered.emit(groupCategories()[cgroupCatSelectedIndex])"
             (keydown.tab)="enter($event, groupCategories()[cgroupCatSelectedIndex])"
           />
           <ng-container *ngTemplateOutlet="arrows; context: { $implicit: categories.element }" />
@@ -61,6 +62,7 @@ import { TabStripComponent } from './tab-strip.component';
           [language]="context.userLang"
           [picture]="missingPicture"
           (focusChange)="onTabChanged($event)"
+          (tapped)="entered.emit(orderContext.availableCategories![selectedIndex])"
           (keydown.tab)="enter($event, orderContext.availableCategories![selectedIndex])"
         />
         <ng-container *ngTemplateOutlet="arrows; context: { $implicit: categories.element }" />
@@ -76,7 +78,7 @@ import { TabStripComponent } from './tab-strip.component';
 })
 export class CategorySelectComponent extends BaseOrderComponent implements OnInit {
   readonly changed = output<Category>();
-  /** The guest leaves the tabs with the keyboard, for the dishes of this category. */
+  /** The guest leaves the tabs for the dishes of this category. */
   readonly entered = output<Category>();
 
   selectedIndex = 0;

@@ -46,7 +46,7 @@ import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
                 isSelected ? 'selected-cat bg-primary-800 text-(--PC800)' : 'unselected-cat bg-surface'
               }}"
               [attr.aria-current]="isSelected || null"
-              (click)="categoryClicked(category, position, $event)"
+              (click)="categoryClicked(category, position); entered.emit(category)"
             >
               <span
                 class="div-one-cat flex flex-col items-center gap-1 px-px py-2 desktop:flex-row desktop:px-2 desktop:gap-3 desktop:text-start"
@@ -79,7 +79,7 @@ export class CategorySideSelectComponent extends BaseOrderComponent implements O
   /** Category to choose at once. */
   readonly catId = input<string | number | null>();
   readonly changed = output<Category>();
-  /** It was chosen with the keyboard, which goes on to its dishes. */
+  /** The guest has chosen it, and goes on to its dishes. */
   readonly entered = output<Category>();
 
   /** Follows the scrolling, and a tap before that. */
@@ -120,10 +120,9 @@ export class CategorySideSelectComponent extends BaseOrderComponent implements O
     this.logoUrl = this.menuService.getDefaultImage(true, this.orderContext.brand, 0);
   }
 
-  protected categoryClicked(category: Category, position: number, event?: MouseEvent): void {
+  protected categoryClicked(category: Category, position: number): void {
     this.selectedIndex.set(position);
     this.changed.emit(category);
-    if (event?.detail === 0) this.entered.emit(category);
   }
 
   private preselect(id: string | number): void {

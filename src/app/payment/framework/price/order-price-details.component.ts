@@ -65,6 +65,7 @@ export class OrderPriceDetailsComponent extends BaseView implements OnChanges, O
   protected waivePayments: PlacedPayment[] = [];
   protected showsTips = false;
 
+  private wasOffered = false;
   private readonly tell = (amount: number) => this.addTips.emit(amount);
 
   ngOnChanges(changes: SimpleChanges): void {
@@ -76,22 +77,26 @@ export class OrderPriceDetailsComponent extends BaseView implements OnChanges, O
       this.isMultiStore ||= !!order.subs?.length;
       this.promos = getPromos(order);
       this.waivePayments = getWaivePayments(order);
-      this.tipChoice?.follow(order);
     }
-    if (this.tipChoice) this.offerTips(this.tipChoice);
+    const { tipChoice } = this;
+    if (!tipChoice) return;
+    tipChoice.listeners.add(this.tell);
+    this.showsTips = this.acceptsTips(tipChoice);
+    if (tipChoice.waits) return;
+    if (changes['order']) tipChoice.follow(order);
+    this.settleTip(tipChoice);
   }
 
   ngOnDestroy(): void {
     this.tipChoice?.listeners.delete(this.tell);
   }
 
-  private offerTips(tipChoice: TipChoice): void {
-    const { showsTips: wasShown } = this;
-    tipChoice.listeners.add(this.tell);
-    this.showsTips = this.acceptsTips(tipChoice);
+  private settleTip(tipChoice: TipChoice): void {
+    const { showsTips, wasOffered } = this;
+    this.wasOffered = showsTips;
     // Nobody pays a tip that they can neither see nor remove.
-    if (!this.showsTips && (wasShown || !tipChoice.hasStarted)) tipChoice.withdraw();
-    if (this.showsTips && !wasShown) tipChoice.begin(this.orderManager.order?.wishes?.tip);
+    if (!showsTips && (wasOffered || !tipChoice.hasStarted)) tipChoice.withdraw();
+    if (showsTips && !wasOffered) tipChoice.begin(this.orderManager.order?.wishes?.tip);
     tipChoice.hasStarted = true;
   }
 

@@ -18,6 +18,8 @@ export class TipChoice {
   /** The ways to the page, which has the order calculated with the tip. One of them is enough. */
   readonly listeners = new Set<(amount: number) => void>();
   hasStarted = false;
+  /** The page still shows the cart's own figures. A tip begins with the first answer of the backend. */
+  waits = false;
 
   /** Amounts that the guest has turned away from, and that a calculation under way may still bring. */
   private readonly abandoned = new Set<number>();

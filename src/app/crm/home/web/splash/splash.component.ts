@@ -36,6 +36,19 @@ const DETAILS = {
     TranslatePipe,
   ],
   templateUrl: './splash.component.html',
+  styles: `
+    /* On a small laptop the picture alone would fill the window. */
+    @media (width >= 840px) and (height < 680px) {
+      .beside {
+        display: grid;
+        grid-template-columns: 3fr 2fr;
+        align-items: center;
+      }
+      .beside .footer-new {
+        grid-template-columns: none;
+      }
+    }
+  `,
   host: { class: 'block' },
 })
 export class SplashComponent extends BaseHomeComponent implements OnInit, OnChanges, OnDestroy {
