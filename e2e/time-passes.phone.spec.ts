@@ -3,6 +3,7 @@ import { enterCard, landedOrder, ledgerOf } from './card-steps';
 import { fillCart, passCart, placeOrderButton } from './checkout-steps';
 import { expect, test } from './shop';
 import { bag, button, dismiss, menuOf } from './steps';
+import { sleep } from './time-steps';
 
 /** The menu as it was before the store changed the price. Orders go to the table with the app's own figures. */
 async function openOldMenu(page: Page, spot: string): Promise<void> {
@@ -24,18 +25,6 @@ async function openOldMenu(page: Page, spot: string): Promise<void> {
   await fillCart(page, `${menuOf(602, 'byod')}?spot=${spot}`, ['Nasi Lemak']);
   await passCart(page);
   await expect(placeOrderButton(page)).toContainText('5.00');
-}
-
-/** The phone was locked for so many minutes. */
-async function sleep(page: Page, minutes: number): Promise<void> {
-  const turn = (isHidden: boolean) =>
-    page.evaluate((isHidden) => {
-      Object.defineProperty(document, 'hidden', { configurable: true, value: isHidden });
-      document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
-    }, isHidden);
-  await turn(true);
-  await page.clock.fastForward(minutes * 60_000);
-  await turn(false);
 }
 
 test('a price that has changed reaches checkout, cart and menu after the refusal', async ({

@@ -1,7 +1,17 @@
-/** Closes a soak with the sums of what its visits went through, and the way to repeat those that failed. */
+import { MOVES } from '../e2e/soak/moves';
+import { WISHES, addressOf } from '../e2e/soak/places';
+import { PHONES } from '../e2e/soak/plan';
+
+/** Begins a soak with what may happen, and closes it with the sums of what its visits went through, and the way to repeat those that failed. */
 export default class {
   #sums = new Map();
   #failed = [];
+
+  onBegin() {
+    const wishes = WISHES.map((wish) => `${addressOf(wish)}${wish.hour ? ` tomorrow at ${wish.hour}` : ''}`);
+    const phones = new Set(PHONES.map((phone) => `a number like ${phone}`));
+    console.log(`Wishes: ${[...wishes, ...phones, ...Object.keys(MOVES)].join('; ')}`);
+  }
 
   onTestEnd(test, { attachments, status }) {
     const counts = attachments.find(({ name }) => name === 'counts')?.body ?? '{}';

@@ -16,7 +16,7 @@ const chosen = only?.split(',').map(Number);
 const { pages } = await buildApp();
 const args = [
   ...['test', 'e2e/soak', '--project=phone', `--workers=${workers}`, '--retries=0'],
-  '--reporter=list,./tools/soak-reporter.mjs',
+  '--reporter=./tools/soak-reporter.mjs,list',
   ...(chosen ? ['--grep', `bad day (${chosen.join('|')}):`] : []),
 ];
 const env = { SOAK_SEED: seed, SOAK_VISITS: chosen ? String(Math.max(...chosen)) : visits };

@@ -35,8 +35,15 @@ const SIGNS = {
   reorder: 'app-reorder-page',
 };
 
+export const SCREENS = [
+  ...(Object.keys(SIGNS) as (keyof typeof SIGNS)[]),
+  'alert',
+  'dialog',
+  'other',
+] as const;
+
 export interface Screen {
-  name: keyof typeof SIGNS | 'alert' | 'dialog' | 'other';
+  name: (typeof SCREENS)[number];
   address: string;
   /** Its number in the tab's history; before the first one there is a blank page. */
   entry: number;

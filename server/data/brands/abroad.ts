@@ -3,8 +3,8 @@ import { texts } from '../texts';
 import type { BrandPlan } from './brand-plan';
 import { entry, homeEntry, tabsOf } from './directory';
 
-/** Only the country's rules differ: the demo keeps its prices and its currency. */
-export const philippines = { country: 'PH' };
+/** The demo keeps its prices, as numbers. */
+export const philippines = { country: 'PH', currency: 'PHP', currencySign: '₱' };
 export const taiwan = { country: 'TW' };
 
 const MANILA_HOME = '/order/store/611/mode/takeaway?brandId=73';
