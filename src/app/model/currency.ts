@@ -21,3 +21,8 @@ export function signOfCurrency(code: string): string {
 export function placesOfCurrency(code: string | null | undefined): number | undefined {
   return formatOf(code)?.resolvedOptions().maximumFractionDigits;
 }
+
+/** How exactly prices of lines, charges and their sums are kept, before the order's sum is rounded: more than two places only for dinars. */
+export function amountPlaces(code: string | null | undefined): number {
+  return Math.max(placesOfCurrency(code) ?? 2, 2);
+}

@@ -7,6 +7,9 @@ const SIGNIFICANT_DIGITS = 14;
 /** A small difference keeps the noise of the large amounts that it came from: 100.35 − 100 is 0.3499999999999943. */
 const MOST_PLACES = 8;
 
+/** Where a discount nearly cancels a large order, what is left is blurred from the seventh place on. */
+const SUM_PLACES = 6;
+
 /** The amount counted in units of its last kept place: 1.005 at two places is exactly 100.5. */
 function toUnits(amount: number, places: number): number {
   return shiftPoint(Number(amount.toFixed(MOST_PLACES)).toPrecision(SIGNIFICANT_DIGITS), places);
@@ -31,6 +34,14 @@ export class RoundingHelper {
   /** A half goes up. */
   static round(amount: number, places: number): number {
     return roundWith(Math.round, amount, places);
+  }
+
+  /** Amounts that are rounded already come together without the noise of binary fractions. */
+  static sum(amounts: readonly number[]): number {
+    return this.round(
+      amounts.reduce((sum, amount) => sum + amount, 0),
+      SUM_PLACES,
+    );
   }
 
   static floor(amount: number, places: number): number {

@@ -81,7 +81,7 @@ export class EwalletTopUpPageComponent extends BaseCrmPage implements OnInit {
   }
 
   protected getTopUpBalance({ price }: TopUpItem): number {
-    return RoundingHelper.round(this.ewalletService.getDisplayEwalletNumber() + price, 2);
+    return RoundingHelper.sum([this.ewalletService.getDisplayEwalletNumber(), price]);
   }
 
   protected customAmountClick(): void {

@@ -106,5 +106,5 @@ function shareOf({ total, orderitems }: Order): CartShare {
     if (OrderItem.isUnlockOrderItem(line)) grandTotal -= line.quantity * (line.total ?? 0);
     else count += line.quantity;
   }
-  return { grandTotal: RoundingHelper.round(grandTotal, 2), count };
+  return { grandTotal: RoundingHelper.sum([grandTotal]), count };
 }

@@ -35,7 +35,7 @@ export abstract class BaseOrderComponent extends BaseView {
     const hidden = lines
       .filter((line) => OrderItem.isUnlockOrderItem(line) || (!multi && OrderItem.isAccessoryOrderItem(line)))
       .reduce((sum, line) => sum + line.quantity * line.total, 0);
-    const total = RoundingHelper.round((order?.total || 0) - hidden, 2);
+    const total = RoundingHelper.sum([order?.total || 0, -hidden]);
     this.navBarService.totalPrice = total;
     return total;
   }

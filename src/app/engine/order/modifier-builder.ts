@@ -79,10 +79,7 @@ export class ModifierBuilder {
 
   /** What all chosen modifiers cost. */
   getTotal(): number {
-    return RoundingHelper.round(
-      Object.values(this.pmap).reduce((sum, price) => sum + price, 0),
-      2,
-    );
+    return RoundingHelper.sum(Object.values(this.pmap));
   }
 
   setMod(item: Item, group: ItemGroup, modifier: Item, quantity: number): void {
@@ -116,7 +113,7 @@ export class ModifierBuilder {
     }
     chosen.quantity = units;
     this.qmap[key] = units;
-    this.pmap[key] = chosenPrice(modifier, units);
+    this.pmap[key] = chosenPrice(modifier, units, this.store.currency);
   }
 
   /** From none of it back to all that is included: the kitchen can't be told of less. */

@@ -242,6 +242,14 @@ const cases: Sums[] = [
     expected: { grandTotal: grandTotal as number },
   })),
   {
+    name: 'all three places of dinars, from the dish to the service charge',
+    currency: 'KWD',
+    mode: 'byod',
+    items: [{ price: 3.623, units: 3, serviceChargeable: true }],
+    menu: { serviceCharge: 10 },
+    expected: { total: 10.869, serviceCharge: 1.087, grandTotal: 11.956 },
+  },
+  {
     name: 'two places in Malaysia',
     currency: 'MYR',
     items: [{ price: 12.34 }],

@@ -1,4 +1,5 @@
 import type { SubscribeService } from '../../core/events/subscribe.service';
+import { amountPlaces } from '../../model/currency';
 import type { Category } from '../../model/items/category';
 import type { Item, ItemGroup } from '../../model/items/item';
 import { lineTotal } from '../../model/items/line-total';
@@ -60,7 +61,7 @@ export abstract class OrderCalculation {
   }
 
   calculateOrderItem(line: OrderItem): void {
-    line.total = lineTotal(line.items);
+    line.total = lineTotal(line.items, this.store.currency);
   }
 
   /** A changed order is a new one to the backend. One that was only restored keeps its `uuid`, also where it is saved again. */
@@ -91,7 +92,8 @@ export abstract class OrderCalculation {
   private sumLines(order: Order): void {
     this.count = this.keptCount = 0;
     this.quantities = {};
-    let total = 0;
+    const places = amountPlaces(this.store.currency);
+    const totals: number[] = [];
     let points = 0;
     for (const line of order.orderitems) {
       const itemId = OrderItem.getMainItem(line)?.id ?? '';
@@ -100,10 +102,10 @@ export abstract class OrderCalculation {
         this.count += line.quantity;
         if (!OrderItem.isUnlockOrderItem(line)) this.keptCount += line.quantity;
       }
-      total += RoundingHelper.round(line.quantity * line.total, 2);
+      totals.push(RoundingHelper.round(line.quantity * line.total, places));
       points += line.quantity * (line.points || 0);
     }
-    this.total = RoundingHelper.round(total, 2);
+    this.total = RoundingHelper.sum(totals);
     order.total = this.total;
     order.grandTotal = this.total;
     order.discount ||= 0;
@@ -139,7 +141,7 @@ export abstract class OrderCalculation {
   }
 
   handleTakeawayCharge(): number {
-    return this.order ? takeawayCharge(this.order, this.store.menu) : 0;
+    return this.order ? takeawayCharge(this.order, this.store) : 0;
   }
 
   handleDeliveryCharge(): number {
@@ -154,8 +156,8 @@ export abstract class OrderCalculation {
     if (!order || (onlyType && onlyType !== order.type)) {
       return 0;
     }
-    const charge = serviceCharge(order, store.menu, !!settings?.['serviceChargeApplyAfterDiscounted']);
-    order.grandTotal = RoundingHelper.round(order.grandTotal + charge, 2);
+    const charge = serviceCharge(order, store, !!settings?.['serviceChargeApplyAfterDiscounted']);
+    order.grandTotal = RoundingHelper.sum([order.grandTotal, charge]);
     return charge;
   }
 
@@ -165,7 +167,7 @@ export abstract class OrderCalculation {
       return 0;
     }
     if (!store.menu?.taxRules?.length) {
-      return containedTax(order, store.menu);
+      return containedTax(order, store);
     }
     const { taxes, tax } = taxByRules(
       order,

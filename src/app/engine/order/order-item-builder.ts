@@ -156,7 +156,7 @@ export class OrderItemBuilder {
     line.points = items.reduce((sum, item) => sum + Math.max(item.points || 0, 0), 0);
     line.takeout = findLast(items, (item) => !!item.marker)?.marker === 'takeaway';
     line.combo = !!items[0]?.combo && category.igMode === 'combo';
-    line.total = lineTotal(items);
+    line.total = lineTotal(items, this.store.currency);
 
     this.orderItem = line;
     this.items = items;

@@ -189,10 +189,7 @@ export class OrderManager extends ActiveStoreOrder {
     }
     const subs = this.managers.flatMap(({ order }) => order ?? []);
     for (const field of summedFields) {
-      this.order[field] = RoundingHelper.round(
-        subs.reduce((sum, sub) => sum + (sub[field] ?? 0), 0),
-        2,
-      );
+      this.order[field] = RoundingHelper.sum(subs.map((sub) => sub[field] ?? 0));
     }
     this.order.subs = subs;
   }

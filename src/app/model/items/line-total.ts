@@ -1,3 +1,4 @@
+import { amountPlaces } from '../currency';
 import { RoundingHelper } from '../rounding-helper';
 import type { Item } from './item';
 
@@ -7,14 +8,16 @@ export function chargedQuantity(quantity: number, included: number | undefined):
 }
 
 /** What the chosen units of an item cost. */
-export function chosenPrice(item: Pick<Item, 'price' | 'baseQty'>, quantity: number): number {
-  return RoundingHelper.round((item.price || 0) * chargedQuantity(quantity, item.baseQty), 2);
+export function chosenPrice(
+  item: Pick<Item, 'price' | 'baseQty'>,
+  quantity: number,
+  currency: string | undefined,
+): number {
+  const price = (item.price || 0) * chargedQuantity(quantity, item.baseQty);
+  return RoundingHelper.round(price, amountPlaces(currency));
 }
 
 /** The price of one unit of a line: all of its items, modifiers included. */
-export function lineTotal(items: readonly Item[]): number {
-  return RoundingHelper.round(
-    items.reduce((total, item) => total + chosenPrice(item, item.quantity), 0),
-    2,
-  );
+export function lineTotal(items: readonly Item[], currency: string | undefined): number {
+  return RoundingHelper.sum(items.map((item) => chosenPrice(item, item.quantity, currency)));
 }

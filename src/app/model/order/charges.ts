@@ -1,8 +1,9 @@
+import { amountPlaces } from '../currency';
 import type { Category } from '../items/category';
 import type { Item, ItemGroup } from '../items/item';
 import { OrderItem } from '../items/order-item';
 import { RoundingHelper } from '../rounding-helper';
-import type { Menu } from '../store/store';
+import type { Menu, Store } from '../store/store';
 import type { Order } from './order';
 
 /** An item with its place in the menu. */
@@ -17,22 +18,23 @@ export function isPackedOrder(order: Order): boolean {
 }
 
 /** The charge of the order and of each package; the lines keep their share. */
-export function takeawayCharge(order: Order, menu: Menu | undefined): number {
+export function takeawayCharge(order: Order, { menu, currency }: Store): number {
   if (!isPackedOrder(order)) {
     return 0;
   }
+  const places = amountPlaces(currency);
   const perPackage = Math.max(menu?.pickupItemCharge ?? 0, 0);
   let charge = menu?.pickupCharge ?? 0;
   for (const line of order.orderitems) {
     const item = OrderItem.getMainItem(line);
     for (const perUnit of [perPackage * packagesOf(item), item?.handling ?? 0]) {
       if (perUnit) {
-        line.handling = RoundingHelper.round(line.quantity * perUnit, 2);
+        line.handling = RoundingHelper.round(line.quantity * perUnit, places);
         charge += line.handling;
       }
     }
   }
-  return RoundingHelper.round(charge, 2);
+  return RoundingHelper.round(charge, places);
 }
 
 export function deliveryCharge(order: Order, menu: Menu | undefined): number {
@@ -73,22 +75,23 @@ function packagesOf(item: Item | undefined): number {
  * The percentage of all items that take part; the lines keep their share.
  * @param afterDiscount the discount lowers the charge in proportion to its share of the order total
  */
-export function serviceCharge(order: Order, menu: Menu | undefined, afterDiscount: boolean): number {
+export function serviceCharge(order: Order, { menu, currency }: Store, afterDiscount: boolean): number {
   const percent = menu?.serviceCharge ?? 0;
   if (!(percent > 0)) {
     return 0;
   }
+  const places = amountPlaces(currency);
   const rate = percent / 100;
   let base = 0;
   for (const line of order.orderitems) {
     const lineBase = line.items
       .filter((item) => item.serviceChargeable)
       .reduce((sum, item) => sum + (item.price || 0) * item.quantity * line.quantity, 0);
-    line.serviceCharge = RoundingHelper.round(lineBase * rate, 2);
+    line.serviceCharge = RoundingHelper.round(lineBase * rate, places);
     base += lineBase;
   }
   if (afterDiscount && order.total) {
     base -= Math.min(order.discount / order.total, 1) * base;
   }
-  return RoundingHelper.round(base * rate, 2);
+  return RoundingHelper.round(base * rate, places);
 }

@@ -55,16 +55,10 @@ export function grandTotal(order: Order, settings: TrimSettings, currency: strin
         .filter((entry) => !entry.inclusive)
         .reduce((sum, entry) => sum + safeNumber(entry.amount), 0)
     : safeNumber(order.tax);
-  const sum =
-    safeNumber(order.total) -
-    safeNumber(order.discount) +
-    safeNumber(order.handling) +
-    safeNumber(order.serviceCharge) +
-    added +
-    safeNumber(order.shipping);
-
-  // Where a discount nearly cancels a large order, what is left is blurred from the seventh place on.
-  return Math.max(trim(RoundingHelper.round(sum, 6), settings, currency), 0);
+  const { total, discount, handling, serviceCharge, shipping } = order;
+  const parts = [total, handling, serviceCharge, shipping].map(safeNumber);
+  const sum = RoundingHelper.sum([...parts, added, -safeNumber(discount)]);
+  return Math.max(trim(sum, settings, currency), 0);
 }
 
 function trim(sum: number, settings: TrimSettings, currency: string | undefined): number {

@@ -1,6 +1,7 @@
 import type { Item } from '../items/item';
+import { amountPlaces } from '../currency';
 import { RoundingHelper } from '../rounding-helper';
-import type { Menu } from '../store/store';
+import type { Store } from '../store/store';
 import type { TaxRule } from '../store/store-records';
 import type { Order } from './order';
 
@@ -130,9 +131,9 @@ export function taxByRules(
 }
 
 /** For menus without tax rules: the share of tax that the order's sum contains. */
-export function containedTax(order: Order, menu: Menu | undefined): number {
+export function containedTax(order: Order, { menu, currency }: Store): number {
   const percent = menu?.tax ?? 0;
   return percent > 0 && !menu?.taxIncluded
-    ? RoundingHelper.round((order.grandTotal * percent) / (100 + percent), 2)
+    ? RoundingHelper.round((order.grandTotal * percent) / (100 + percent), amountPlaces(currency))
     : 0;
 }

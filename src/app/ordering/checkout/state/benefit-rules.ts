@@ -110,7 +110,7 @@ export class BenefitRules {
     const total = orderManager.order?.total ?? 0;
     const name = courier.name ? `${courier.name}  ` : '';
     if (!this.checkMinimumCharge(courier, total)) return `${name}${sign}${courier.fee ?? 0}`;
-    const shortfall = RoundingHelper.round((courier.minimum ?? 0) - total, 2);
+    const shortfall = RoundingHelper.sum([courier.minimum ?? 0, -total]);
     return `${name}  (Min ${sign}${courier.minimum}, need ${sign}${shortfall} more)`;
   }
 }

@@ -13,7 +13,6 @@ import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderManager } from '../../../engine/order/order-manager';
 import {
   type DialledPhone,
-  dialledPhone,
   isPhoneOfCode,
   isPhoneValid,
   regionsOfCallingCode,
@@ -73,13 +72,8 @@ export class ContactForm {
     for (const control of Object.values(contact)) control.reset();
   }
 
-  /** The code beside the field can't be chosen: a number that was typed with another one, or that only fits here, has that. */
   dialledPhone(): DialledPhone {
-    const { countryCode, phone } = this.userFormGroup.controls;
-    const usual = this.guestForms.countryCode();
-    const isFromHere =
-      phone.dirty && !isPhoneOfCode(phone.value, countryCode.value) && isPhoneOfCode(phone.value, usual);
-    return dialledPhone(phone.value, isFromHere ? usual : countryCode.value);
+    return this.guestForms.dialledPhone(this.userFormGroup);
   }
 
   nameChanged(): void {
@@ -87,7 +81,7 @@ export class ContactForm {
   }
 
   phoneChanged(): void {
-    this.guestForms.takeCode(this.userFormGroup, this.dialledPhone());
+    this.guestForms.takeCode(this.userFormGroup);
     this.guestForms.remember(this.userFormGroup, 'phone');
   }
 

@@ -107,7 +107,7 @@ export class ActionBarComponent {
       },
       save: { elements: ['saveHint'], action: order.action },
       table: {
-        elements: this.state.calculateInByod ? ['error', 'consents', 'prices'] : ['consents'],
+        elements: ['error', 'consents', 'prices'],
         amount: 'grandTotal',
         action: () => tableOrder.placeBYODOrderClicked(),
       },

@@ -74,6 +74,8 @@ import { ModifierMinusComponent } from './modifier-minus.component';
 export class MitemSelectListComponent extends BaseModifierItemSelectComponent {
   /** An included modifier shows what its further units cost, any other the price of one. */
   protected priceOf({ modifier, quantity }: ModifierEntry): number {
-    return modifier.baseQty > 0 ? Math.max(chosenPrice(modifier, quantity), 0) : modifier.price;
+    return modifier.baseQty > 0
+      ? Math.max(chosenPrice(modifier, quantity, this.mdBuilder()?.store.currency), 0)
+      : modifier.price;
   }
 }

@@ -169,7 +169,16 @@ describe("an order's lines", () => {
 
   it.each<[string, Fields, string[]]>([
     ['the price of all units', { orderitems: [line({ total: 12 })] }, ['x2 Laksa $ 24']],
-    ["one unit's price at a table", { type: 'byod', orderitems: [line({ total: 12 })] }, ['x2 Laksa $ 12']],
+    [
+      "a table's line priced by the unit",
+      { type: 'byod', total: 24, orderitems: [line({ total: 12 })] },
+      ['x2 Laksa $ 24'],
+    ],
+    [
+      "a table's line priced as a whole",
+      { type: 'byod', total: 12, orderitems: [line({ total: 12 })] },
+      ['x2 Laksa $ 12'],
+    ],
     ['points', { orderitems: [line({ total: 0, usedPoints: 50 })] }, ['x2 Laksa 100 points']],
     [
       'modifiers from the groups',

@@ -1,4 +1,5 @@
-import type { PlacedItem, PlacedLine } from '../../../model/order/placed-order';
+import type { PlacedItem, PlacedLine, PlacedOrder } from '../../../model/order/placed-order';
+import { RoundingHelper } from '../../../model/rounding-helper';
 
 /** What stands in the price column beside an item. */
 export interface ColumnPrice {
@@ -8,9 +9,16 @@ export interface ColumnPrice {
   isPointsLine?: boolean;
 }
 
-export function linePrice({ total, usedPoints, quantity }: PlacedLine, orderType?: string): ColumnPrice {
+/** Some backends price the lines of a table as a whole, others by the unit as in all orders: the order's own sum tells. */
+function pricesWholeLines({ total, orderitems, subs }: PlacedOrder): boolean {
+  const lines = orderitems?.length ? orderitems : (subs ?? []).flatMap((sub) => sub.orderitems ?? []);
+  return RoundingHelper.sum(lines.map((line) => (line.total ?? 0) * line.quantity)) !== total;
+}
+
+export function linePrice({ total, usedPoints, quantity }: PlacedLine, order: PlacedOrder): ColumnPrice {
   const isPointsLine = total === 0 && typeof usedPoints === 'number' && usedPoints >= 0;
-  if (orderType === 'byod') return { amount: total ?? 0, isPointsLine };
+  if (order.type === 'byod')
+    return { amount: (total ?? 0) * (pricesWholeLines(order) ? 1 : quantity), isPointsLine };
   if (isPointsLine) return { points: usedPoints * quantity, isPointsLine };
   return total && total > 0 && !usedPoints ? { amount: total * quantity } : {};
 }

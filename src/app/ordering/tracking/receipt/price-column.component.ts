@@ -31,6 +31,6 @@ export class PriceColumnComponent extends ReceiptView {
   @Input() choice?: PlacedItem;
 
   protected get price(): ColumnPrice {
-    return this.choice ? choicePrice(this.choice) : linePrice(this.line, this.order.type);
+    return this.choice ? choicePrice(this.choice) : linePrice(this.line, this.order);
   }
 }

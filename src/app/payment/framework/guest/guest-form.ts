@@ -14,7 +14,7 @@ import {
   phoneGroupValidator,
   regexMapValidator,
 } from '../../../model/forms/member-validators';
-import { type DialledPhone, isPhoneOfCode, phoneWithCode } from '../../../model/forms/phone';
+import { type DialledPhone, dialledPhone, isPhoneOfCode, phoneWithCode } from '../../../model/forms/phone';
 import {
   confirmEmailFormatValidator,
   emailValidator,
@@ -105,10 +105,19 @@ export class GuestFormBuilder {
     return withoutBlanks(countryCode || countryCodes?.[0]?.code);
   }
 
-  /** The code beside a number follows one that was typed with its own. */
-  takeCode(form: FormGroup, dialled: DialledPhone | null = phoneWithCode(form.value.phone ?? '')): void {
+  /** Beside the number may stand the code of an earlier one: what was typed with another code, or only fits here, has that. */
+  dialledPhone({ controls: { countryCode, phone } }: FormGroup): DialledPhone {
+    const typed = (phone.value as string | null) ?? '';
+    const [code, usual] = [countryCode.value as string, this.countryCode()];
+    const isFromHere = phone.dirty && !isPhoneOfCode(typed, code) && isPhoneOfCode(typed, usual);
+    return dialledPhone(typed, isFromHere ? usual : code);
+  }
+
+  /** The code beside a number follows one that was just typed. A code that is chosen first waits for its number. */
+  takeCode(form: FormGroup): void {
     const { countryCode, phone } = form.controls;
-    if (!dialled || dialled.countryCode === countryCode.value) return;
+    const dialled = this.dialledPhone(form);
+    if (dialled.countryCode === countryCode.value) return;
     countryCode.markAsDirty();
     form.patchValue(dialled);
     phone.updateValueAndValidity();
@@ -132,9 +141,14 @@ export class GuestFormBuilder {
     const control = form.get(field);
     const isValid = control?.valid && !(field === 'phone' && form.hasError('phoneInvalid'));
     if (!isValid || !this.memberContext.isGuest()) return;
-    const code = field === 'phone' && control.value ? (form.get('countryCode')?.value as string) : '';
-    const isForeign = code && code !== this.countryCode();
-    this.configService.setLocal(`kolvex-guest-${field}`, (isForeign ? code : '') + (control.value ?? ''));
+    const value = field === 'phone' && control.value ? this.fullPhone(form) : (control.value ?? '');
+    this.configService.setLocal(`kolvex-guest-${field}`, value);
+  }
+
+  /** As it will be dialled, with the code of a guest from elsewhere. */
+  private fullPhone(form: FormGroup): string {
+    const { countryCode, phone } = this.dialledPhone(form);
+    return (countryCode === this.countryCode() ? '' : (countryCode ?? '')) + phone;
   }
 
   private addEmail(form: FormGroup, { email, receipt }: GuestInputOptions, value: string): void {

@@ -95,6 +95,20 @@ describe('the contact form', () => {
     });
   });
 
+  it('has the code of the latest number beside it, and leaves one that is chosen first', async () => {
+    const { payment, field, type, choose } = await open();
+    const { countryCode } = payment.guestInputForm.controls;
+    type('phone', '+60 12-345 6789');
+    expect(payment.getGuestInfo()).toMatchObject({ countryCode: '+60', phone: '123456789' });
+    type('phone', '81234567');
+    expect(payment.getGuestInfo()).toMatchObject({ countryCode: '+65', phone: '81234567' });
+    countryCode.setValue('+44');
+    field('phone').dispatchEvent(new Event('focus'));
+    expect(countryCode.value).toBe('+44');
+    // Nobody has such a number: the next order has what was typed.
+    expect((await choose(cash)).getGuestInfo()).toMatchObject({ countryCode: '+65', phone: '81234567' });
+  });
+
   it.each([
     ['+8 52', '+852'],
     ['+44', '+44'],

@@ -94,8 +94,12 @@ export class GuestInfoComponent extends BaseView implements OnChanges {
     this.forms.remember(this.guestInfoFormGroup(), 'name');
   }
 
-  protected phoneChanged(): void {
+  protected phoneTyped(): void {
     this.forms.takeCode(this.guestInfoFormGroup());
+    this.phoneChanged();
+  }
+
+  protected phoneChanged(): void {
     this.forms.remember(this.guestInfoFormGroup(), 'phone');
     this.registration.phoneChanged();
   }
