@@ -44,7 +44,7 @@ export interface Settings {
   'menu.aiRecommendCount': Setting<number, 6>;
   /** Cart and checkout show no prices of dishes; subtotal and total stay. */
   'menu.hidePrice': Setting<boolean, false>;
-  /** No total in the cart and on its button. The checkout and a receipt with taxes keep theirs. */
+  /** No total in the cart, nor on its button and that of the checkout. The sums listed there, and receipts with taxes or fees, keep theirs. */
   'menu.hideTotal': Setting<boolean, false>;
   /** A price of 0 isn't shown; choices in a set say “free” in its place. */
   'menu.hideZeroItemPrice': Setting<boolean, false>;
