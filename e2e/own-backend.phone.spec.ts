@@ -216,7 +216,7 @@ test.describe('the whole example shop', () => {
     await placeOrderButton(page).click();
     await button(page, 'Pay').click();
     await hasPlaced(page);
-    await expect(page.locator('app-order-card')).toContainText(/12:30/);
+    await expect(page.locator('app-order-card')).toContainText(/12:30.*\$ 6.50.*Used point\S+ *- \$ 2.00/s);
     await page.goto(`${app}/crm/brand/10/ewallet/details`);
     await expect(page.getByText('SGD $ 15.5')).toBeVisible();
   });
@@ -232,6 +232,9 @@ test.describe('the whole example shop', () => {
     const payNow = button(page, 'Pay Now');
     await payNow.click();
     await expect(button(page, 'Current')).toHaveAttribute('aria-pressed', 'true');
+    await expect(page.locator('app-order-details')).toContainText(
+      /Service charge\s*\$ 1.05\s*Total\s*\$ 11.55/,
+    );
     await payNow.click();
     await page.getByLabel('Email *').fill('anna@example.com');
     await expect(placeOrderButton(page)).toContainText('$ 11.55');
