@@ -17,7 +17,6 @@ export const startDocument = {
     brand,
     country: 'SG',
     currency: 'SGD',
-    currencySign: '$',
     form: { country: 'SG', countryCode: '+65' },
     config: { data: { itemPricePrecision: 2, cashOrderHideGuestInfo: true } },
   },

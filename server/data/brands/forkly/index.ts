@@ -53,7 +53,7 @@ export function standardDocument(plan: BrandPlan) {
     languages: LANGUAGES,
     modes: ['takeaway', 'dinein', 'byod', 'delivery'],
     features: FEATURES,
-    country2: 'SG',
+    country2: 'SGP',
     integrations: [
       {
         type: 'location-based-services',
