@@ -77,3 +77,16 @@ test('a cart that was looked at for too long is told of once, and can be ordered
   await placeOrderButton(page).click();
   await landedOrder(page);
 });
+
+test('a phone that was locked right after the tap wakes up to the receipt', async ({ page, problems }) => {
+  problems.expect('/menu/order.json');
+  await fillCart(page, `${menuOf(602, 'byod')}?spot=A7`, ['Nasi Lemak']);
+  await passCart(page);
+  await page.route('**/menu/order.json*', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await placeOrderButton(page).click();
+  await landedOrder(page);
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+});

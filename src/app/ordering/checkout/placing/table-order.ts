@@ -55,6 +55,7 @@ export class TableOrder {
       paid: (order) => this.handleAfterPostBYODOrderJson(order),
       unpaid: ({ data }) => this.handleAfterPostBYODOrderJson(data),
       owed: (order) => this.handleAfterPostBYODOrderJson(order),
+      failed: (error, goOn) => this.recentOrders.lookAfter(error, goOn),
       refused: (refusal, error) => this.memberRefresh.asksForLogin(error) || this.refused(refusal),
     },
     this.state,

@@ -69,7 +69,7 @@ export class OrderPosting {
         this.state.setResponsePostedOrderJson(answer);
       },
       failed: (error, goOn) => {
-        goOn();
+        this.recentOrders.lookAfter(error, goOn);
         // An order that is paid again stays as it was placed, and only its page can tell whether the money has moved.
         const { repaymentMode, ended, orderManager } = this.state;
         if (repaymentMode && !ended && !isRefusal(error))

@@ -34,8 +34,8 @@ export interface TakenOrder {
   unpaid(answer: Required<PostedAnswer>): void;
   /** The order is to be paid later: it comes back without a charge. Elsewhere that is a failure. */
   owed?(order: PlacedOrder): void;
-  /** Before the payer hears of a refusal or a lost answer. Has to call `goOn`. */
-  failed?(error: PostError, goOn: () => void): void;
+  /** Before the payer hears of a refusal or a lost answer. Has to call `goOn`, with the order if the backend has taken it all the same. */
+  failed?(error: PostError, goOn: (order?: PlacedOrder) => void): void;
   /** Tells the payer in place of `tellRefusal`. An answer without an order brings no error. */
   refused?(refusal: Refusal, error?: PostError): void;
 }
@@ -74,8 +74,12 @@ export class ChargePosting {
         if (this.take(answer, result, address)) result.successCallback?.(answer as PostedAnswer);
       },
       error: (error: PostError) => {
-        const tell = () => {
+        const tell = (order?: PlacedOrder) => {
           this.setBusy(false);
+          if (order) {
+            this.taken.paid(order);
+            return result.successCallback?.({ data: order });
+          }
           result.failCallback?.(error);
           const refusal = refusalOf(error);
           if (this.taken.refused) this.taken.refused(refusal, error);
