@@ -64,8 +64,8 @@ function restoreLine(
 
 /** The menu doesn't know what has earned the line. */
 function takeOver(record: OrderItem, rebuilt: OrderItem): OrderItem {
-  const { unlockDiscountConditionType } = record;
-  return Object.assign(record, rebuilt, { unlockDiscountConditionType });
+  const { categoryType, unlockDiscountConditionType } = record;
+  return Object.assign(record, rebuilt, { categoryType, unlockDiscountConditionType });
 }
 
 /** The calculation adds the packages by itself. */

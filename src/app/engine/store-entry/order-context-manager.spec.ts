@@ -218,14 +218,15 @@ describe('OrderContextManager', () => {
     const orderManager = TestBed.inject(OrderManager);
     orderManager.createOrder(orderContext.store!, 'takeaway');
     const line = orderManager.addSingleItemById(101)!;
-    line.unlockDiscountConditionType = 'reward';
     orderManager.addSingleItemById(101);
+    const earned = { categoryType: 'unlockItem', unlockDiscountConditionType: 'reward' } as const;
+    Object.assign(line, earned);
     orderContext.menu!.imap![101].basePrice = 5;
     expect(manager.refreshPriceRule()).toBe(false);
     expect(manager.refreshPriceRule(true)).toBe(true);
     const lines = () => orderManager.getOrder()!.orderitems.map(({ quantity, total }) => [quantity, total]);
     expect(lines()).toEqual([[2, 5]]);
-    expect(line.unlockDiscountConditionType).toBe('reward');
+    expect(line).toMatchObject(earned);
     orderManager.replaceOrderItem(line, line, 3);
     expect(lines()).toEqual([[3, 5]]);
   });
