@@ -1,14 +1,16 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
+import { LocalStorageHelper } from '../core/storage/local-storage-helper';
 import { primaryPath, withoutQuery } from '../core/routing/url-params';
 
 /** A page that is built anew may need that long until it is as high as it was. */
 const PATIENCE = 5000;
+const KEY = 'pagePlaces';
 
-/** Where the document scrolls, a new page begins at its top, and a step back leads to where the guest was. */
+/** Where the document scrolls, a new page begins at its top, and a step back or a reload leads to where the guest was. */
 @Injectable({ providedIn: 'root' })
 export class PagePlaces {
-  private readonly places = new Map<string, number>();
+  private readonly places = new Map(LocalStorageHelper.getSessionStorage<[string, number][]>(KEY));
   private readonly router = inject(Router);
   private readonly zone = inject(NgZone);
   private path = this.pathOf(this.router.url);
@@ -18,6 +20,13 @@ export class PagePlaces {
   follow(): void {
     // The browser would move the page that is still there.
     history.scrollRestoration = 'manual';
+    addEventListener('pagehide', () => {
+      this.places.set(this.path, window.scrollY);
+      LocalStorageHelper.setSessionStorage(KEY, [...this.places]);
+    });
+    const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+    // Who has begun to scroll meanwhile stays there.
+    if (visit && visit.type !== 'navigate' && !window.scrollY) this.show(this.places.get(this.path) ?? 0);
     this.router.events.subscribe((event) => {
       if (event instanceof NavigationStart) {
         this.isBack = event.navigationTrigger === 'popstate';

@@ -41,8 +41,10 @@ const DETAILS = {
     @media (width >= 840px) and (height < 680px) {
       .beside {
         display: grid;
-        grid-template-columns: 3fr 2fr;
-        align-items: center;
+        grid-template-columns: 11fr 9fr;
+      }
+      .beside > * {
+        align-content: center;
       }
       .beside .footer-new {
         grid-template-columns: none;
