@@ -1,4 +1,3 @@
-import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
   DestroyRef,
@@ -21,13 +20,7 @@ import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.compone
 /** The bar of the ordering screens: the app's bar with what the guest is ordering in it, or below it on narrow screens. */
 @Component({
   selector: 'app-order-toolbar',
-  imports: [
-    AppNavBarComponent,
-    IconComponent,
-    ModeSelectorDirectoryComponent,
-    NgTemplateOutlet,
-    TranslatePipe,
-  ],
+  imports: [AppNavBarComponent, IconComponent, ModeSelectorDirectoryComponent, TranslatePipe],
   host: { class: 'relative z-[100000] block' },
   templateUrl: './order-toolbar.component.html',
 })

@@ -44,6 +44,7 @@ const DETAILS = {
         grid-template-columns: 11fr 9fr;
       }
       .beside > * {
+        place-self: stretch;
         align-content: center;
       }
       .beside .footer-new {
