@@ -68,12 +68,12 @@ describe('the place of a cart', () => {
 
   /** Where the bag of a home page leads, and at which table the guest is there. */
   async function goBack(): Promise<object | null> {
-    TestBed.inject(Places).book.leave();
+    leave();
     await restore();
     const { totalCart } = directory;
     if (!totalCart) return null;
-    const { storeId, mode } = directory.menu;
-    await open({ storeId, mode });
+    const { storeId, mode, spot } = directory.menu;
+    await open({ storeId, mode, spot });
     expect(order.orderitems.length).toBe(totalCart);
     return { storeId, mode, spot: context.spot, key: context.key, dishes: totalCart };
   }
@@ -88,6 +88,7 @@ describe('the place of a cart', () => {
     load();
   };
   const look = () => open(elsewhere);
+  const leave = () => TestBed.inject(Places).book.leave();
   const later = (hours: number) => () => void vi.setSystemTime(Date.now() + hours * HOUR);
 
   it.each<[string, MenuPlace, (() => unknown)[], 'there' | 'without its table' | 'nowhere']>([
@@ -106,6 +107,7 @@ describe('the place of a cart', () => {
     ['in another tab, where a later guest may sit elsewhere', table, [newTab], 'without its table'],
     ['in the evening', table, [later(5), reload], 'without its table'],
     ['in the evening, though it has waited', table, [look, later(5), reload], 'without its table'],
+    ['in the evening, from a page that was in view all day', table, [leave, later(5)], 'without its table'],
     ["not at a table's own menu, which needs the code again", code, [later(5), reload], 'nowhere'],
   ])('is where the bag leads back: %s', async (_, place, meanwhile, way) => {
     load();
@@ -114,6 +116,14 @@ describe('the place of a cart', () => {
     const isSeated = way === 'there' && !!place.spot;
     const seat = { spot: isSeated ? place.spot : null, key: isSeated ? 'k' : null };
     expect(await goBack()).toEqual(way === 'nowhere' ? null : { ...place, ...seat, dishes: 2 });
+  });
+
+  it('leads nowhere once the store has gone, not even to its table', async () => {
+    load();
+    await open(table, 2);
+    directory.clear(true);
+    leave();
+    expect([directory.menu, directory.totalCart]).toEqual([{}, 0]);
   });
 
   it("brings a table's own dishes back with its code", async () => {

@@ -99,10 +99,13 @@ export class Places {
 
   /** Where the guest is. Its `query` also says what the address must not keep. A hotel's names no room: each tab knows whose it is. */
   get menu(): MenuPlace {
-    const { menu } = this.book.current ?? {};
-    if (!menu) return {};
+    const { current } = this.book;
+    if (!current) return {};
+    const { menu } = current;
     const { storeId, mode, courtId = null, isRoom, query } = menu;
-    const [spot, key] = isRoom ? [null, null] : [menu.spot ?? null, menu.key ?? null];
+    // A page may stay in view for longer than a meal, and nothing has woken it.
+    const isAtTable = !isRoom && this.book.isSeated(current);
+    const [spot, key] = isAtTable ? [menu.spot ?? null, menu.key ?? null] : [null, null];
     return {
       storeId,
       mode,

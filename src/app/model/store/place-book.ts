@@ -94,6 +94,11 @@ export class PlaceBook {
     return this.here ?? this.findLast();
   }
 
+  /** Whoever comes back in the evening may sit at another table than the one that the record names. */
+  isSeated({ menu, saved }: PlaceRecord): boolean {
+    return !!menu.spot && this.env.now() - saved < AT_TABLE;
+  }
+
   /** What the bag says, and what its tap shows. */
   get count(): number {
     return dishesIn(this.current?.cart);
@@ -219,9 +224,11 @@ export class PlaceBook {
     return !!there && hasDishes(there);
   }
 
-  forgetChoice(withCart: boolean): void {
+  /** Of a store that has gone nothing may lead back to it, neither dishes nor a table. */
+  forgetChoice(hasGone: boolean): void {
     const { current } = this;
-    if (current) Object.assign(current, { choice: null, isChosen: false }, withCart && { cart: null });
+    if (current) Object.assign(current, { choice: null, isChosen: false });
+    if (current && hasGone) Object.assign(current, { cart: null, menu: { ...current.menu, ...NO_TABLE } });
     this.write();
   }
 
@@ -310,11 +317,6 @@ export class PlaceBook {
     if (spot && !isOld) return spot === menu.spot ? { key: key ?? menu.key } : { ...NO_TABLE, spot, key };
     // A room is its guest's as long as the sign-in there lasts.
     return menu.isRoom ? NO_TABLE : { spot: menu.spot, key: menu.key };
-  }
-
-  /** Whoever comes back in the evening may sit at another table than the one that the record names. */
-  private isSeated({ menu, saved }: PlaceRecord): boolean {
-    return !!menu.spot && this.env.now() - saved < AT_TABLE;
   }
 
   private enter(there: PlaceRecord, isMeant: boolean): void {
