@@ -4,7 +4,7 @@ import { firstValueFrom, timeout } from 'rxjs';
 import { AppContext } from '../core/context/app-context';
 import { DELIVERY, DirectoryContext } from '../core/context/directory-context';
 import { OrderContext } from '../core/context/order-context';
-import { CHOSEN_MODES } from '../model/store/place-book';
+import { CHOSEN_MODES } from '../model/order/place-book';
 import { Places } from '../core/context/places';
 import { DialogService } from '../core/dialog/dialog.service';
 import { withoutQuery } from '../core/routing/url-params';

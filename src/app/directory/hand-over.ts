@@ -5,7 +5,7 @@ import { SettingManager } from '../core/config/setting-manager';
 import { AppContext } from '../core/context/app-context';
 import { DELIVERY, DirectoryContext } from '../core/context/directory-context';
 import { OrderContext } from '../core/context/order-context';
-import { ownerOf } from '../model/store/place-book';
+import { ownerOf } from '../model/order/place-book';
 import { DeepLinkService } from '../core/platform/deep-link.service';
 import { PlatformService } from '../core/platform/platform.service';
 import { RoutingService } from '../core/routing/routing.service';

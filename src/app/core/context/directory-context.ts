@@ -15,7 +15,7 @@ import { Owners } from '../events/owners';
 import type { PendingAction } from '../platform/deep-link.service';
 import { AppContext } from './app-context';
 import { BaseContext } from './base-context';
-import { CHOSEN_MODES } from '../../model/store/place-book';
+import { CHOSEN_MODES } from '../../model/order/place-book';
 import { Places } from './places';
 
 export const DINE_IN = 'dinein';

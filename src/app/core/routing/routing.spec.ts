@@ -5,7 +5,7 @@ import { Router } from '@angular/router';
 import { startCore } from '../../../testing/core';
 import type { ContextRecord } from '../../model/page-global';
 import type { Order } from '../../model/order/order';
-import type { PlaceRecord } from '../../model/store/place-book';
+import type { PlaceRecord } from '../../model/order/place-book';
 import { Places } from '../context/places';
 import { PlatformService } from '../platform/platform.service';
 import { SettingManager } from '../config/setting-manager';

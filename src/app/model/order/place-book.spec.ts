@@ -1,5 +1,5 @@
-import type { Order } from '../order/order';
-import type { DirectoryState, MenuPlace } from './directory-state';
+import type { Order } from './order';
+import type { DirectoryState, MenuPlace } from '../store/directory-state';
 import { CHOSEN_MODES, PlaceBook, type PlaceRecord, type Way, placeOf } from './place-book';
 
 const HOUR = 3_600_000;

@@ -1,9 +1,9 @@
-import { deepCopy } from '../../model/deep-copy';
-import type { Address } from '../../model/member/member-records';
-import { withoutMember } from '../../model/order/gifts';
-import type { Order } from '../../model/order/order';
-import { dishesIn } from '../../model/order/units';
-import type { DirectoryState, MenuPlace } from '../../model/store/directory-state';
+import { deepCopy } from '../deep-copy';
+import type { Address } from '../member/member-records';
+import { withoutMember } from './gifts';
+import type { Order } from './order';
+import { dishesIn } from './units';
+import type { DirectoryState, MenuPlace } from '../store/directory-state';
 
 /*
  * Where the guest is.
