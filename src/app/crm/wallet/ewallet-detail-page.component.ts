@@ -122,7 +122,7 @@ export class EwalletDetailPageComponent extends BaseCrmPage implements OnInit, O
       )
       .subscribe({
         next: (movements) => (this.memberActivities = movements ?? []),
-        error: (error: unknown) => this.dialogService.showError(error),
+        error: (error: unknown) => this.showError(error),
       });
   }
 }
