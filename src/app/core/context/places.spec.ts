@@ -162,6 +162,18 @@ describe('the place of a cart', () => {
     expect([context.spot, order.orderitems.length]).toEqual(['A3', 1]);
   });
 
+  it('stays at the table of the last code when the guest steps back to an earlier one', async () => {
+    load();
+    await open(table, 1);
+    loadedBy = 'navigate';
+    load();
+    await open({ ...table, spot: 'B2' });
+    loadedBy = 'back_forward';
+    load();
+    await open(table);
+    expect([context.spot, order.orderitems.length]).toEqual(['B2', 1]);
+  });
+
   it("leads from a food court's stall home to the court, also after the bag has led back there", async () => {
     load({ ...brand, courtId: 50 });
     await open(takeaway, 1);

@@ -175,6 +175,8 @@ describe('home', () => {
     ['/order/store/8/mode/byod?courtId=50', false, 'home/court/50', { mode: 'byod' }],
     ['/order/store/8/mode/dinein', true, 'home/brand/5', { brandId: 5, mode: 'dinein' }],
     ['/home/court/50', false, 'home/court/50', {}],
+    // Its stalls are stores, and their tables the court's.
+    ['/order/store/8/order/7?courtId=50', true, 'home/court/50', {}],
   ])('of %s (without its store: %s) is %s', (url, withoutStore, path, query) => {
     const { routing } = start();
     TestBed.inject(PlatformService).menuChannel = 'web';
@@ -219,7 +221,7 @@ describe('menu targets and deep links', () => {
   const choice = { storeId: 7, mode: 'dinein' };
   const cart = { cartId: 'own', orderitems: [{ quantity: 2 }] } as unknown as Order;
   const [table, dishes] = [
-    { menu: { ...choice, spot: 'A1' } },
+    { menu: { ...choice, spot: 'A1' }, saved: Date.now() },
     { menu: { ...choice, mode: 'catering' }, cart },
   ];
   it.each<[where: string, Partial<PlaceRecord>, address: string, target: string]>([

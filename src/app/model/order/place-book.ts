@@ -312,8 +312,9 @@ export class PlaceBook {
   private findSeat(there: PlaceRecord, { mode, spot, key }: MenuPlace, way: Way): Partial<MenuPlace> {
     if (!WITH_TABLES.includes(mode ?? '')) return NO_TABLE;
     const { menu } = there;
-    const isOld =
-      !!spot && !!menu.former?.includes(spot) && (way === 'back' || (way === 'link' && !!menu.spot));
+    const isFormer = !!spot && !!menu.former?.includes(spot);
+    // The table that was named last counts, however many codes lie behind in the history.
+    const isOld = way === 'back' ? isFormer || !!menu.spot : way === 'link' && !!menu.spot && isFormer;
     if (spot && !isOld) return spot === menu.spot ? { key: key ?? menu.key } : { ...NO_TABLE, spot, key };
     // A room is its guest's as long as the sign-in there lasts.
     return menu.isRoom ? NO_TABLE : { spot: menu.spot, key: menu.key };
