@@ -97,13 +97,13 @@ test.describe('a member home with the store and the offers', () => {
     await expect(page).not.toHaveURL(/modal:/);
   });
 
-  test('back from another store, its buttons lead to the store that it names', async ({ page }) => {
+  test('after a look at another store, its buttons lead to the store that it names', async ({ page }) => {
     await page.goto(menuOf(4131));
     await expect(page.locator('app-item-grid')).toBeVisible();
     await followLink(page, `${HOME}?storeId=4130&mode=takeaway`);
-    await expect(page.locator('.store-line')).toContainText('Seletar Drive-In');
+    await expect(page.locator('.store-line')).toContainText('Gillman, Block 9');
     await button(page, 'Order takeaway').click();
-    await expect(page).toHaveURL(/order\/store\/4131\/mode\/takeaway/);
+    await expect(page).toHaveURL(/order\/store\/4130\/mode\/takeaway/);
   });
 
   test('a store id that is a path is never asked for', async ({ page }) => {
