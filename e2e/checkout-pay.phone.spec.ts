@@ -5,6 +5,7 @@ import {
   applyPayment,
   fillCart,
   fillContact,
+  hideOrders,
   openCheckout,
   passCart,
   placeOrderButton,
@@ -176,7 +177,7 @@ test('a calculation that fails locks the button, whose tap tries it again', asyn
 });
 
 test('an order whose answer is lost is sent again and exists once', async ({ page, problems }) => {
-  problems.expect('/menu/order.json');
+  for (const lost of ['/menu/order.json', '/menu/history.json']) problems.expect(lost);
   const posts = watchPosts(page);
   let firstId: number | undefined;
   await page.route(
@@ -189,6 +190,7 @@ test('an order whose answer is lost is sent again and exists once', async ({ pag
   );
   await fillCart(page, menuOf(414));
   await getReady(page);
+  await hideOrders(page);
   await placeOrderButton(page).click();
   await dismiss(page, 'Your network is unstable');
   await placeOrderButton(page).click();

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { landedOrder, ledgerOf, payWithoutWayBack } from './card-steps';
-import { applyPayment, fillCart, openCheckout, placeOrderButton } from './checkout-steps';
+import { applyPayment, fillCart, hideOrders, openCheckout, placeOrderButton } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
 import { bag, button, dismiss, menuOf, modeBar } from './steps';
 import { loseAnswer } from './wallet-steps';
@@ -27,6 +27,7 @@ async function loseCourtOrder(page: Page): Promise<number> {
   await fillCart(page, stall(203), ['Ice Kachang']);
   await expect(bagCount(page)).toHaveText('2');
   const lost = await loseAnswer(page, /menu\/orders\.json/);
+  await hideOrders(page);
   await payFromWallet(page);
   await dismiss(page, 'Your network is unstable');
   return lost[0]!;
@@ -36,7 +37,7 @@ test('the order of a food court whose answer was lost is paid once, also after a
   page,
   problems,
 }) => {
-  problems.expect('/menu/orders.json');
+  for (const lost of ['/menu/orders.json', '/menu/history.json']) problems.expect(lost);
   const lost = await loseCourtOrder(page);
   await page.goto(stall(201));
   await expect(bagCount(page)).toHaveText('2');
@@ -46,7 +47,7 @@ test('the order of a food court whose answer was lost is paid once, also after a
 });
 
 test('with one more dish it is an order of its own, after a question', async ({ page, problems }) => {
-  problems.expect('/menu/orders.json');
+  for (const lost of ['/menu/orders.json', '/menu/history.json']) problems.expect(lost);
   const lost = await loseCourtOrder(page);
   await fillCart(page, stall(201), ['Chicken Satay']);
   await expect(bagCount(page)).toHaveText('3');
@@ -63,12 +64,13 @@ test('a table is asked before a dish whose answer was lost is cooked a second ti
   page,
   problems,
 }) => {
-  problems.expect('/menu/order.json');
+  for (const lost of ['/menu/order.json', '/menu/history.json']) problems.expect(lost);
   const menu = '/order/store/602/mode/byod?spot=A10';
   const place = page.locator('app-action-bar .ui-btn-primary');
   await fillCart(page, menu, ['Nasi Lemak']);
   await loseAnswer(page, /menu\/order\.json/);
   await openCheckout(page);
+  await hideOrders(page);
   await place.click();
   await dismiss(page, 'Your network is unstable');
   await fillCart(page, menu, ['Paella for One']);
