@@ -156,7 +156,7 @@ test.describe('the whole example shop', () => {
     await goToBank();
     await button(page, 'Pay').click();
     await hasPlaced(page);
-    await expect(page.getByText('1 Raffles Place').first()).toBeVisible();
+    await expect(page.locator('app-order-card')).toContainText('1 Raffles Place');
     // Back to the bank's page, which is over.
     await page.goBack();
     await hasPlaced(page);
