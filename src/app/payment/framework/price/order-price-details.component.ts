@@ -82,7 +82,7 @@ export class OrderPriceDetailsComponent extends BaseView implements OnChanges, O
     if (!tipChoice) return;
     tipChoice.listeners.add(this.tell);
     this.showsTips = this.acceptsTips(tipChoice);
-    if (tipChoice.waits) return;
+    if (tipChoice.waits) return tipChoice.subtotal.set(order.total ?? 0);
     if (changes['order']) tipChoice.follow(order);
     this.settleTip(tipChoice);
   }

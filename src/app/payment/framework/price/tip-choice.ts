@@ -41,7 +41,8 @@ export class TipChoice {
   }
 
   isChosen(option: TipOption): boolean {
-    return this.selectedTipType() === 'premade' && this.currentTips() === this.amountOf(option);
+    const isPremade = !this.waits && this.selectedTipType() === 'premade';
+    return isPremade && this.currentTips() === this.amountOf(option);
   }
 
   selectTip(option: TipOption, type: 'premade' | 'custom' = 'premade'): void {
