@@ -5,7 +5,16 @@ import { button, menuOf } from './steps';
 
 const MENU = menuOf(414);
 const dishes = (page: Page) => page.locator('app-item-card');
-const place = (page: Page) => page.evaluate(() => Math.round(scrollY));
+/** Where the page stands once it has stopped to scroll. */
+const place = (page: Page) =>
+  page.evaluate(async () => {
+    let last = NaN;
+    while (last !== scrollY) {
+      last = scrollY;
+      await new Promise((done) => setTimeout(done, 100));
+    }
+    return Math.round(last);
+  });
 
 test('the keys scroll the dishes, the footer comes after the last one, and the way back leads to the same place', async ({
   page,
@@ -14,7 +23,6 @@ test('the keys scroll the dishes, the footer comes after the last one, and the w
   await expect(page.locator('app-footer-directory')).toBeAttached();
   await page.keyboard.press('PageDown');
   await expect.poll(() => place(page)).toBeGreaterThan(300);
-  await expect.poll(() => place(page)).toBe(await place(page));
   const atHome = await place(page);
 
   await button(page, 'Menu').first().click();
