@@ -600,7 +600,7 @@ export class Guest {
   private async orderOnceMore(): Promise<void> {
     if (!this.ordersAgain || this.firstTab) return;
     this.ordersAgain = false;
-    this.isServed = false;
+    this.isServed = this.isOver = false;
     await this.closeBooks();
     this.books.reopen();
     this.beginCart();
