@@ -133,12 +133,11 @@ export class DirectoryContextManager {
 
   /** Without day and slot for an order as soon as possible. */
   setSchedule(asap: boolean, date?: Date | string | null, slot?: ScheduleTime | null): void {
-    Object.assign(this.directoryContext.tempState, {
-      asap,
-      scheduleDate: date,
-      scheduleTime: slot,
-      ...scheduleTexts(date, slot),
-    });
+    const { tempState } = this.directoryContext;
+    tempState.asap = asap;
+    tempState.scheduleDate = date;
+    tempState.scheduleTime = slot;
+    Object.assign(tempState, scheduleTexts(date, slot));
   }
 
   // Confirming

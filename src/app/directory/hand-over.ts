@@ -162,7 +162,9 @@ export class HandOver {
     const { state } = this.directoryContext;
     const { storeId, mode } = state ?? {};
     return this.routingService.canOpenSdkBrowser({
-      ...{ storeId, mode, brandId: this.context.brandId },
+      storeId,
+      mode,
+      brandId: this.context.brandId,
       appendUrl: storeId && mode ? '' : 'confirmedMode=false&confirmedStore=false',
       deeplink: { addDirectoryState: JSON.stringify(state) },
     });

@@ -293,9 +293,8 @@ export class MemberContext extends BaseContext {
   setLang(language: string): void {
     this.translate.use(language);
     this.configs.setLocale(language);
-    const names = { userLang: language, language, contentLang: language };
-    Object.assign(this, names);
-    Object.assign((pageGlobal().context ??= {}), names);
+    for (const record of [this, (pageGlobal().context ??= {})])
+      record.userLang = record.language = record.contentLang = language;
   }
 
   getDeviceId(): string {

@@ -184,7 +184,10 @@ export class OrderContext extends BaseContext {
     const saved = ahead ?? there.cart;
     const { cartId, wishes, benefits } = saved ?? {};
     // An order that goes on at a table ends with it, wherever else it lies.
-    if (order && cartId) Object.assign(order, { cartId, wishes });
+    if (order && cartId) {
+      order.cartId = cartId;
+      order.wishes = wishes;
+    }
     places.book.beginCart(there, order?.cartId);
     if (benefits) currentOrder?.restoreBenefits(benefits);
     if (ahead && this.mode !== 'preorder') this.deepLinkService.addPendingPreorder(ahead, false);
@@ -225,7 +228,9 @@ export class OrderContext extends BaseContext {
       this.table = { store, mode, spot };
     this.owners.begin('store', store);
     this.owners.begin('table', this.table);
-    Object.assign(this, { storeId, initMode, mode });
+    this.storeId = storeId;
+    this.initMode = initMode;
+    this.mode = mode;
     this.verified = [...new Set([...this.verified, ...(this.there.verified ?? [])])];
   }
 

@@ -49,8 +49,10 @@ export class CourtPlace {
     if (context.courtId === courtId) return;
     // What is still written while it ends is written under the name of the place that is left.
     this.owners.begin('court');
-    for (const record of [context, pageGlobal().context ?? {}])
-      Object.assign(record, { courtId, court: court ?? undefined });
+    for (const record of [context, pageGlobal().context ?? {}]) {
+      record.courtId = courtId;
+      record.court = court ?? undefined;
+    }
   }
 
   private withoutCourt(url: string): GuardResult {

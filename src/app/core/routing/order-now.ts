@@ -79,7 +79,13 @@ export class OrderNow {
       if (this.routing.canOpenSdkBrowser({ storeId, mode: chosen, deeplink })) return;
       this.routing.navigate(orderPath(store, chosen), {
         queryParams: {
-          ...{ key, spot, catId: record.catId, back: true, mode: null, storeId: null, overrideMode: null },
+          key,
+          spot,
+          catId: record.catId,
+          back: true,
+          mode: null,
+          storeId: null,
+          overrideMode: null,
           confirmedMode: valid.length === 1 ? null : false,
         },
       });
@@ -186,7 +192,12 @@ export class OrderNow {
       if (this.routing.canOpenSdkBrowser({ storeId: store, mode: chosen, deeplink })) return;
       this.routing.navigate(orderPath(store, chosen), {
         queryParams: {
-          ...{ brandId, catId, storeId: null, mode: null, overrideMode: null, back: true },
+          brandId,
+          catId,
+          storeId: null,
+          mode: null,
+          overrideMode: null,
+          back: true,
           confirmedMode: onlyMode || mode ? null : false,
           confirmedStore: storeIsSettled ? null : false,
         },
@@ -198,7 +209,9 @@ export class OrderNow {
       const input = { ...keepEntry(), ...(record.isModePicked && { pickedMode: mode }) };
       this.routing.navigateModal(`directory/brand/${brandId}`, input, {
         queryParams: {
-          ...{ brandId, catId, mode },
+          brandId,
+          catId,
+          mode,
           ...(record.autoSelectSingleStore && { autoSelectSingleStore: true }),
         },
         replaceUrl,

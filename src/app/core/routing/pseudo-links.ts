@@ -31,8 +31,10 @@ export class PseudoLinks {
     } else {
       const mode = this.param(contextUrl, 'mode');
       const queryParams = {
-        ...{ ...paramsToObject(target), ...params },
-        ...{ confirmedMode: null, confirmedStore: null },
+        ...paramsToObject(target),
+        ...params,
+        confirmedMode: null,
+        confirmedStore: null,
         ...(mode !== null && { mode }),
       };
       const path = withoutQuery(target);

@@ -95,12 +95,10 @@ export class TimeCheck {
     const before = this.isCountedOn(state) ? { ...state } : null;
     if (slot) {
       const asap = slot.id === ASAP_ID;
-      Object.assign(state, {
-        asap,
-        scheduleDate: asap ? null : dayjs(day).startOf('day').format(),
-        scheduleTime: asap ? null : slot,
-        ...scheduleTexts(asap ? null : day, slot),
-      });
+      state.asap = asap;
+      state.scheduleDate = asap ? null : dayjs(day).startOf('day').format();
+      state.scheduleTime = asap ? null : slot;
+      Object.assign(state, scheduleTexts(asap ? null : day, slot));
     }
     if (state.asap) this.setExpectedDeliveryTime(state, ASAP_TEXT);
     else if (isDelivery(state) && state.scheduleTime)

@@ -271,7 +271,7 @@ export class DeepLinkManager {
 
   private async addOrder(order: Order, auto: boolean): Promise<Outcome> {
     // Under its old uuid the backend would take the repeat for the earlier order.
-    for (const each of [order, ...(order.subs ?? [])]) Object.assign(each, { uuid: undefined });
+    for (const each of [order, ...(order.subs ?? [])]) each.uuid = undefined;
     if (auto) {
       await this.restorePickedUnits(order);
       this.orderManager.reconstructOrder(order);

@@ -186,14 +186,23 @@ function isSatisfied(order: Order, discount: Discount): boolean {
 
 /** What an earlier run granted must not count against this one. */
 function clearOutcome(discount: Discount): void {
-  Object.assign(discount, { available: 0, amount: undefined, quantity: undefined, overpay: undefined });
+  discount.available = 0;
+  discount.amount = undefined;
+  discount.quantity = undefined;
+  discount.overpay = undefined;
   discount.conditions?.forEach((condition) => (condition.applicable = 1));
 }
 
 function clearLine(line: OrderItem): void {
-  Object.assign(line, { tmpApplied: 0, discountClaimed: 0, discounts: [], discount: 0 });
+  line.tmpApplied = 0;
+  line.discountClaimed = 0;
+  line.discounts = [];
+  line.discount = 0;
   line.discountCode = line.discountDesc = undefined;
   for (const item of OrderItem.getFlattenItems(line)) {
-    Object.assign(item, { discounted: false, discount: 0, discountCode: '', discountedId: undefined });
+    item.discounted = false;
+    item.discount = 0;
+    item.discountCode = '';
+    item.discountedId = undefined;
   }
 }

@@ -256,8 +256,13 @@ export class OrderManager extends ActiveStoreOrder {
     this.endStandIn();
     const cart = Object.fromEntries(cartFields.map((field) => [field, this[field]])) as unknown as Cart;
     this.setAside = { cart, standIn: order };
-    Object.assign(this, { order, manager: null, managers: [], multi: false });
-    Object.assign(this, { selectedOffers: [], promoCode: null, promoCodes: [] });
+    this.order = order;
+    this.manager = null;
+    this.managers = [];
+    this.multi = false;
+    this.selectedOffers = [];
+    this.promoCode = null;
+    this.promoCodes = [];
     this.injector.get(OrderContext).isCartSetAside = true;
   }
 
@@ -346,7 +351,9 @@ export class OrderManager extends ActiveStoreOrder {
       promoCode: this.promoCode === codeInQuestion ? null : this.promoCode,
       promoCodes: this.promoCodes.filter((code) => code !== codeInQuestion),
       couponSetKeyMap,
-      ...{ selectedOffers, bundledOffer, brought: [...brought] },
+      selectedOffers,
+      bundledOffer,
+      brought: [...brought],
     };
   }
 

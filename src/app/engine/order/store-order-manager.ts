@@ -196,7 +196,11 @@ export class StoreOrderManager extends OrderCalculation {
     const { groups, points, modifiable, takeout } = newLine;
     const units = wholeQuantity(quantity);
     this.checkPoints(newLine, units, line);
-    Object.assign(line, { groups, points, modifiable, takeout, quantity: units });
+    line.groups = groups;
+    line.points = points;
+    line.modifiable = modifiable;
+    line.takeout = takeout;
+    line.quantity = units;
     this.refreshOrderItem(line);
   }
 

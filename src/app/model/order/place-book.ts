@@ -115,8 +115,10 @@ export class PlaceBook {
     const home = this.env.home();
     this.records = [...this.records.filter((record) => record.home !== home), ...stored.filter(isSound)];
     // Whoever opens another tab may sit at another table by now.
-    for (const record of this.own())
-      Object.assign(record, { isLeft: true, menu: { ...record.menu, ...NO_TABLE } });
+    for (const record of this.own()) {
+      record.isLeft = true;
+      record.menu = { ...record.menu, ...NO_TABLE };
+    }
     this.refresh();
     this.env.tab.write(this.records);
   }
@@ -132,8 +134,10 @@ export class PlaceBook {
     const isReturn = way === 'back' && !!known && !!this.here;
     if (from && !hasDishes(there) && comesAlong(from, menu, isReturn)) moveCart(from, there);
     // Another stall of the food court.
-    if (there.choice && menu.courtId && `${there.choice.storeId}` !== `${menu.storeId}`)
-      Object.assign(there.choice, { storeId: menu.storeId, store: null });
+    if (there.choice && menu.courtId && `${there.choice.storeId}` !== `${menu.storeId}`) {
+      there.choice.storeId = menu.storeId;
+      there.choice.store = null;
+    }
     const seat = this.findSeat(there, menu, way);
     there.menu = { ...there.menu, ...menu, former: there.menu.former, ...seat };
     this.enter(there, !!menu.spot && menu.spot === there.menu.spot);
@@ -215,7 +219,9 @@ export class PlaceBook {
   keepCart(there: PlaceRecord, cart: Order, verified?: Id[]): void {
     if (!cart.cartId || cart.cartId !== there.cartId) return;
     const isChanged = dishesIn(cart) !== dishesIn(there.cart);
-    Object.assign(there, { cart, verified, filled: this.env.now() });
+    there.cart = cart;
+    there.verified = verified;
+    there.filled = this.env.now();
     this.touch(there, isChanged);
   }
 
@@ -227,8 +233,14 @@ export class PlaceBook {
   /** Of a store that has gone nothing may lead back to it, neither dishes nor a table. */
   forgetChoice(hasGone: boolean): void {
     const { current } = this;
-    if (current) Object.assign(current, { choice: null, isChosen: false });
-    if (current && hasGone) Object.assign(current, { cart: null, menu: { ...current.menu, ...NO_TABLE } });
+    if (current) {
+      current.choice = null;
+      current.isChosen = false;
+      if (hasGone) {
+        current.cart = null;
+        current.menu = { ...current.menu, ...NO_TABLE };
+      }
+    }
     this.write();
   }
 
@@ -257,7 +269,10 @@ export class PlaceBook {
         // Who has ordered here is here.
         if (record === here) this.touch(record, true);
         // Its day and its address were those of the order.
-        if (record.menu.mode === 'catering') Object.assign(record, { choice: null, isChosen: false });
+        if (record.menu.mode === 'catering') {
+          record.choice = null;
+          record.isChosen = false;
+        }
       }
       // The address in view, and those behind it, may name it for a long time.
       if (hasLeft) record.menu = { ...record.menu, ...NO_TABLE, former: formerSpots(record.menu) };
@@ -277,8 +292,10 @@ export class PlaceBook {
 
   private forgetMember(record: PlaceRecord, isGone: (ownerId?: string) => boolean): void {
     const { cart, choice } = record;
-    if (isGone(cart?.ownerId))
-      Object.assign(record, { cart: cart && withoutMember(cart), verified: undefined });
+    if (isGone(cart?.ownerId)) {
+      record.cart = cart && withoutMember(cart);
+      record.verified = undefined;
+    }
     if (choice?.deliveryAddress && isGone(choice.deliveryAddress.ownerId)) choice.deliveryAddress = null;
   }
 
@@ -300,9 +317,13 @@ export class PlaceBook {
   }
 
   private add(menu: MenuPlace, { choice, verified }: Partial<PlaceRecord> = {}): PlaceRecord {
-    const record = {
-      ...{ home: this.env.home(), menu, choice: choice ? choiceFor(menu, choice) : null },
-      ...{ cart: null, verified, saved: 0 },
+    const record: PlaceRecord = {
+      home: this.env.home(),
+      menu,
+      choice: choice ? choiceFor(menu, choice) : null,
+      cart: null,
+      verified,
+      saved: 0,
     };
     this.records.push(record);
     return record;
@@ -327,7 +348,8 @@ export class PlaceBook {
 
   private touch(there: PlaceRecord, isMeant: boolean): void {
     if (!this.records.includes(there)) return;
-    Object.assign(there, { saved: this.env.now(), isLeft: undefined });
+    there.saved = this.env.now();
+    there.isLeft = undefined;
     if (isMeant) this.records = [there, ...this.records.filter((each) => each !== there)];
     this.write();
   }
@@ -356,6 +378,9 @@ function comesAlong(from: PlaceRecord, to: MenuPlace, isReturn: boolean): boolea
 
 function moveCart(from: PlaceRecord, to: PlaceRecord): void {
   const { cart, cartId, filled } = from;
-  Object.assign(to, { cart, cartId, filled });
-  Object.assign(from, { cart: null, cartId: undefined });
+  to.cart = cart;
+  to.cartId = cartId;
+  to.filled = filled;
+  from.cart = null;
+  from.cartId = undefined;
 }

@@ -111,9 +111,13 @@ export function calculateSpecialPrice(item: Item): void {
     return;
   }
   if (displayPriceType === 'strikethrough' && other > item.price) {
-    Object.assign(item, { showSpecialPrice: true, regularPrice: other, specialPrice: item.price });
+    item.showSpecialPrice = true;
+    item.regularPrice = other;
+    item.specialPrice = item.price;
   } else if (displayPriceType === 'displaySpecial' && other < item.price) {
-    Object.assign(item, { showSpecialPrice: true, regularPrice: item.price, specialPrice: other });
+    item.showSpecialPrice = true;
+    item.regularPrice = item.price;
+    item.specialPrice = other;
   }
 }
 

@@ -97,7 +97,10 @@ export class CalculationAnswer {
     const { orderManager, overrideMode } = this.state;
     if (!orderManager.order) return;
     const { orderitems, total } = calculated;
-    if (overrideMode && orderitems.length) Object.assign(orderManager.order, { orderitems, total });
+    if (overrideMode && orderitems.length) {
+      orderManager.order.orderitems = orderitems;
+      orderManager.order.total = total;
+    }
     for (const part of calculated.payments ?? [])
       if (part['type'] === 'points') part['name'] = this.text('byod.pages.checkout-page.point-as-cash');
     const promotions = calculated.promotions ?? [];

@@ -63,7 +63,10 @@ export class OrderBody {
     body.type = orderManager.mode ?? body.type;
     body.charge = this.chargeOf(result);
     const spot = navParams.get('spot') as string | undefined;
-    if (overrideMode && spot) Object.assign(body, { spot, groupId: this.context.groupId });
+    if (overrideMode && spot) {
+      body.spot = spot;
+      body.groupId = this.context.groupId;
+    }
     this.insertAdditionalDetails(body, result);
     if (this.insertEwallet(body) && body.eqvEcreditAmt) {
       body.usedEcredit = body.eqvEcreditAmt;
@@ -252,7 +255,8 @@ export class OrderBody {
   private insertEwallet(body: OrderPostBody): boolean {
     const balance = ecreditOf(this.memberContext.member, this.memberContext.membership)?.balance;
     if (!balance || this.state.selectedConfig?.selector !== 'app-ewallet') return false;
-    Object.assign(body, { canUseEcredit: balance, brandId: this.context.brandId });
+    body.canUseEcredit = balance;
+    body.brandId = this.context.brandId;
     return true;
   }
 }

@@ -408,7 +408,8 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
       this.init(state.confirmedMode && state.confirmedStore);
     else if (confirmedMode !== state.confirmedMode || confirmedStore !== state.confirmedStore)
       this.runProcessPendingActions();
-    Object.assign(state, { confirmedMode, confirmedStore });
+    state.confirmedMode = confirmedMode;
+    state.confirmedStore = confirmedStore;
     this.catMode = 'catMode' in params ? params['catMode'] === 'true' : this.opensWithPicker();
   }
 

@@ -103,7 +103,9 @@ export class StoreVisit {
     const { state, context } = this;
     StoreVisit.currentLoad.unsubscribe();
     StoreVisit.currentLoad = state.load = new Subscription();
-    Object.assign(state, { loadingMenu: true, loadFailed: false, noServiceParam: null });
+    state.loadingMenu = true;
+    state.loadFailed = false;
+    state.noServiceParam = null;
     this.enteredMode = this.orderContext.mode;
 
     // The page's own mode no longer tells when a failed menu is asked for again.
@@ -289,7 +291,8 @@ export class StoreVisit {
       availableCategories: orderContext.availableCategories,
     });
     state.setNoService(code);
-    Object.assign(state, { stoppedPeriod, servicePeriod });
+    state.stoppedPeriod = stoppedPeriod;
+    state.servicePeriod = servicePeriod;
     if (['modeNotSupported', 'modeSuspended', 'closed'].includes(code)) orderContext.menu = null;
     const canComeLater =
       servicePeriod.length > 0 &&

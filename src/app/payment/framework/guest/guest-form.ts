@@ -227,20 +227,24 @@ export function guestContactOf(form: FormGroup, options: GuestInputOptions): Gue
   const contact: GuestContact = {};
   if (options.name?.show) contact.name = trimmed(values.name);
   if (options.phone?.show) {
-    if (values.phone) Object.assign(contact, { countryCode: values.countryCode, phone: values.phone });
+    if (values.phone) {
+      contact.countryCode = values.countryCode;
+      contact.phone = values.phone;
+    }
     if (options.phoneNotify?.show) contact.phoneNotify = !!values.phoneNotify;
   }
-  if (options.email?.show)
-    Object.assign(contact, { email: trimmed(values.email), receipt: values.receipt ?? true });
+  if (options.email?.show) {
+    contact.email = trimmed(values.email);
+    contact.receipt = values.receipt ?? true;
+  }
   if (options.showCompleteProfile) {
     contact.completeProfileWithPaymentInfo = values.completeProfileWithPaymentInfo;
-    if (!values.completeProfileWithPaymentInfo)
-      Object.assign(contact, {
-        completeProfileName: trimmed(values.completeProfileName),
-        completeProfileCountryCode: values.completeProfileCountryCode,
-        completeProfilePhone: values.completeProfilePhone,
-        completeProfileEmail: trimmed(values.completeProfileEmail),
-      });
+    if (!values.completeProfileWithPaymentInfo) {
+      contact.completeProfileName = trimmed(values.completeProfileName);
+      contact.completeProfileCountryCode = values.completeProfileCountryCode;
+      contact.completeProfilePhone = values.completeProfilePhone;
+      contact.completeProfileEmail = trimmed(values.completeProfileEmail);
+    }
   }
   if (options.room?.show) contact.roomNo = values.roomNo;
   return contact;
