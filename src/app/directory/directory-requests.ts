@@ -6,6 +6,7 @@ import type { PlainRecord } from '../core/context/plain';
 import { DataService } from '../core/http/data.service';
 import type { Envelope, RequestParams } from '../core/http/request-builder';
 import { Data } from '../model/data';
+import { ownerIdOf } from '../model/member/member';
 import type { Address } from '../model/member/member-records';
 import type { Court } from '../model/store/court';
 import { Store } from '../model/store/store';
@@ -139,8 +140,8 @@ export abstract class DirectoryRequests extends BaseService {
 
   /** Says whose the addresses of a request are, whoever is there when the answer comes. */
   private ownerMark(): (address: Address) => Address {
-    const { member } = this.context;
-    const owner = member?.id && !member.guest ? { ownerId: `${member.id}` } : {};
+    const ownerId = ownerIdOf(this.context.member);
+    const owner = ownerId ? { ownerId } : {};
     return (address) => address && Object.assign(address, withLine(address), owner);
   }
 }

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { signOfCurrency } from '../../model/currency';
 import type { FormsRecord } from '../../model/forms/form-fields';
-import { type Member, type Membership, withoutLists } from '../../model/member/member';
+import { isMember, type Member, type Membership, withoutLists } from '../../model/member/member';
 import type { Agreement } from '../../model/member/member-records';
 import type { PaymentConfig } from '../../model/order/payment';
 import { ContextRecord, SettingsTree, pageGlobal } from '../../model/page-global';
@@ -188,7 +188,7 @@ export class AppContext extends BaseContext {
 
   /** Signed in as a member, not as a guest. */
   isSignedIn(): boolean {
-    return !!this.member?.sessionId && !this.member.guest;
+    return isMember(this.member) && !!this.member.sessionId;
   }
 
   /** This context's share of a sign-out. To sign out, call `MemberContext.logout`. */

@@ -239,11 +239,11 @@ export class MemberContext extends BaseContext {
   }
 
   isGuest(): boolean {
-    return !this.member || !!this.member.guest;
+    return !this.isMember();
   }
 
   isMember(): boolean {
-    return !this.isGuest();
+    return isMember(this.member);
   }
 
   /** A session id is held; a guest has one too. */
@@ -436,7 +436,7 @@ export class MemberContext extends BaseContext {
 
   private readLoginFlow(member: Member | null): void {
     const flow = flowOf(member);
-    if (!member?.guest && flow.length) this.loginFlow = flow;
+    if (isMember(member) && flow.length) this.loginFlow = flow;
   }
 }
 

@@ -3,6 +3,7 @@ import { Data } from '../../model/data';
 import type { Category } from '../../model/items/category';
 import type { Item } from '../../model/items/item';
 import { ecreditOf } from '../../model/member/ewallet';
+import { ownerIdOf } from '../../model/member/member';
 import { Order } from '../../model/order/order';
 import { dishesIn } from '../../model/order/units';
 import type { Courier } from '../../model/order/order-records';
@@ -407,8 +408,7 @@ export class OrderContext extends BaseContext {
     // A charge holds tokens and wallet data, which must not stay on the device.
     const { charge, ...cart } = Order.toOrderData(order);
     const { cartId, wishes } = order;
-    const { member } = this.memberContext;
-    const ownerId = member?.id && !member.guest ? `${member.id}` : undefined;
+    const ownerId = ownerIdOf(this.memberContext.member);
     const benefits = this.currentOrder?.getBenefits();
     return {
       order: { ...cart, cartId, wishes, ownerId, benefits } as unknown as Order,

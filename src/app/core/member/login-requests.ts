@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map } from 'rxjs';
 import { Data } from '../../model/data';
-import { Member, type Membership } from '../../model/member/member';
+import { isMember, Member, type Membership } from '../../model/member/member';
 import type { Agreement } from '../../model/member/member-records';
 import { BaseService } from '../context/base.service';
 import { MemberContext } from '../context/member-context';
@@ -212,7 +212,7 @@ export class LoginRequests extends BaseService {
 
   private get ownMemberId(): Id | undefined {
     const { member } = this.memberContext;
-    return member?.id && !member.guest ? this.context.member?.id : undefined;
+    return isMember(member) ? member.id : undefined;
   }
 
   private get profileUrl(): string {

@@ -8,6 +8,7 @@ import { MemberContextManager } from '../../core/member/member-context-manager';
 import { AFTER_LOGIN_SUCCESS_TARGET, DeepLinkService } from '../../core/platform/deep-link.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { addressKey, cleanAddress } from '../../core/storage/address-keys';
+import { isMember } from '../../model/member/member';
 import { pageGlobal } from '../../model/page-global';
 import { CouponLink } from './coupon-link';
 import { HostContainer } from './host-container';
@@ -74,7 +75,7 @@ export class LinkArrival {
     const member = this.manager.api.getMember(sessionId).pipe(
       forgetsKey(name),
       map((found) => {
-        if (!found?.id || found.guest) return null;
+        if (!isMember(found) || !found.id) return null;
         found.sessionId ||= sessionId;
         return found;
       }),

@@ -5,7 +5,7 @@ import { MemberContext } from '../../core/context/member-context';
 import { MemberContextManager } from '../../core/member/member-context-manager';
 import { RoutingService } from '../../core/routing/routing.service';
 import { StorageService } from '../../core/storage/storage.service';
-import type { Member } from '../../model/member/member';
+import { isMember, type Member } from '../../model/member/member';
 import { type PageGlobal, pageGlobal } from '../../model/page-global';
 import type { FinishData } from '../native/native-app-listener.service';
 import { PushRegistration } from './push-registration';
@@ -75,7 +75,7 @@ export class MemberHandOver {
 
   private async adopt(stored: Promise<Member | null>): Promise<void> {
     const member = await firstValueFrom(this.manager.signInBy(from(stored)));
-    if (member && !member.guest) this.getMember();
+    if (isMember(member)) this.getMember();
   }
 }
 

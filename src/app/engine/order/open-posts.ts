@@ -4,6 +4,7 @@ import { MemberContext } from '../../core/context/member-context';
 import { dropAddressKey } from '../../core/storage/address-keys';
 import { noteSentCart } from '../../core/storage/left-to-pay';
 import { type Post, digest, isOpen, readPosts, writePosts } from '../../core/storage/posts';
+import { ownerIdOf } from '../../model/member/member';
 import type { Order } from '../../model/order/order';
 import { randomUuid } from '../../model/random-uuid';
 import { sharesDish, unitsOf } from '../../model/order/units';
@@ -98,8 +99,8 @@ export class OpenPosts {
   }
 
   private member(): string | undefined {
-    const { member } = this.memberContext;
-    return member?.id && !member.guest ? digest(`${member.id}`) : undefined;
+    const id = ownerIdOf(this.memberContext.member);
+    return id && digest(id);
   }
 }
 

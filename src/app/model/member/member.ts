@@ -2,8 +2,13 @@ import { Data, Json } from '../data';
 import type { StampCard } from './stamps';
 
 /** Somebody with an account. A guest has a session, and so a record, too. */
-export function isMember<T extends { guest?: boolean }>(person: T | null | undefined): person is T {
+export function isMember<T extends { guest?: boolean | null }>(person: T | null | undefined): person is T {
   return !!person && !person.guest;
+}
+
+/** Marks what belongs to a member. What guests leave behind is nobody's. */
+export function ownerIdOf(person: Member | null | undefined): string | undefined {
+  return isMember(person) && person.id ? `${person.id}` : undefined;
 }
 
 /** One tier of a programme. */

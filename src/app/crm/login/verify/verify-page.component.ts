@@ -5,7 +5,7 @@ import { type Observable, catchError, defer, map, of } from 'rxjs';
 import { forgetsKey } from '../../../core/member/forgets-key';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
 import { addressKey, cleanAddress, dropAddressKey } from '../../../core/storage/address-keys';
-import type { Member } from '../../../model/member/member';
+import { isMember, type Member } from '../../../model/member/member';
 import { BasePage } from '../../../ui/bases/base-page';
 import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { splitPage } from './split-page';
@@ -35,7 +35,7 @@ export class VerifyPageComponent extends BasePage implements OnInit {
     super.ngOnInit();
     this.memberContextManager
       // Anybody can send this address: a guest's session would be the sender's, too.
-      .signInBy(defer(() => this.askForMember()).pipe(map((member) => (member?.guest ? null : member))))
+      .signInBy(defer(() => this.askForMember()).pipe(map((member) => (isMember(member) ? member : null))))
       .pipe(
         catchError(() => of(null)),
         takeUntilDestroyed(this.destroyRef),

@@ -23,7 +23,7 @@ import { OrderManager } from '../../../engine/order/order-manager';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
 import { Data } from '../../../model/data';
 import { withoutSession } from '../../../model/links';
-import type { Member } from '../../../model/member/member';
+import { isMember, type Member } from '../../../model/member/member';
 import { Court } from '../../../model/store/court';
 import type { OrderSession } from '../../../model/store/order-session';
 import type { Store } from '../../../model/store/store';
@@ -307,7 +307,7 @@ export class StoreVisit {
     const { spot, key, court } = orderContext;
     const isAtTable = mode === 'byod' || (mode === 'dinein' && !!spot);
     const options = isAtTable ? { session: key || this.configService.getDeviceId() } : {};
-    const member = context.member?.guest ? null : (context.member ?? null);
+    const member = isMember(context.member) ? context.member : null;
     if (court) orderManager.createSwitchCourtOrder(court, store, mode ?? '', options, member);
     else orderManager.createOrder(store, mode ?? '', options, member);
     orderContext.checkRestoreOrder();
@@ -338,7 +338,7 @@ export class StoreVisit {
   /** Settles the time of the order. For an order made now there is nothing to ask: the menu shows at once. */
   private checkTime(store: Store, session: OrderSession | Member | null): void {
     const { member } = this.context;
-    if (this.settingManager.get('menu.showFav', false) && member && !member.guest)
+    if (this.settingManager.get('menu.showFav', false) && isMember(member))
       this.favoriteItemService.getBookmarks();
     const { mode, load } = this.state;
     const { spot } = this.orderContext;
