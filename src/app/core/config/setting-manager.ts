@@ -6,7 +6,10 @@ import { valueAt } from './value-at';
 
 type Tree = Record<string, unknown>;
 
-/** Answers which value a setting has here: the context's configuration, overlaid by that of the store last entered. */
+/**
+ * Answers which value a setting has here: the context's configuration, overlaid by that of the store last entered. Receipts of other stores
+ * go by it, too.
+ */
 @Injectable({ providedIn: 'root' })
 export class SettingManager {
   merged: Tree = {};

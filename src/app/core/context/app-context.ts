@@ -25,7 +25,7 @@ export type CrmRecord = PlainRecord<Crm> & {
   disabled?: boolean;
 };
 
-/** What a guest has typed for ordering. */
+/** What a guest has typed for ordering. The next one finds it filled in, until somebody logs out. */
 export const guestKeys = ['kolvex-guest-name', 'kolvex-guest-email', 'kolvex-guest-phone'];
 
 /** Where an earlier version has kept remarks. Nobody writes there any more, but what is left goes with a member. */

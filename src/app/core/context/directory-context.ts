@@ -66,6 +66,7 @@ export class DirectoryContext extends BaseContext {
   replaceUrlNavToOrderPage: boolean | null = null;
   savedAddresses: Address[] = [];
   fromStoreHome = false;
+  /** Whose directory was opened last, 'brand' or 'court'. After a brand's, each menu opens as the brand's. */
   fromHomeType = '';
   lastSid?: string | null;
   tempPendingAction?: PendingAction[];

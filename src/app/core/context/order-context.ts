@@ -73,6 +73,7 @@ export class OrderContext extends BaseContext {
   payments: PaymentConfig[] = [];
   /** The payment configuration that the guest chose. */
   currentPayment?: PaymentConfig;
+  /** The latest answer to a post, for the page of that order. */
   completedOrder?: PlacedOrder | null;
   responsePostedOrderJson?: PostedAnswer | null;
   checkoutPageHandleParams?: CheckoutPageHandleParams | null;

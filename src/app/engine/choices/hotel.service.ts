@@ -52,6 +52,7 @@ export interface RoomCheckout {
   [field: string]: unknown;
 }
 
+/** The room's, and not a member's: it outlives a log-out, and ends with its time, its order, or another room. */
 const roomKey = 'authHotelRoom';
 const SIGN_IN = 'directory/hotel-room-dining-auth';
 

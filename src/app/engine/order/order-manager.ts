@@ -66,7 +66,7 @@ export class OrderManager extends ActiveStoreOrder {
   /** Codes of links and ids of coupons that the guest has brought along: they are for whatever store the order is made at. */
   readonly brought = new Set<unknown>();
 
-  // What the guest chose at the checkout
+  // What the guest chose at the checkout. The next one begins with the `wishes` of its cart
   cutlery = false;
   contactless = false;
   marketing = false;
