@@ -55,6 +55,16 @@ describe('CustomVirtualScrollStrategy', () => {
     expect(element.scrollTo.mock.calls).toEqual(scrolls.map((top) => [{ top, behavior: 'instant' }]));
   });
 
+  it('arrives at the chosen section although a row appears on the way', () => {
+    const { strategy, element, scrollTo } = attach([100, 200, 300], 50);
+    strategy.scrollToIndex(2, 'smooth');
+    scrollTo(120);
+    const goBack = strategy.keepPlace();
+    strategy.headerHeight = 370;
+    goBack();
+    expect(element.scrollTo).toHaveBeenLastCalledWith({ top: 670, behavior: 'instant' });
+  });
+
   it('goes back to where the guest was when the page comes back', () => {
     const { strategy, element, scrollTo } = attach([100, 200, 300]);
     scrollTo(200);

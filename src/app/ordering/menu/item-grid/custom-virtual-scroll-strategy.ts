@@ -3,6 +3,8 @@ import type { ScrollViewport } from './scroll-viewport';
 
 /** Sections drawn beyond those in view, on each side. */
 const BUFFER = 5;
+/** No scrolling by itself takes longer, in milliseconds. */
+const WAY = 1000;
 
 /** Scrolls over sections whose heights are known beforehand, below some header rows. */
 export class CustomVirtualScrollStrategy {
@@ -16,6 +18,8 @@ export class CustomVirtualScrollStrategy {
   private viewport: ScrollViewport | null = null;
   private sectionOffsets: number[] | null = null;
   private lastOffset = 0;
+  /** The section that was last scrolled to, and when. */
+  private goal = { index: 0, since: 0 };
 
   attach(viewport: ScrollViewport): void {
     this.viewport = viewport;
@@ -37,6 +41,7 @@ export class CustomVirtualScrollStrategy {
   }
 
   scrollToIndex(index: number, behavior: ScrollBehavior): void {
+    this.goal = { index, since: Date.now() };
     const offset = this.headerHeight + this.getItemOffset(index);
     if (!this.viewport) return;
     // The sections on the way have their places before the scrolling starts.
@@ -74,9 +79,11 @@ export class CustomVirtualScrollStrategy {
 
   /**
    * Notes where in which section the guest is, and gives the way back there for when the heights have changed: header rows come and go,
-   * and a turned phone has other cards. Who has not scrolled stays at the start.
+   * and a turned phone has other cards. Who has not scrolled stays at the start, and who is on the way to a section gets there.
    */
   keepPlace(): () => void {
+    const { index: goal, since } = this.goal;
+    if (Date.now() - since < WAY) return () => this.scrollToIndex(goal, 'instant');
     const before = this.lastOffset;
     const position = Math.ceil(before) - this.headerHeight;
     const index = this.getTopSectionIndex(position);
