@@ -178,20 +178,26 @@ test('a kiosk stays the place of its order by the bag and by a step back', async
   expect(await save()).not.toBe(first);
 });
 
-test("dishes for a food court's kiosk are still there after a reload, once the mode is picked anew", async ({
-  page,
-}) => {
-  const question = page.getByRole('dialog', { name: 'Choose an option' });
-  await page.goto('/order/store/201/mode/prekiosk?courtId=50');
-  await question.getByRole('button', { name: 'Takeaway' }).click();
-  await add(page, 'Chicken Satay');
-  await expect(bag(page)).toHaveText('1');
-  await page.reload();
-  await question.getByRole('button', { name: 'Takeaway' }).click();
-  await expect(question).toBeHidden();
-  await page.locator('.bag-btn').click();
-  await expect(page.locator('.cart-line')).toHaveText([/Chicken Satay/]);
-  await expect(button(page.locator('app-cart-action'), 'Save Order')).toBeVisible();
+test('a takeaway from a kiosk is still one after a reload of its cart', async ({ page }) => {
+  for (const [address, dish] of [
+    ['/order/store/604/mode/prekiosk', 'Nasi Lemak'],
+    ['/order/store/201/mode/prekiosk?courtId=50', 'Chicken Satay'],
+  ]) {
+    await page.goto(address);
+    const question = page.getByRole('dialog', { name: 'Choose an option' });
+    await question.getByRole('button', { name: 'Takeaway' }).click();
+    await add(page, dish);
+    await expect(bag(page)).toHaveText('1');
+    await page.locator('.bag-btn').click();
+    await expect(page.locator('.cart-line')).toHaveText([new RegExp(dish)]);
+    await page.reload();
+    await expect(bag(page)).toHaveText('1');
+    await page.locator('.bag-btn').click();
+    const post = page.waitForRequest((request) => request.method() === 'POST' && /order\.json/.test(request.url()));
+    await button(page.locator('app-cart-action'), 'Save Order').click();
+    expect((await post).postDataJSON()).toMatchObject({ type: 'prekiosk', takeout: true });
+    await expect(code(page)).toBeVisible();
+  }
 });
 
 test('a guest who goes back while the menu loads is not called back by its question', async ({ page }) => {

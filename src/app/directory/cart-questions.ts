@@ -78,7 +78,7 @@ export class CartQuestions {
     // The whole cart of a food court has a question of its own, unless the stall is settled.
     if (context.court && !orderContext.fixedStoreId) return false;
     const areChosen = [from, mode].every((each) => CHOSEN_MODES.includes(each ?? ''));
-    return areChosen && !this.places.book.hasCartAt({ storeId, mode });
+    return areChosen && !this.places.book.findCart({ storeId, mode });
   }
 
   /** True when guest and cart can go on: it fits, it can't be checked, or the guest has let go of what doesn't fit. */

@@ -225,9 +225,10 @@ export class PlaceBook {
     this.touch(there, isChanged);
   }
 
-  hasCartAt(menu: MenuPlace): boolean {
+  /** The record of that place, if dishes wait there. */
+  findCart(menu: MenuPlace): PlaceRecord | undefined {
     const there = this.find(menu);
-    return !!there && hasDishes(there);
+    return there && hasDishes(there) ? there : undefined;
   }
 
   /** Of a store that has gone nothing may lead back to it, neither dishes nor a table. */
