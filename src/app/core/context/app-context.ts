@@ -28,9 +28,6 @@ export type CrmRecord = PlainRecord<Crm> & {
 /** What a guest has typed for ordering. The next one finds it filled in, until somebody logs out. */
 export const guestKeys = ['kolvex-guest-name', 'kolvex-guest-email', 'kolvex-guest-phone'];
 
-/** Where an earlier version has kept remarks. Nobody writes there any more, but what is left goes with a member. */
-export const remarksKey = 'kolvex-guest-remarks';
-
 /** What the device keeps about the sign-in beside the snapshots. */
 const signInKeys = ['member', 'kolvex.member', 'session'];
 

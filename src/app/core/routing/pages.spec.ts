@@ -79,14 +79,11 @@ describe('RouteGuardService', () => {
   it.each(['sessionToken', 'memberId', 'sid'])(
     'remembers no page with "%s", which would sign in again',
     (key) => {
-      const { guard } = open(`/menu?${key}=a%26b&spot=1`, { entry: true, checkpoint: true, home: true });
+      open(`/menu?${key}=a%26b&spot=1`, { entry: true, checkpoint: true, home: true });
       expect(['lastCheckpoint', 'lastHome'].map((name) => localStorage.getItem(name))).toEqual([
         '/menu?spot=1',
         '/menu?spot=1',
       ]);
-      sessionStorage.clear();
-      localStorage.setItem('lastCheckpoint', `/order/store/1/cart?${key}=stored-earlier`);
-      expect(guard.getCheckPoint('/order/store/1/checkout')).toBe('/order/store/1/cart');
     },
   );
 

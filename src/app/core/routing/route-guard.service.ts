@@ -5,7 +5,7 @@ import {
   Router,
   type RouterStateSnapshot,
 } from '@angular/router';
-import { decodeOrKeep, toComeBackTo, withoutSession } from '../../model/links';
+import { decodeOrKeep, toComeBackTo } from '../../model/links';
 import { pageGlobal } from '../../model/page-global';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { RoutingService } from './routing.service';
@@ -87,12 +87,12 @@ export class RouteGuardService {
     );
     if (visit || !storeId) return visit?.address ?? null;
     // A new tab knows only what the device does.
-    const last = this.read(CHECKPOINT_KEY);
+    const last = LocalStorageHelper.getText(CHECKPOINT_KEY);
     return last && orderedAt(last) === storeId ? last : null;
   }
 
   getHome(): string | null {
-    return this.home ?? this.read(HOME_KEY);
+    return this.home ?? LocalStorageHelper.getText(HOME_KEY);
   }
 
   saveCheckpoint(url: string): void {
@@ -116,11 +116,5 @@ export class RouteGuardService {
     const address = primaryPath(decodeOrKeep(toComeBackTo(url)));
     LocalStorageHelper.setText(key, address);
     return address;
-  }
-
-  /** Earlier versions stored such keys. */
-  private read(key: string): string | null {
-    const address = LocalStorageHelper.getText(key);
-    return address && withoutSession(address);
   }
 }
