@@ -111,6 +111,25 @@ test("after a reload of a table's home nobody is asked how to order", async ({ p
   expect(posts).toMatchObject([{ storeId: 101, type: 'byod', spot: 'A3' }]);
 });
 
+test("a tab that the phone opens anew the next day leads from a table's home to no table", async ({
+  page,
+}) => {
+  await page.goto('/home/store/414?mode=dinein&spot=A3');
+  await orderNow(page).click();
+  await expect(modeBar(page)).toContainText('A3');
+  await page.goBack();
+  // The test's own clock would hide that the page is loaded again.
+  await page.addInitScript(() => {
+    const { now } = Date;
+    Date.now = () => now() + 20 * 3_600_000;
+  });
+  await page.reload();
+  await expect(page).not.toHaveURL(/A3/);
+  await orderNow(page).click();
+  await expect(modeBar(page)).toContainText('Dine-in');
+  await expect(modeBar(page)).not.toContainText('A3');
+});
+
 test("the arrow over a table's menu leads home, and the button there back to the dishes", async ({
   page,
   baseURL,

@@ -26,10 +26,9 @@ export class HomePath {
     const first = (...names: string[]) =>
       names.map((name) => this.routing.getNavParams(url, name)).find((value) => value !== null) ?? null;
     const mode = first('mode');
-    // A table stays behind, unless it is one of the food court whose home this is.
-    const isLeft =
-      ['web', 'catering'].includes(mode ?? '') || (mode === 'byod' && first('courtId', 'court') === null);
-    const query: Params = mode && !isLeft ? { mode } : {};
+    // A table stays behind, unless it is one of the food court whose home this is. The address of its bill names it, too.
+    const isLeft = mode === 'byod' && first('courtId', 'court') === null;
+    const query: Params = mode && !['web', 'catering'].includes(mode) ? { mode: isLeft ? null : mode } : {};
     let path = this.menus.getHomePath(this.channel());
 
     if (path === '#crmHome') {

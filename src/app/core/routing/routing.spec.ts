@@ -184,6 +184,13 @@ describe('home', () => {
     expect([found, given(params)]).toEqual([path, query]);
   });
 
+  it("doesn't take a table's mode along from its bill", () => {
+    const { routing } = start();
+    const bill = '/order/store/8/order/7?mode=byod&storeId=8';
+    for (const withoutStore of [true, false])
+      expect(routing.getHome(bill, withoutStore)[1]).toHaveProperty('mode', null);
+  });
+
   it('is the one that the edition configures', () => {
     const { routing } = start();
     TestBed.inject(PlatformService).menuChannel = 'app';

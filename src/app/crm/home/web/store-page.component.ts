@@ -155,7 +155,10 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
   private start(): void {
     const spot: string | undefined = this.navParams.get('spot');
     // Whoever has read a table's code sits there from now on.
-    if (spot) this.directoryContext.restoreFromStorage(this.mode, spot, this.storeId);
+    if (spot)
+      this.directoryContext.restoreFromStorage(this.mode, spot, this.storeId, null, () =>
+        this.correctTable(spot),
+      );
     this.withOrdering(() => {
       if (!this.isInView()) return;
       this.homePreView();
@@ -163,6 +166,14 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
         .pipe(takeUntilDestroyed(this.destroyRef))
         .subscribe(() => this.preloadMenu());
     });
+  }
+
+  /** A tab that is opened anew the next day still names the table, or one that the guest has corrected since. */
+  private correctTable(named: string): void {
+    const { spot, query } = this.directoryContext.menu;
+    if (!this.mode || spot === named || !this.isOnTop()) return;
+    const queryParams = { spot, key: query?.['key'] };
+    void this.router.navigate([], { queryParams, queryParamsHandling: 'merge', replaceUrl: true });
   }
 
   private showStore(store: Store, session: OrderSession | null, mode: string): void {

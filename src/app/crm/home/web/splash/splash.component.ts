@@ -70,13 +70,11 @@ export class SplashComponent extends BaseHomeComponent implements OnInit, OnChan
   readonly triggerOrderNow = input<boolean>();
   readonly changeScrollLogo = input(false);
 
-  protected readonly spot: string | undefined = this.navParams.get('spot');
   protected readonly isDesktop = followWideScreen();
   protected openingHoursDesc: HoursLine[] = [];
   protected hoursKnown = false;
 
   private readonly memberContext = inject(MemberContext);
-  private readonly key = this.navParams.get('key');
   private readonly brandId = this.navParams.get('brandId');
   private ownStore?: NonNullable<AppContext['store']>;
   private hoursTimer?: ReturnType<typeof setTimeout>;
@@ -107,6 +105,11 @@ export class SplashComponent extends BaseHomeComponent implements OnInit, OnChan
     if (this.courtMode()) return court;
     if (this.storeMode() && store && String(store.id) === String(this.targetStoreId())) this.ownStore = store;
     return this.ownStore;
+  }
+
+  /** The page stays when its address comes to name another table, or none. */
+  protected get spot(): string | undefined {
+    return this.navParams.get('spot');
   }
 
   protected get layout(): 'store' | 'court' | 'brand' {
@@ -161,7 +164,8 @@ export class SplashComponent extends BaseHomeComponent implements OnInit, OnChan
       mode = 'delivery';
       if (this.directoryContext.state) this.directoryContext.state.mode = mode;
     }
-    const { brandId, key, spot } = this;
+    const { brandId, spot } = this;
+    const key = this.navParams.get('key');
     const storeMode = this.storeMode();
     const isElsewhere = storeMode && `${storeId}` !== `${this.directoryContext.menu.storeId}`;
     const place = { storeMode, courtMode: this.courtMode(), storeId, brandId, isElsewhere };
