@@ -85,7 +85,11 @@ test('the stalls of a food court share one voucher and one tip', async ({ reques
   const data = { storeId: 201, courtId: 50, type: 'takeaway', promoCode: 'BIG50', tips: 1, subs };
   expect(await (await request.post('/api/v1/menu/calculate.json', { data })).json()).toMatchObject({
     data: {
-      ...{ total: 80, discount: 50, fullDiscount: 50, tips: 1, promotions: [{ amount: 50 }] },
+      total: 80,
+      discount: 50,
+      fullDiscount: 50,
+      tips: 1,
+      promotions: [{ amount: 50 }],
       subs: [
         { storeId: 201, grandTotal: 1 },
         { storeId: 203, discount: 10 },
@@ -202,7 +206,13 @@ test('an order that comes again is answered in full, and changed, only where it 
   const find = await loadMenu(request, 602);
   const [uuid, deviceId] = [crypto.randomUUID(), crypto.randomUUID()];
   const order = {
-    ...{ storeId: 602, type: 'byod', spot: 'A12', uuid, deviceId, username: 'Maya', phone: '81112222' },
+    storeId: 602,
+    type: 'byod',
+    spot: 'A12',
+    uuid,
+    deviceId,
+    username: 'Maya',
+    phone: '81112222',
     orderitems: [line(find('Kaya Toast'))],
   };
   const post = async (more = {}, sid = '') =>

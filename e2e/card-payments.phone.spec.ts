@@ -138,7 +138,9 @@ const ways: Record<string, Way> = {
   'stripe-creditcard': { store: 501, name: 'Credit card', enter: enterCard },
   'stripe-v2-methods-payment': { store: 501, name: 'Online payment', enter: enterCard },
   'stripe-v2-methods-payment at the bank': {
-    ...{ store: 501, name: 'Online payment', pay: thenSheet(byPlaceOrder) },
+    store: 501,
+    name: 'Online payment',
+    pay: thenSheet(byPlaceOrder),
     enter: (page) => enterCard(page, CHALLENGED),
   },
   'stripe-applepay': { store: 501, name: 'Apple Pay', device: 'iphone', pay: byOwnButton },

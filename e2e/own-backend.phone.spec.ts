@@ -258,8 +258,13 @@ test('the example shop keeps the order of one guest from another', async ({ requ
   };
   const loaf = { quantity: 1, groups: [{ id: 11, items: [{ id: 101, quantity: 1 }] }] };
   const order = {
-    ...{ storeId: 1, type: 'takeaway', uuid: 'one', orderitems: [loaf], grandTotal: 6.5 },
-    ...{ phone: '81234567', charge: { id: 'cash' } },
+    storeId: 1,
+    type: 'takeaway',
+    uuid: 'one',
+    orderitems: [loaf],
+    grandTotal: 6.5,
+    phone: '81234567',
+    charge: { id: 'cash' },
   };
   expect(await post('a', {})).toBe(200);
   expect(await post('b', {})).toBe(403);

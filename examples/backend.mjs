@@ -132,7 +132,9 @@ function readLine({ categories, groups }, { quantity, groups: [posted, ...course
   return {
     // "Order Again" needs it.
     categoryId: category.id,
-    ...{ quantity, total: costOf(chosen) / 100, groups: chosen },
+    quantity,
+    total: costOf(chosen) / 100,
+    groups: chosen,
     note: note && String(note).slice(0, 500),
   };
 }
@@ -144,8 +146,13 @@ export function calculate({ storeId, type, orderitems }) {
   const lines = orderitems.map((line) => readLine(menu, line));
   const total = lines.reduce((sum, { quantity, groups }) => sum + costOf(groups) * quantity, 0) / 100;
   return {
-    ...{ storeId, type, orderitems: lines },
-    ...{ total, discount: 0, grandTotal: total, chargeAmount: total },
+    storeId,
+    type,
+    orderitems: lines,
+    total,
+    discount: 0,
+    grandTotal: total,
+    chargeAmount: total,
   };
 }
 
@@ -173,7 +180,13 @@ export function keepOrder(body, priced, fields) {
   const order = {
     ...priced,
     ...Object.fromEntries(CONTACT.map((name) => [name, String(body[name] ?? '').slice(0, 500)])),
-    ...{ id, uuid, orderNo, create, update: Date.now(), status: 'received', paid: false },
+    id,
+    uuid,
+    orderNo,
+    create,
+    update: Date.now(),
+    status: 'received',
+    paid: false,
     store: { ...findStore(priced.storeId), menu: undefined },
     statusUrl: `/api/v1/menu/order/${id}.json`,
     ...fields,

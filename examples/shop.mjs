@@ -51,8 +51,10 @@ const ZONE = 8 * 3_600_000;
 const HALF_HOUR = 1_800_000;
 /** Sunday first. A day off has the type "close". */
 const weekdays = [0, 1, 2, 3, 4, 5, 6].map((weekday) => ({
-  ...{ weekday, type: 'open' },
-  ...{ startTime: '00:00', endTime: '23:59' },
+  weekday,
+  type: 'open',
+  startTime: '00:00',
+  endTime: '23:59',
 }));
 store.openings = { weekdays };
 Object.assign(settings, {
@@ -185,8 +187,10 @@ Object.assign(routes, {
     const member = recordOf(request.headers.sid ? requireSender(request) : guestOf({ body: device }));
     return {
       data: {
-        ...{ sessionId: request.headers.sid ?? member.sessionId, expire: Date.now() + 7_200_000 },
-        ...{ member, membership: member.membership },
+        sessionId: request.headers.sid ?? member.sessionId,
+        expire: Date.now() + 7_200_000,
+        member,
+        membership: member.membership,
         ...(spot && { spot: { name: spot, status: 'open' }, ...readBill(spot, session) }),
       },
     };
@@ -252,13 +256,20 @@ const OFF = 2;
 const WELCOME = { id: 1, name: `$${OFF} off your next order`, discountId: 1, discount: { id: 1 } };
 const TOP_UPS = { id: 90, items: [20, 50].map((price) => ({ id: price, price })) };
 Object.assign(context.crm, {
-  ...{ pointToMoneyRatio: POINTS_PER_DOLLAR, redeemPointFactor: 1, addPoints: true },
+  pointToMoneyRatio: POINTS_PER_DOLLAR,
+  redeemPointFactor: 1,
+  addPoints: true,
   ecreditStoreId: 9,
 });
 store.crm = context.crm;
 /** Sells the top-ups, and stands in no list. */
 const creditStore = {
-  ...{ id: 9, name: 'E-wallet', timezone: store.timezone, modes: [], brand, smallestCurrencyUnit: 2 },
+  id: 9,
+  name: 'E-wallet',
+  timezone: store.timezone,
+  modes: [],
+  brand,
+  smallestCurrencyUnit: 2,
   menu: { ecredit: { groupIds: [TOP_UPS.id] }, groups: [TOP_UPS] },
 };
 const readStore = routes['GET /api/v1/menu/store/*.json'];
@@ -308,8 +319,16 @@ function price(buyer, body) {
   const usedPointsAmt = usedPoints / POINTS_PER_DOLLAR;
   const chargeAmount = round(grandTotal - usedPointsAmt);
   return {
-    ...{ ...priced, offers, discount, service, grandTotal, chargeAmount },
-    ...{ usablePoints: points, maxUsablePoints, usedPoints, usedPointsAmt },
+    ...priced,
+    offers,
+    discount,
+    service,
+    grandTotal,
+    chargeAmount,
+    usablePoints: points,
+    maxUsablePoints,
+    usedPoints,
+    usedPointsAmt,
     // For the receipt.
     payments: usedPoints ? [{ type: 'points', detail: { usedPoints, total: usedPointsAmt } }] : [],
     ...(body.canUseEcredit && { eqvEcreditAmt: Math.round(chargeAmount * 100) }),
@@ -442,9 +461,13 @@ function placeOrder(request) {
   const afterEcredit = usedEcredit && ownedBy(requireMember(request), uuid).credit - usedEcredit;
   if (afterEcredit < 0) throw new Refusal(409, 'NO_CREDIT', 'Please top up your e-wallet first.');
   return accept(buyer, body, priced, {
-    ...{ paid: usedEcredit > 0 || priced.chargeAmount === 0, earning: priced.chargeAmount },
+    paid: usedEcredit > 0 || priced.chargeAmount === 0,
+    earning: priced.chargeAmount,
     ...(usedEcredit && { usedEcredit, afterEcredit }),
-    ...{ spot, address, schedule, pickup: pickupTime },
+    spot,
+    address,
+    schedule,
+    pickup: pickupTime,
     ...(type === 'byod' && { session: partyAt(spot, body.session) }),
   });
 }

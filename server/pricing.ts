@@ -51,8 +51,18 @@ export function priceOrder(
   );
   const total = lines.reduce((sum, { quantity }, at) => sum + quantity * (units[at] ?? 0), 0);
   const bill: Bill = {
-    ...{ store, order, lines, member, total, used },
-    ...{ promotions: [], fullDiscount: 0, onTheHouse: false, shipping: 0, prepaid: 0, answer: {} },
+    store,
+    order,
+    lines,
+    member,
+    total,
+    used,
+    promotions: [],
+    fullDiscount: 0,
+    onTheHouse: false,
+    shipping: 0,
+    prepaid: 0,
+    answer: {},
     tips: Math.max(0, cents(order['tips'])),
   };
   for (const rule of rules) rule(bill);

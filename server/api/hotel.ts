@@ -11,7 +11,9 @@ function stay(roomNo: string, id: string, firstName: string, lastName: string) {
 
 function bill(name: string, quantity: number, total: number, paid: number) {
   return {
-    ...{ chargeAmount: total - paid, total, grandTotal: total },
+    chargeAmount: total - paid,
+    total,
+    grandTotal: total,
     orderitems: [{ items: [{ name, quantity, price: total / quantity }] }],
     payments: paid ? [{ amount: paid }] : [],
   };

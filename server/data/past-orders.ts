@@ -72,7 +72,10 @@ function plans(now: number): Plan[] {
         },
       ],
       bill: {
-        ...{ service: 4.22, tax: 4.64, tips: 3, rounding: 0.04 },
+        service: 4.22,
+        tax: 4.64,
+        tips: 3,
+        rounding: 0.04,
         taxes: [
           { name: 'GST', amount: 4.18, inclusive: false },
           { name: 'Tourism levy', amount: 0.46, inclusive: false },
@@ -86,8 +89,15 @@ function plans(now: number): Plan[] {
       wishes: [{ ...nasi, quantity: 2 }, gyoza],
       bill: fee,
       fields: {
-        ...{ ...unpaid, status: 'received', deliveryStatus: 'picked', address: home, ...driverOf(6003) },
-        ...{ payment: 'cod', gateway: 'cod', cardBrand: undefined, codIntendedPayAmount: 50 },
+        ...unpaid,
+        status: 'received',
+        deliveryStatus: 'picked',
+        address: home,
+        ...driverOf(6003),
+        payment: 'cod',
+        gateway: 'cod',
+        cardBrand: undefined,
+        codIntendedPayAmount: 50,
       },
     },
     {
@@ -103,7 +113,9 @@ function plans(now: number): Plan[] {
       storeId: 600,
       wishes: [nasi, toast],
       fields: {
-        ...{ ...ready, pickupMethod: 'curbside', pickupStatus: 'pending' },
+        ...ready,
+        pickupMethod: 'curbside',
+        pickupStatus: 'pending',
         pickupInfo: { vehicle: 'Hatchback', plate: 'SKL 4821 A', vehicleColor: 'Blue' },
       },
     },
@@ -222,11 +234,17 @@ export function pastOrders(now: number): Order[] {
   const coupons = [{ shareLink: 'https://www.forkly.example/gift/SATAY-6010' }];
   const stalls = [
     order({
-      ...{ id: 6110, type: 'takeaway', storeId: 201, fields: { masterId: 6010 } },
+      id: 6110,
+      type: 'takeaway',
+      storeId: 201,
+      fields: { masterId: 6010 },
       wishes: [{ dish: 'Chicken Satay', quantity: 2, item: { coupons } }, { dish: 'Ketupat' }],
     }),
     order({
-      ...{ id: 6210, type: 'takeaway', storeId: 202, fields: { masterId: 6010 } },
+      id: 6210,
+      type: 'takeaway',
+      storeId: 202,
+      fields: { masterId: 6010 },
       wishes: [{ dish: 'Soup Dumplings' }],
       bill: { tax: 0.79, taxes: [{ name: 'GST', amount: 0.79, inclusive: false }] },
     }),

@@ -43,7 +43,12 @@ export function openPaymentPage({ config, menu, context, mode, member }: Payment
 
   return {
     ...entered,
-    ...{ order, fixture, slot, manager, load, signIn },
+    order,
+    fixture,
+    slot,
+    manager,
+    load,
+    signIn,
     http: TestBed.inject(HttpTestingController),
     element: fixture.nativeElement as HTMLElement,
     choose: async (payment: PaymentConfig, hooks?: PaymentHooks) =>

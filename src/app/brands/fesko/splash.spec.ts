@@ -3,7 +3,9 @@ import { openingHoursLines } from './opening-hours-lines';
 import { brandLook } from './splash-look';
 
 const day = (weekday: number, startTime = '09:00', type = 'open') => ({
-  ...{ weekday, startTime, type },
+  weekday,
+  startTime,
+  type,
   endTime: '12:30',
 });
 

@@ -17,12 +17,18 @@ const closed = { weekdays: [] };
 const today = '2026-01-05';
 const tomorrow = '2026-01-06';
 const slot = (startTime: string, endTime: string, more: object = {}) => ({
-  ...{ id: startTime, startTime, endTime, quota: 5, used: 0 },
+  id: startTime,
+  startTime,
+  endTime,
+  quota: 5,
+  used: 0,
   ...more,
 });
 const lunch = [slot('12:30', '13:00'), slot('13:00', '13:30')];
 const at = (startTime: string, id = startTime): DirectoryState => ({
-  ...{ mode: 'takeaway', asap: false, scheduleDate: today },
+  mode: 'takeaway',
+  asap: false,
+  scheduleDate: today,
   scheduleTime: { ...slot(startTime, ''), id, start: Date.parse(`${today}T${startTime}+08:00`) } as never,
 });
 

@@ -165,7 +165,9 @@ describe('MenuManager', () => {
   it('offers recommended, unlocked and gift items at the prices of the moment', () => {
     const category = (id: number) => ({ id, groupIds: [10] });
     const store = makeStore({
-      ...{ recommendation: category(1), unlocks: [category(2)], gifts: [category(3)] },
+      recommendation: category(1),
+      unlocks: [category(2)],
+      gifts: [category(3)],
       groups: [{ id: 10, items: [{ id: 1, price: 10, price2: 8 }] }],
     });
     const pricesAt = (level: number) => {

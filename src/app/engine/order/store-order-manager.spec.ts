@@ -168,7 +168,12 @@ describe('StoreOrderManager', () => {
     manager.addExistingOrderItem(line);
 
     const unit = {
-      ...{ inventory: -1, points: 0, usedPoints: 0, discounted: false, combo: false, baseQty: 0 },
+      inventory: -1,
+      points: 0,
+      usedPoints: 0,
+      discounted: false,
+      combo: false,
+      baseQty: 0,
       addtime: expect.any(Number),
     };
     const cheese = { ...unit, id: 300, name: 'Cheese', quantity: 2, price: 1.5, mgroups: null };
@@ -176,15 +181,40 @@ describe('StoreOrderManager', () => {
     const toppings = { id: 30, name: 'Toppings', items: [{ ...cheese, modifiable: false, modifier: true }] };
     expect(JSON.parse(JSON.stringify(Order.toOrderData(manager.order!, true)))).toEqual({
       // 2 × 12.00, less 5.00, with 10 % for service and two packages
-      ...{ total: 24, discount: 5, serviceCharge: 2.4, handling: 1, payFee: 0, grandTotal: 22.4 },
-      ...{ storeId: 900, type: 'takeaway', deviceId: 'device', seats: 2, note: 'Ring twice' },
-      ...{ uuid: manager.order!.uuid, sourceUrl: location.href, itemsCount: 0, promoCode: 'HELLO' },
-      ...{ usedPointsForItem: 0, usedPointsToMoney: 0, canUseEcredit: 0, eqvEcreditAmt: 0, offers: [] },
+      total: 24,
+      discount: 5,
+      serviceCharge: 2.4,
+      handling: 1,
+      payFee: 0,
+      grandTotal: 22.4,
+      storeId: 900,
+      type: 'takeaway',
+      deviceId: 'device',
+      seats: 2,
+      note: 'Ring twice',
+      uuid: manager.order!.uuid,
+      sourceUrl: location.href,
+      itemsCount: 0,
+      promoCode: 'HELLO',
+      usedPointsForItem: 0,
+      usedPointsToMoney: 0,
+      canUseEcredit: 0,
+      eqvEcreditAmt: 0,
+      offers: [],
       orderitems: [
         {
-          ...{ total: 12, quantity: 2, handling: 1, serviceCharge: 2.4, points: 0, note: 'Well done' },
-          ...{ category: { id: 1, name: 'Mains' }, categoryId: 1, cgroupId: 7, departmentId: 8 },
-          ...{ combo: false, recommended: false },
+          total: 12,
+          quantity: 2,
+          handling: 1,
+          serviceCharge: 2.4,
+          points: 0,
+          note: 'Well done',
+          category: { id: 1, name: 'Mains' },
+          categoryId: 1,
+          cgroupId: 7,
+          departmentId: 8,
+          combo: false,
+          recommended: false,
           groups: [{ id: 10, name: 'Mains', items: [{ ...burger, modifier: false, mgroups: [toppings] }] }],
         },
       ],

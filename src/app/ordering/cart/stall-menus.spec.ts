@@ -46,7 +46,11 @@ function reload(menu = setMenu()) {
   const dialogs = TestBed.inject(DialogService);
   const request = () => http.expectOne(({ url }) => url.includes('menu/store/1.json'));
   return {
-    ...{ orders, cart, court, stall, request },
+    orders,
+    cart,
+    court,
+    stall,
+    request,
     line: orders.findOm(1)!.order!.orderitems[0],
     actions: TestBed.runInInjectionContext(() => new LineActions(() => false)),
     answer: (menu: Json) => request().flush({ data: { id: 1, currency: 'SGD', menu } }),

@@ -345,7 +345,10 @@ describe('CheckoutPageComponent', () => {
         additionalDetails: 'Ring',
       });
       expect(post({ charge: { token: 'secret' } })).toMatchObject({
-        ...{ username: 'Ana', countryCode: '+65', phone: '81234567', note: 'No ice\nRing' },
+        username: 'Ana',
+        countryCode: '+65',
+        phone: '81234567',
+        note: 'No ice\nRing',
         charge: { token: 'secret' },
         uuid: orders.order?.uuid,
         trackerUrl: expect.stringMatching(/\/order\/store\/\d+\/order\/@orderId\?locale=en$/),

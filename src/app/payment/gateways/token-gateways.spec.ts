@@ -194,12 +194,10 @@ describe('Global Blue', () => {
   it('hides the overlay when its script throws', async () => {
     const fields: HostedFields = {
       init: (_key, _number, _cvv, ready) => ready(fields),
-      ...{
-        setNumberStyle: vi.fn(),
-        setCvvStyle: vi.fn(),
-        setNumberPlaceholder: vi.fn(),
-        setCvvPlaceholder: vi.fn(),
-      },
+      setNumberStyle: vi.fn(),
+      setCvvStyle: vi.fn(),
+      setNumberPlaceholder: vi.fn(),
+      setCvvPlaceholder: vi.fn(),
       tokenize() {
         throw new Error('broken');
       },

@@ -183,7 +183,10 @@ describe('gift vouchers', () => {
     expect(records()).toStrictEqual([
       { ...common, recipient: { email: 'a@mail.example', phone: null, countryCode: '+65' } },
       {
-        ...{ ...common, message: ['Hi'], selectedEgiftCard: card, giftCardDesignUrl: 'roses.png' },
+        ...common,
+        message: ['Hi'],
+        selectedEgiftCard: card,
+        giftCardDesignUrl: 'roses.png',
         recipient: { email: 'c@mail.example', phone: '81234567', countryCode: '+65' },
       },
     ]);

@@ -67,7 +67,12 @@ const named = (first: number, ...items: (string | Json)[]) =>
 
 const groups: Json[] = [
   {
-    ...{ id: 20, min: 2, max: 4, repeat: true, minItemWeighting: 6, maxItemWeighting: 6 },
+    id: 20,
+    min: 2,
+    max: 4,
+    repeat: true,
+    minItemWeighting: 6,
+    maxItemWeighting: 6,
     items: named(
       21,
       { name: 'Egg', price: 1, weighting: 1 },

@@ -58,7 +58,10 @@ function start(groups: Json[], settings: Json = {}, main: Json = {}, others: Jso
   };
   const lines = () => orderManager.order!.orderitems;
   return {
-    ...{ store, orderManager, openAux, lines },
+    store,
+    orderManager,
+    openAux,
+    lines,
     page: (input: AuxInput = {}) => show(ComboDialogComponent, { mainItem: item, ...input }),
     steps: (input: AuxInput = {}) =>
       show(MultiStepsPageItemDialogComponent, { baseItem: item, variationsItems: [item], ...input }),

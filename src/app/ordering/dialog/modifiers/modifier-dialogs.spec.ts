@@ -18,7 +18,12 @@ const onion = { id: 21, name: 'Onion', price: 0.5, baseQty: 1, min: 0, max: 3, a
 const groups: Json[] = [
   { id: 20, name: 'Onion', min: 0, max: 3, items: [onion, { id: 22, name: 'No onion' }] },
   {
-    ...{ id: 30, name: 'Sauces', min: 0, max: 3, repeat: true, choiceLimit: 2 },
+    id: 30,
+    name: 'Sauces',
+    min: 0,
+    max: 3,
+    repeat: true,
+    choiceLimit: 2,
     items: ['Ketchup', 'Mustard', 'Mayo'].map((name, at) => ({ id: 31 + at, name, price: 1, min: 0 })),
   },
   {

@@ -73,7 +73,9 @@ describe("an order's totals", () => {
     [
       'what the e-wallet has paid beside the points',
       {
-        ...{ payment: 'ecredit', gateway: 'ewallet', chargeAmount: 7 },
+        payment: 'ecredit',
+        gateway: 'ewallet',
+        chargeAmount: 7,
         payments: [{ type: 'points', waivePayment: true, detail: { usedPoints: 200, total: 2, amount: 2 } }],
       },
       ['Payment Method E-wallet $ 7', 'Subtotal $ 10', 'Total Amount: $ 9', 'Used point(s)(200) - $ 2'],

@@ -29,7 +29,12 @@ function open(config: Json, saved: Json = {}, tickets: Json[] = []) {
   fixture.detectChanges();
   const page = fixture.nativeElement as HTMLElement;
   return {
-    ...{ visited, orderContext, dialogs, alert, navigate, http },
+    visited,
+    orderContext,
+    dialogs,
+    alert,
+    navigate,
+    http,
     blocks: [...page.querySelectorAll(':is(main, footer) :is(h1, p, button, app-till-code)')]
       .map(({ textContent }) => textContent.trim().replace(PREFIX, '') || 'CODE')
       .join(' '),

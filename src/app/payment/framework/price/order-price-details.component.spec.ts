@@ -81,7 +81,12 @@ describe('the price details', () => {
     [
       'every charge, and what is left after a coupon',
       {
-        ...{ handling: 1, service: 2, shipping: 4, tax: 1, taxes: [added('VAT')], chargeAmount: 20 },
+        handling: 1,
+        service: 2,
+        shipping: 4,
+        tax: 1,
+        taxes: [added('VAT')],
+        chargeAmount: 20,
         promotions: [{ name: 'Lunch', amount: 3 }],
         payments: [{ type: 'cashcoupon', waivePayment: true, detail: { amount: 5 } }],
       },
