@@ -193,7 +193,9 @@ test('a takeaway from a kiosk is still one after a reload of its cart', async ({
     await page.reload();
     await expect(bag(page)).toHaveText('1');
     await page.locator('.bag-btn').click();
-    const post = page.waitForRequest((request) => request.method() === 'POST' && /order\.json/.test(request.url()));
+    const post = page.waitForRequest(
+      (request) => request.method() === 'POST' && /order\.json/.test(request.url()),
+    );
     await button(page.locator('app-cart-action'), 'Save Order').click();
     expect((await post).postDataJSON()).toMatchObject({ type: 'prekiosk', takeout: true });
     await expect(code(page)).toBeVisible();
