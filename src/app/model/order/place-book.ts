@@ -313,7 +313,7 @@ export class PlaceBook {
     );
   }
 
-  private find(menu: MenuPlace): PlaceRecord | undefined {
+  find(menu: MenuPlace): PlaceRecord | undefined {
     return this.own().find((record) => placeOf(record.menu) === placeOf(menu));
   }
 
