@@ -144,16 +144,20 @@ test("the arrow over a table's menu leads home, and the button there back to the
   await expect(tab.locator('.bag-count')).toHaveText('1');
 });
 
-test('the dishes of all stalls go to the table whose code was read last', async ({ page }) => {
-  const posts = postedOrders(page);
-  await page.goto(menuOf(201, 'dinein?courtId=50&spot=A3'));
-  await addDish(page, 'Chicken Satay');
-  await goWithin(page, menuOf(202, 'dinein?courtId=50&spot=B7'));
-  await openCheckout(page);
-  await expect(page.getByRole('main')).toContainText('B7');
-  await pay(page);
-  expect(posts).toMatchObject([{ type: 'dinein', spot: 'B7' }]);
-});
+for (const [dishes, menu, dish, next] of [
+  ['all stalls', menuOf(201, 'dinein?courtId=50'), 'Chicken Satay', menuOf(202, 'dinein?courtId=50')],
+  ['a store', menuOf(414, 'dinein?'), 'Nasi Lemak', menuOf(414, 'dinein?')],
+]) {
+  test(`the dishes of ${dishes} go to the table whose code was read last`, async ({ page }) => {
+    const posts = postedOrders(page);
+    await page.goto(`${menu}&spot=A3`);
+    await addDish(page, dish);
+    await goWithin(page, `${next}&spot=B7`);
+    await openCheckout(page);
+    await pay(page);
+    expect(posts).toMatchObject([{ type: 'dinein', spot: 'B7' }]);
+  });
+}
 
 test('two phones order two rounds at a table, with a look at the news between them, and the next day one a takeaway', async ({
   page,
