@@ -1,9 +1,9 @@
 import { brotliCompressSync } from 'node:zlib';
 import type { Page } from '@playwright/test';
 import { MARKS } from '../tools/sizes.mjs';
-import { loginInBar } from './login-steps';
+import { loginInBar, signUpAtClub } from './login-steps';
 import { checkAccessibility, expect, signedIn, test } from './shop';
-import { button } from './steps';
+import { button, field } from './steps';
 
 const HOME = /\/home\/brand\/10/;
 const MENU = '/order/store/101/mode/takeaway';
@@ -74,6 +74,18 @@ test('a click beside the modals closes them all', async ({ page, isMobile }) => 
   await expect(modal(page)).toBeHidden();
   await expect(page).toHaveURL(TEST_PAGE);
 });
+
+test(
+  'a click beside a form, or the rules above it, keeps what was typed',
+  { tag: '@desktop' },
+  async ({ page }) => {
+    await signUpAtClub(page);
+    await page.mouse.click(10, 10);
+    await button(page, 'Close').click();
+    await page.mouse.click(10, 10);
+    await expect(field(page, 'First name')).toHaveValue('Nora');
+  },
+);
 
 test('a double tap closes a modal once, however slowly the browser steps back', async ({ page }) => {
   await page.goto(MENU);

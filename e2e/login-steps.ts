@@ -1,7 +1,7 @@
-import { randomInt } from 'node:crypto';
+import { randomInt, randomUUID } from 'node:crypto';
 import type { Page } from '@playwright/test';
 import { expect } from './shop';
-import { button, field, goWithin } from './steps';
+import { button, field, goWithin, menuOf } from './steps';
 
 export const PASSWORD = 'Demo1234!';
 
@@ -25,6 +25,23 @@ export async function logIn(page: Page, email: string, password = PASSWORD): Pro
 export async function openLogin(page: Page, menu: string): Promise<void> {
   await page.goto(menu);
   await loginInBar(page).click();
+}
+
+/** As Nora, up to the rules that end the form. Gives her e-mail address. */
+export async function signUpAtClub(page: Page): Promise<string> {
+  const email = `${randomUUID()}@mail.example`;
+  await openLogin(page, `${menuOf(2020)}?brandId=20`);
+  await field(page, 'Email').fill(email);
+  await button(page, 'Send me a code').click();
+  await field(page, 'First name').fill('Nora');
+  await field(page, 'Last name').fill('Lim');
+  await field(page, 'Mobile number').fill(newPhone());
+  await button(page, 'Send me a code').click();
+  await field(page, 'Verification code').fill('123456');
+  await expect(button(page, 'Verified')).toBeVisible();
+  await button(page, 'Create account').click();
+  await expect(button(page, 'Accept')).toBeVisible();
+  return email;
 }
 
 export async function isMemberOn(page: Page, menu: string): Promise<void> {

@@ -11,6 +11,7 @@ import {
   openLogin,
   PASSWORD,
   logIn,
+  signUpAtClub,
   submitByEnter,
 } from './login-steps';
 import { checkAccessibility, emailOf, expect, ownMember, test } from './shop';
@@ -187,18 +188,7 @@ test('a lapsed member signs in by code, accepts the agreements and is joined', a
 });
 
 test('whoever closes the rules at the end of a sign-up finds the form as it was', async ({ page }) => {
-  const email = `${randomUUID()}@mail.example`;
-  await openLogin(page, `${menuOf(2020)}?brandId=20`);
-  await field(page, 'Email').fill(email);
-  await button(page, 'Send me a code').click();
-  await field(page, 'First name').fill('Nora');
-  await field(page, 'Last name').fill('Lim');
-  await field(page, 'Mobile number').fill(newPhone());
-  await button(page, 'Send me a code').click();
-  await field(page, 'Verification code').fill('123456');
-  await expect(button(page, 'Verified')).toBeVisible();
-  await button(page, 'Create account').click();
-  await expect(button(page, 'Accept')).toBeVisible();
+  const email = await signUpAtClub(page);
   await button(page, 'Close').click();
   await expect(field(page, 'First name')).toHaveValue('Nora');
   await button(page, 'Create account').click();

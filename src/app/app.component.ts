@@ -114,8 +114,9 @@ export class AppComponent {
     });
   }
 
+  /** A click that misses a form must not lose what was typed there. */
   overlayClicked(): void {
-    if (!this.staysOpen()) this.routing.navigateCloseAllModal();
+    if (!this.staysOpen() && !this.modalOptions['hasForm']) this.routing.navigateCloseAllModal();
   }
 
   protected escapePressed(event: Event): void {

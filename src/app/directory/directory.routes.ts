@@ -10,6 +10,8 @@ const modeAndTime: Page = () =>
 interface PageOptions {
   title?: string;
   reuse?: boolean;
+  /** A click beside it closes nothing. */
+  hasForm?: boolean;
   height?: string;
   background?: string;
   containerClass?: string;
@@ -96,7 +98,7 @@ export const directoryRoutes: Routes = [
         'delivery/add-address',
         'AddAddress',
         () => import('./address/address-flow-page.component').then((m) => m.AddressFlowPageComponent),
-        kept,
+        { ...kept, hasForm: true },
       ),
       page(
         'delivery/address-confirmation',
@@ -140,7 +142,8 @@ export const directoryRoutes: Routes = [
         'agreement',
         'Agreement',
         () => import('./content/agreement-detail-page.component').then((m) => m.AgreementDetailPageComponent),
-        { title: 'directory.pages.agreement-detail-page.title' },
+        // It may stand above the form that it belongs to.
+        { title: 'directory.pages.agreement-detail-page.title', hasForm: true },
       ),
       page(
         'article',

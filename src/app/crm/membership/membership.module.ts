@@ -24,6 +24,7 @@ const pages: Routes = [
     title: 'crm.membership.edit-profile.edit-profile',
     loadComponent: () =>
       import('./profile/edit-profile-page.component').then((m) => m.EditProfilePageComponent),
+    data: { hasForm: true },
   },
   {
     path: 'referral',

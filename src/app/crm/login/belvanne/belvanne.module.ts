@@ -16,7 +16,7 @@ const routes: Routes = [
     loadComponent: () => import('./register-page.component').then((m) => m.BelvanneRegisterPageComponent),
     title: 'crm.login.register-page.register',
     canActivate: [LoginGuardService],
-    data: { reuse: true },
+    data: { reuse: true, hasForm: true },
   },
 ];
 

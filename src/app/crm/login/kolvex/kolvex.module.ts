@@ -23,13 +23,14 @@ const routes: Routes = [
     loadComponent: () => import('./register-page.component').then((m) => m.RegisterPageComponent),
     title: 'crm.login.register-page.register',
     canActivate: [ModuleSelectionGuardService, LoginGuardService],
-    data: { reuse: true },
+    data: { reuse: true, hasForm: true },
   },
   {
     path: 'fill',
     loadComponent: () => import('./fill-profile-page.component').then((m) => m.FillProfilePageComponent),
     title: 'crm.reward.fill-profile-btn',
     canActivate: [ModuleSelectionGuardService],
+    data: { hasForm: true },
   },
 ];
 

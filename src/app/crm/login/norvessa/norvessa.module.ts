@@ -23,7 +23,7 @@ const routes: Routes = [
       import('./norvessa-register-page.component').then((m) => m.NorvessaRegisterPageComponent),
     title: 'crm.login.register-page.register',
     canActivate: [LoginGuardService],
-    data: { reuse: true },
+    data: { reuse: true, hasForm: true },
   },
 ];
 

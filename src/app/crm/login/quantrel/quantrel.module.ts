@@ -19,7 +19,7 @@ const routes: Routes = [
     loadComponent: () => import('./register-page.component').then((m) => m.QuantrelRegisterPageComponent),
     title: 'crm.login.register-page.register',
     canActivate,
-    data: { reuse: true },
+    data: { reuse: true, hasForm: true },
   },
   {
     path: 'bind',
