@@ -16,7 +16,7 @@ import type { PendingAction } from '../platform/deep-link.service';
 import { AppContext } from './app-context';
 import { BaseContext } from './base-context';
 import { CHOSEN_MODES } from '../../model/order/place-book';
-import { Places } from './places';
+import { ORDERING, Places } from './places';
 
 export const DINE_IN = 'dinein';
 export const TAKEAWAY = 'takeaway';
@@ -29,8 +29,6 @@ export const VIEW_MODE_SELECT_STORE = 'selectStore';
 export const TIME_FORMAT = 'DD MMM';
 export const DATE_FORMAT = 'MMMM DD, YYYY';
 const SCHEDULED_MODES = [TAKEAWAY, DINE_IN, DELIVERY, CATERING];
-/** The menu, the cart and the checkout, but no receipt. */
-const ORDERING = /^\/order\/store\/[^/]+\/(?!order)/;
 
 export interface Position {
   latitude: number;

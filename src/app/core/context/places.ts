@@ -16,7 +16,7 @@ import { PlaceBook, type PlaceRecord, type Way, placeOf } from '../../model/orde
 const KEY = 'places';
 const SEVEN_DAYS = 604_800_000;
 /** Menu, cart and checkout, but no receipt. */
-const ORDERING = /^\/order\/store\/[^/]+\/(?!order)/;
+export const ORDERING = /^\/order\/store\/[^/]+\/(?!order)/;
 
 interface Stamps {
   saved?: number;

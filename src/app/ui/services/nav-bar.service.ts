@@ -1,10 +1,8 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { DirectoryContext } from '../../core/context/directory-context';
 import { FollowPlaces } from '../../core/context/follow-places';
 import { Places } from '../../core/context/places';
-
-const isOrdering = (url: string) => url.startsWith('/order/');
+import type { PlaceRecord } from '../../model/order/place-book';
 
 /** What the navigation bar shares with the page frame, the order page and the checkout. */
 @Injectable({ providedIn: 'root' })
@@ -15,21 +13,16 @@ export class NavBarService {
   readonly drawnTotal = signal<number | undefined>(undefined);
   /** False until a page with much to draw shows its contents: what the bar can do without comes after them. */
   readonly isPageDrawn = signal(true);
+  private readonly places = inject(Places);
   private total?: number;
+  /** Whose amount it is. */
+  private place?: PlaceRecord;
 
   constructor() {
-    const [router, directory] = [inject(Router), inject(DirectoryContext)];
     inject(FollowPlaces);
     // After a reload.
-    void inject(Places).open();
-    let menu = directory.menu.storeId;
-    router.events.subscribe((event) => {
-      if (!(event instanceof NavigationEnd)) return;
-      // The sum is that of the menu that was looked at last. The bag may count another cart by now.
-      if (!isOrdering(event.urlAfterRedirects) && directory.menu.storeId !== menu)
-        this.totalPrice = undefined;
-      menu = directory.menu.storeId;
-    });
+    void this.places.open();
+    inject(Router).events.subscribe((event) => event instanceof NavigationEnd && this.draw());
   }
 
   /** Amount under the bag. */
@@ -37,11 +30,21 @@ export class NavBarService {
     return this.total;
   }
 
-  /** The cart sets it while the page is being drawn and the bar is done already, so the bar is drawn again right after. */
   set totalPrice(total: number | undefined) {
-    if (Object.is(total, this.total)) return;
+    const { here } = this.places.book;
+    if (Object.is(total, this.total) && here === this.place) return;
     this.total = total;
-    queueMicrotask(() => this.drawnTotal.set(this.total));
+    this.place = here;
+    this.draw();
+  }
+
+  /** The cart sets it while the page is being drawn and the bar is done already, so the bar is drawn again right after. */
+  private draw(): void {
+    queueMicrotask(() => {
+      // The bag may count another cart by now.
+      const isCounted = this.places.book.current === this.place;
+      this.drawnTotal.set(isCounted ? this.total : undefined);
+    });
   }
 
   /** Opens the cart column; without a true value it toggles. Answers whether the column is open now. */

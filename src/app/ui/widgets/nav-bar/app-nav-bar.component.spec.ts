@@ -76,6 +76,23 @@ describe('AppNavBarComponent', () => {
     expect(bar.querySelector('.bag-count')?.textContent).toBe('1');
   });
 
+  it('has no sum for dishes that wait elsewhere', async () => {
+    await show({});
+    const [{ book }, navBar] = [TestBed.inject(Places), TestBed.inject(NavBarService)];
+    const sum = async (total: number) => {
+      navBar.totalPrice = total;
+      await Promise.resolve();
+      return navBar.drawnTotal();
+    };
+    book.arrive({ storeId: 3, mode: 'takeaway' }, 'link').cart = { orderitems: [{ quantity: 1 }] } as Order;
+    expect(await sum(5)).toBe(5);
+    book.arrive({ storeId: 4, mode: 'takeaway' }, 'link');
+    expect(await sum(0)).toBe(0);
+    // To a receipt or a home page.
+    book.leave();
+    expect(await sum(0)).toBeUndefined();
+  });
+
   it('lets the route have the last word on controls', async () => {
     await show({ user: true, menu: true, back: false }, { navbarConfig: { user: false, back: true } });
     expect(bar.querySelector('app-user-button, .menu-btn')).toBeNull();
