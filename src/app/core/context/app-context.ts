@@ -223,7 +223,8 @@ export class AppContext extends BaseContext {
       // Written out, a linked menu takes more room than the browser has for the whole site.
       store: this.store && { ...this.store, menu: undefined },
       storeId: this.storeId,
-      court: this.court,
+      // Each answer comes with the session of its request.
+      court: this.court && { ...this.court, sessionId: undefined },
       courtId: this.courtId,
       currencySign: this.currencySign,
       currency: this.currency,

@@ -33,6 +33,7 @@ describe('AppContext', () => {
     const context = TestBed.inject(AppContext);
     TestBed.inject(MemberContext).setMember(member({ email: 'mei@mail.example' }));
     context.setData('store', { id: 101, name: 'Marina', menu: { categories: [{ name: 'Rice Bowls' }] } });
+    context.setData('court', { id: 50, sessionId: 'sid-7' });
     context.save();
     await settle();
     const record = plain.values.get('type=init&groupId=1&brandId=10&locale=multi');
