@@ -52,6 +52,13 @@ describe('the reorder page', () => {
     expect(text()).not.toMatch(/Order Again|Recent Items/);
   });
 
+  it("gives way to a food court's own list", async () => {
+    const { navigate } = await openTrackingPage(ReorderPageComponent, '/brand/2/reorder-page', {
+      context: { courtId: 50 },
+    });
+    expect(navigate).toHaveBeenCalledWith('order/court/50/order-history', { replaceUrl: true });
+  });
+
   it('finds the recent dishes among the ten newest lines', () => {
     const history = [
       [1, 2, 3],

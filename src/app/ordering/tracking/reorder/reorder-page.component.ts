@@ -83,6 +83,13 @@ export class ReorderPageComponent extends BaseOrderPage implements OnDestroy {
     this.presence.returned.subscribe(() => this.isOutdated && this.getOrderHistory());
   }
 
+  override ngOnInit(): void {
+    super.ngOnInit();
+    const { courtId } = this.context;
+    // Its orders are in none of a brand's lists, and over several stores they can't be repeated.
+    if (courtId) this.routingService.navigate(`order/court/${courtId}/order-history`, { replaceUrl: true });
+  }
+
   override ngOnDestroy(): void {
     super.ngOnDestroy();
     this.loading?.unsubscribe();
