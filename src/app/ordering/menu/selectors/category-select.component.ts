@@ -1,79 +1,43 @@
-import { NgTemplateOutlet } from '@angular/common';
-import { Component, OnInit, inject, output, viewChild } from '@angular/core';
+import { Component, OnInit, inject, output, viewChildren } from '@angular/core';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import { MenuService } from '../../../engine/menu/menu.service';
 import { Data } from '../../../model/data';
 import type { Category } from '../../../model/items/category';
+import type { CategoryGroup } from '../../../model/store/store';
 import { RowArrowsComponent } from '../../../ui/widgets/lists/row-arrows.component';
-import { ScrollToCenterCopyDirective } from './scroll-to-center-copy.directive';
 import { ScrollToCenterDirective } from './scroll-to-center.directive';
 import { TabStripComponent } from './tab-strip.component';
+
+type TabRow = { selectedIndex: number } & (
+  { kind: 'cat'; records: Category[] } | { kind: 'cat-group'; records: CategoryGroup[] }
+);
 
 /** The tabs over the menu: one for each category, or a row of category groups above the categories of one group. */
 @Component({
   selector: 'app-category-select',
-  imports: [
-    NgTemplateOutlet,
-    RowArrowsComponent,
-    ScrollToCenterCopyDirective,
-    ScrollToCenterDirective,
-    TabStripComponent,
-  ],
+  imports: [RowArrowsComponent, ScrollToCenterDirective, TabStripComponent],
   host: { class: 'block bg-surface shadow-card' },
   template: `
-    @if (isCatGroupLayout()) {
-      @if (orderContext.cgroups!.length > 1) {
-        <div class="relative">
-          <app-tab-strip
-            #groups
-            scrollToCenter
-            kind="cat-group"
-            [records]="orderContext.cgroups!"
-            [selectedIndex]="cgroupSelectedIndex"
-            [language]="context.userLang"
-            [picture]="ownPicture"
-            (focusChange)="onCatGroupTabChanged($event)"
-          />
-          <ng-container *ngTemplateOutlet="arrows; context: { $implicit: groups.element }" />
-        </div>
-        <div class="relative">
-          <app-tab-strip
-            #categories
-            scrollToCenterCopy
-            [records]="groupCategories()"
-            [selectedIndex]="cgroupCatSelectedIndex"
-            [language]="context.userLang"
-            [picture]="ownPicture"
-            (focusChange)="onGroupCatTabChanged($event)"
-            (tapped)="entered.emit(groupCategories()[cgroupCatSelectedIndex])"
-            (keydown.tab)="enter($event, groupCategories()[cgroupCatSelectedIndex])"
-          />
-          <ng-container *ngTemplateOutlet="arrows; context: { $implicit: categories.element }" />
-        </div>
-      }
-    } @else if ((orderContext.availableCategories?.length ?? 0) > 1) {
+    @for (row of rows(); track row.kind) {
       <div class="relative">
         <app-tab-strip
-          #categories
+          #strip
           scrollToCenter
-          nameClass="cat-name"
-          [records]="orderContext.availableCategories!"
-          [selectedIndex]="selectedIndex"
+          [kind]="row.kind"
+          [nameClass]="isCatGroupLayout() ? 'tab-button' : 'cat-name'"
+          [records]="row.records"
+          [selectedIndex]="row.selectedIndex"
           [language]="context.userLang"
-          [picture]="missingPicture"
-          (focusChange)="onTabChanged($event)"
-          (tapped)="entered.emit(orderContext.availableCategories![selectedIndex])"
-          (keydown.tab)="enter($event, orderContext.availableCategories![selectedIndex])"
+          [picture]="isCatGroupLayout() ? ownPicture : missingPicture"
+          (focusChange)="tabChanged(row, $event)"
+          (tapped)="enter(row, $event)"
+          (keydown.tab)="enter(row, row.selectedIndex, $event)"
         />
-        <ng-container *ngTemplateOutlet="arrows; context: { $implicit: categories.element }" />
+        @defer (when navBarService.isPageDrawn() && platformService.isDesktop()) {
+          <app-row-arrows class="[&>.ui-dim]:hidden [&>button]:size-8" [row]="strip.element" />
+        }
       </div>
     }
-
-    <ng-template #arrows let-row>
-      @defer (when navBarService.isPageDrawn() && platformService.isDesktop()) {
-        <app-row-arrows class="[&>.ui-dim]:hidden [&>button]:size-8" [row]="row" />
-      }
-    </ng-template>
   `,
 })
 export class CategorySelectComponent extends BaseOrderComponent implements OnInit {
@@ -91,8 +55,7 @@ export class CategorySelectComponent extends BaseOrderComponent implements OnIni
   protected readonly missingPicture = (record: object) => (this.ownPicture(record) ? null : this.defaultUrl);
 
   private readonly menuService = inject(MenuService);
-  private readonly firstRow = viewChild(ScrollToCenterDirective);
-  private readonly secondRow = viewChild(ScrollToCenterCopyDirective);
+  private readonly strips = viewChildren(ScrollToCenterDirective);
 
   ngOnInit(): void {
     this.defaultUrl = this.menuService.getDefaultImage(true, this.orderContext.brand, 0);
@@ -103,7 +66,7 @@ export class CategorySelectComponent extends BaseOrderComponent implements OnIni
     // The menu starts with the first tab in its place, and looking for it would hold up the first items.
     const isStart = !index && !this.selectedIndex;
     this.selectedIndex = index;
-    if (!isStart) this.firstRow()?.scrollToCenter(index);
+    if (!isStart) this.strips()[0]?.scrollToCenter(index);
   }
 
   initCatGroupSelectedIndex(groupIndex: number, categoryIndex: number): void {
@@ -114,42 +77,45 @@ export class CategorySelectComponent extends BaseOrderComponent implements OnIni
   /** The second row waits until it holds the categories of the chosen group. */
   catGroupTabsCenterToIndex(): void {
     if (!this.isCatGroupLayout()) return;
-    this.firstRow()?.scrollToCenter(this.cgroupSelectedIndex, 200);
-    this.secondRow()?.scrollToCenter(this.cgroupCatSelectedIndex, 500);
+    this.strips()[0]?.scrollToCenter(this.cgroupSelectedIndex, 200);
+    this.strips()[1]?.scrollToCenter(this.cgroupCatSelectedIndex, 500);
   }
 
-  protected groupCategories(): Category[] {
-    const group = this.orderContext.currenCatGroup;
-    return group ? this.findGroupCats(group).filter((category) => !!category) : [];
+  protected rows(): TabRow[] {
+    const { availableCategories, cgroups, currenCatGroup } = this.orderContext;
+    if (!this.isCatGroupLayout())
+      return (availableCategories?.length ?? 0) > 1
+        ? [{ kind: 'cat', records: availableCategories!, selectedIndex: this.selectedIndex }]
+        : [];
+    if (cgroups!.length < 2) return [];
+    const records = currenCatGroup ? this.findGroupCats(currenCatGroup).filter((category) => !!category) : [];
+    return [
+      { kind: 'cat-group', records: cgroups!, selectedIndex: this.cgroupSelectedIndex },
+      { kind: 'cat', records, selectedIndex: this.cgroupCatSelectedIndex },
+    ];
   }
 
-  /** The way to the first category leads through what stands above it, such as the recommendations. */
-  protected enter(event: Event, category?: Category): void {
-    if (!category || category.id === this.orderContext.availableCategories?.[0]?.id) return;
-    event.preventDefault();
-    this.entered.emit(category);
+  protected tabChanged({ kind, records }: TabRow, index: number): void {
+    if (kind === 'cat-group') return this.groupChanged(index, records[index]);
+    if (this.isCatGroupLayout()) this.cgroupCatSelectedIndex = index;
+    else this.selectedIndex = index;
+    if (records[index]) this.changed.emit(records[index]);
   }
 
-  protected onTabChanged(index: number): void {
-    const category = this.orderContext.availableCategories?.[index];
-    this.selectedIndex = index;
-    if (category) this.changed.emit(category);
+  /** With the keyboard, the way to the first category leads through what stands above it, such as the recommendations. */
+  protected enter({ kind, records }: TabRow, index: number, event?: Event): void {
+    if (kind === 'cat-group' || !records[index]) return;
+    if (event && records[index].id === this.orderContext.availableCategories?.[0]?.id) return;
+    event?.preventDefault();
+    this.entered.emit(records[index]);
   }
 
-  protected onCatGroupTabChanged(index: number): void {
-    const group = this.orderContext.cgroups?.[index];
-    this.cgroupSelectedIndex = index;
-    if (!group) return;
+  private groupChanged(index: number, group: CategoryGroup): void {
     this.orderContext.currenCatGroup = group;
+    this.cgroupSelectedIndex = index;
     this.cgroupCatSelectedIndex = 0;
-    this.secondRow()?.scrollToCenter(0, 20);
+    this.strips()[1]?.scrollToCenter(0, 20);
     const category = this.findCatById(group.categoryIds[0]);
-    if (category) this.changed.emit(category);
-  }
-
-  protected onGroupCatTabChanged(index: number): void {
-    this.cgroupCatSelectedIndex = index;
-    const category = this.groupCategories()[index];
     if (category) this.changed.emit(category);
   }
 }

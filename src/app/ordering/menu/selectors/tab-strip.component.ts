@@ -28,7 +28,7 @@ const steps: Record<string, number | undefined> = {
         class="label-wrapper h-11 flex-none px-0.5"
         [attr.aria-selected]="isSelected"
         [tabIndex]="isSelected ? 0 : -1"
-        (click)="focusChange.emit($index); tapped.emit()"
+        (click)="focusChange.emit($index); tapped.emit($index)"
       >
         <span
           class="btn-tab flex h-8 items-center gap-2 rounded-full px-3 whitespace-nowrap transition-colors {{
@@ -55,7 +55,7 @@ export class TabStripComponent {
   /** The guest moved to a tab, by a tap or with the keyboard. */
   readonly focusChange = output<number>();
   /** After the change: the guest wants to see what belongs to the tab, and no further one. */
-  readonly tapped = output<void>();
+  readonly tapped = output<number>();
 
   readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
