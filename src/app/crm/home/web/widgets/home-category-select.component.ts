@@ -12,7 +12,7 @@ import { ScrollRowComponent } from './scroll-row.component';
   imports: [ImgComponent, LocaleStringPipe, ScrollRowComponent, ThrottleClickDirective],
   template: `
     @if (featuredCategories.length > 1) {
-      <app-scroll-row class="mt-4" [arrows]="true">
+      <app-scroll-row class="mt-4" [arrows]="platformService.isDesktop()">
         @for (category of featuredCategories; track category.id) {
           <button
             type="button"

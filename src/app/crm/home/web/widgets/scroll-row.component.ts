@@ -9,7 +9,7 @@ import { RowArrowsComponent } from '../../../../ui/widgets/lists/row-arrows.comp
   host: { class: 'relative block' },
   template: `
     <div #row class="no-scrollbar -mx-edge flex gap-2 overflow-x-auto px-edge py-1"><ng-content /></div>
-    @if (arrows()) {
+    @defer (when arrows()) {
       <app-row-arrows place="top-1/3" [row]="row" [scrollUnit]="100" />
     }
   `,
