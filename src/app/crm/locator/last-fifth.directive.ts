@@ -9,7 +9,7 @@ import {
   untracked,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Observable, tap, throttle, timer } from 'rxjs';
+import { Observable, audit, tap, timer } from 'rxjs';
 import { followScrolling, scrollerOf } from '../../ui/behaviours/scroller';
 
 /**
@@ -35,7 +35,7 @@ export class LastFifthDirective {
       new Observable<void>((scrolls) => followScrolling(host, () => scrolls.next()))
         .pipe(
           tap(() => this.noteDirection()),
-          throttle(() => timer(this.lookEvery()), { leading: true, trailing: true }),
+          audit(() => timer(this.lookEvery())),
           takeUntilDestroyed(),
         )
         .subscribe(() => this.look()),
