@@ -3,6 +3,7 @@ import { NavigationEnd, Router } from '@angular/router';
 import { Subject, filter, firstValueFrom } from 'rxjs';
 import { SettingManager } from '../../core/config/setting-manager';
 import { OrderContext } from '../../core/context/order-context';
+import { wakeUps } from '../../core/platform/wake-ups';
 import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
 
 const MINUTE = 60_000;
@@ -30,14 +31,12 @@ export class OrderTimerService {
   private readonly orderContext = inject(OrderContext);
   private readonly orderContextManager = inject(OrderContextManager);
   private readonly settingManager = inject(SettingManager);
-  private hiddenAt = Infinity;
   private isOutdated = false;
   private isRenewing = false;
 
   constructor() {
-    addEventListener('visibilitychange', () => {
-      if (document.hidden) return void (this.hiddenAt = Date.now());
-      this.isOutdated ||= Date.now() - this.hiddenAt > SHORT_PAUSE;
+    wakeUps.subscribe((pause) => {
+      this.isOutdated ||= pause > SHORT_PAUSE;
       this.keepUp(isOrdering);
     });
     this.router.events

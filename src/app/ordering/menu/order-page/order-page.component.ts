@@ -16,6 +16,7 @@ import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import type { ScreenClass } from '../../../core/platform/platform.service';
+import { wakeUps } from '../../../core/platform/wake-ups';
 import { FavoriteItemService } from '../../../engine/choices/favorite-item.service';
 import type { ItemSelection } from '../../../engine/flow/item-selection-flow';
 import { LayoutService } from '../../../engine/menu/layout.service';
@@ -365,8 +366,8 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
     this.follow(this.deepLinkService.arrived, () => {
       if (!this.state.loadingMenu && this.host.isConnected) this.runProcessPendingActions();
     });
-    this.follow(fromEvent(document, 'visibilitychange'), () => {
-      if (!document.hidden && this.host.isConnected) this.visit.followBill();
+    this.follow(wakeUps, () => {
+      if (this.host.isConnected) this.visit.followBill();
     });
     // The store may have opened while the phone slept, or its menu can be reached again.
     this.follow(this.orderTimer.renewed, () => {

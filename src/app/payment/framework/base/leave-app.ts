@@ -1,9 +1,10 @@
 import { DOCUMENT, InjectionToken, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { type Subscription, filter, fromEvent, merge, take, timer } from 'rxjs';
+import { type Subscription, fromEvent, merge, take, timer } from 'rxjs';
 import { OrderContext } from '../../../core/context/order-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { isOpenable } from '../../../core/platform/outside-links';
+import { wakeUps } from '../../../core/platform/wake-ups';
 import { noteLeftToPay } from '../../../core/storage/left-to-pay';
 
 /** Sends the browser to an address. */
@@ -108,11 +109,8 @@ export class LeaveApp {
   /** The page lives on when a wallet app opens over it, or when the back button brings it back. */
   private awaitReturn(mayStay: boolean): void {
     noteLeftToPay();
-    const visible = fromEvent(this.document, 'visibilitychange').pipe(
-      filter(() => this.document.visibilityState === 'visible'),
-    );
     this.untilBack?.unsubscribe();
-    this.untilBack = merge(fromEvent(window, 'pageshow'), visible, mayStay ? timer(LEAVING_TIME) : [])
+    this.untilBack = merge(wakeUps, mayStay ? timer(LEAVING_TIME) : [])
       .pipe(take(1))
       .subscribe(() => this.dialogService.superloading(false));
   }

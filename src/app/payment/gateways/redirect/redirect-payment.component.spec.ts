@@ -211,11 +211,15 @@ describe('an unpaid answer', () => {
   });
 
   it.each([
-    ['the back button restores the page', () => window.dispatchEvent(new Event('pageshow')), false],
+    [
+      'the back button restores the page',
+      () => window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })),
+      false,
+    ],
     ['the guest is back from another app', () => document.dispatchEvent(new Event('visibilitychange')), true],
   ])('blocks the page until %s', async (_, comeBack, isLeaving) => {
     const { answer, seen, orderContext } = await open('c2p/creditcard', { fields });
-    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('visible');
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(false);
     vi.useFakeTimers();
     answer(form);
     expect(orderContext.submitingRedirectForm).toBe(true);
