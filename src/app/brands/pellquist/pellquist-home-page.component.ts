@@ -58,7 +58,6 @@ export class PellquistHomePageComponent extends BaseCrmPage implements OnInit {
   protected readonly isDinein = this.place.mode === DINE_IN;
   protected readonly showChangeStore =
     !this.platformService.isOnPremise() || this.settingManager.get('storeLevelDisplayStoreSelect', false);
-  protected readonly flags = this.systemConfigService.systemCrmConfig;
   protected readonly orderStart = new OrderStart(this.place);
   protected readonly rewards = new RewardSplit((offer) => this.checkRewardDiscountMode(offer));
   protected crmNews: AdRecord[] = [];

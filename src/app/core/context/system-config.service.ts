@@ -36,11 +36,6 @@ export class SystemConfigService {
     this.systemBrandConfig = this.appContext.config ?? {};
   }
 
-  /** Display flags of the member pages. This service is there before the context document that brings them. */
-  get systemCrmConfig(): Record<string, unknown> {
-    return this.appContext.config?.data?.crm ?? {};
-  }
-
   getSystemStoreConfig(storeId: number | string | null | undefined, callback: Callback): void {
     if (!storeId) return;
     if (storeId === this.configStoreId && !this.systemConfigIsEmpty) return callback(this.systemConfig);
@@ -82,71 +77,6 @@ export class SystemConfigService {
 
   get systemCourtConfigIsEmpty(): boolean {
     return isEmpty(this.systemCourtConfig);
-  }
-
-  get crmHideRedemption(): boolean {
-    return this.crmFlag('hideRedemption');
-  }
-  get crmHideTransaction(): boolean {
-    return this.crmFlag('hideTransaction');
-  }
-  get crmHideExpiryDate(): boolean {
-    return this.crmFlag('hideExpiryDate');
-  }
-  get crmHideUseInMobileBtn(): boolean {
-    return this.crmFlag('hideUseInMobileBtn');
-  }
-  get crmSelectStoreFromHome(): boolean {
-    return this.crmFlag('selectStoreFromHome');
-  }
-  get crmShowCouponId(): boolean {
-    return this.crmFlag('showCouponId');
-  }
-  get crmHideStoresBeforeSelectFilter(): boolean {
-    return this.crmFlag('hideStoresBeforeSelectFilter');
-  }
-  get crmHideLoginTabbar(): boolean {
-    return this.crmFlag('hideLoginTabbar');
-  }
-  get crmInitLoginType(): string {
-    return (this.systemCrmConfig['initLoginType'] as string | undefined) || 'email';
-  }
-  get crmStoreListTwoStepsFiltering(): boolean {
-    return this.crmFlag('storeListTwoStepsFiltering');
-  }
-  get crmHomePageSmallBtnMode(): boolean {
-    return this.crmFlag('homePageSmallBtnMode');
-  }
-  get crmShowStoreFilterPopup(): boolean {
-    return this.crmFlag('showStoreFilterPopup');
-  }
-  get crmShowNotActiveRewards(): boolean {
-    return this.crmFlag('showNotActiveRewards');
-  }
-  get crmHideCrmHomeRegHint(): boolean {
-    return this.crmFlag('hideCrmHomeRegHint');
-  }
-  get crmShowScanButton(): boolean {
-    return this.crmFlag('showScanButton');
-  }
-  get crmHideOrderingInCrm(): boolean {
-    return this.crmFlag('hideOrderingInCrm');
-  }
-  get crmSkipByodSplashPage(): boolean {
-    return this.crmFlag('skipByodSplashPage');
-  }
-  get crmTransactionHistoryShowYear(): boolean {
-    return this.crmFlag('transactionHistoryShowYear');
-  }
-  get crmMaxFetchStore(): number {
-    return Number(this.systemCrmConfig['maxFetchStore']) || 10;
-  }
-  get crmInputPageUsePrimaryColorBackground(): boolean {
-    return this.crmFlag('inputPageUsePrimaryColorBackground');
-  }
-
-  private crmFlag(name: string): boolean {
-    return !!this.systemCrmConfig[name];
   }
 
   /** Calls back with an empty record after a failure, and keeps what was remembered before. */

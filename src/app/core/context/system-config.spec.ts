@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { startCore } from '../../../testing/core';
-import { AppContext } from './app-context';
 import { SystemConfigService } from './system-config.service';
 import { VersionChecker } from './version-checker';
 
@@ -49,15 +48,5 @@ describe('SystemConfigService', () => {
     http.expectNone(() => true);
     const known = { data: { disableNewApp: true } };
     expect(seen).toEqual([{}, {}, known, known, { two: 2 }]);
-  });
-
-  it('has a default for each display flag until the context brings them', () => {
-    startCore();
-    const service = TestBed.inject(SystemConfigService);
-    const flags = () => [service.crmMaxFetchStore, service.crmShowScanButton, service.crmInitLoginType];
-    expect(flags()).toEqual([10, false, 'email']);
-    const crm = { maxFetchStore: 0, showScanButton: true };
-    TestBed.inject(AppContext).setContextData({ groupId: 1, config: { data: { crm } } });
-    expect(flags()).toEqual([10, true, 'email']);
   });
 });

@@ -1,7 +1,7 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 import { type Observable, type Subscription, finalize, map } from 'rxjs';
+import { SettingManager } from '../../core/config/setting-manager';
 import { MemberContext } from '../../core/context/member-context';
-import { SystemConfigService } from '../../core/context/system-config.service';
 import { DialogService } from '../../core/dialog/dialog.service';
 import type { RequestParams } from '../../core/http/request-builder';
 import type { Address } from '../../model/member/member-records';
@@ -19,13 +19,17 @@ export class LocatorSearch {
   private readonly context = inject(MemberContext);
   private readonly dataService = inject(ClassicDataService);
   private readonly dialogService = inject(DialogService);
-  private readonly flags = inject(SystemConfigService);
+  private readonly settings = inject(SettingManager);
   private readonly brandStores = (this.context.brand?.['stores'] ?? []) as LocatorStore[];
+
+  private readonly pageSize = this.settings.get('crm.maxFetchStore', 10) || 10;
 
   readonly shouldFetchOnline = !this.brandStores.length;
   /** The nearest first, once a position is known. */
   allStores = this.brandStores.filter((store) => store.location);
-  readonly filiteredStores = signal(this.flags.crmHideStoresBeforeSelectFilter ? [] : this.allStores);
+  readonly filiteredStores = signal(
+    this.settings.get('crm.hideStoresBeforeSelectFilter', false) ? [] : this.allStores,
+  );
   readonly isLoading = signal(false);
 
   /** The search by position that the list shows, and its last page that has arrived. */
@@ -61,7 +65,7 @@ export class LocatorSearch {
     const { paging } = this;
     if (!paging || this.isLoading()) return;
     const { latitude, longitude } = paging.position;
-    const offset = paging.listPage * this.flags.crmMaxFetchStore;
+    const offset = paging.listPage * this.pageSize;
     this.run(this.post(paging.mode, { latitude, longitude, offset }), offset ? 'page' : 'place', (stores) => {
       paging.listPage++;
       this.filiteredStores.update((listed) => [...listed, ...stores]);
@@ -93,7 +97,7 @@ export class LocatorSearch {
 
   private post(mode: string, fields: RequestParams): Observable<LocatorStore[]> {
     const q = mode === ALL ? 'feature:byod' : `feature:byod modes:${mode}`;
-    const limit = this.flags.crmMaxFetchStore;
+    const limit = this.pageSize;
     const params = { q, brandId: this.context.brandId, ...fields, limit, radius: RADIUS };
     return this.dataService
       .postWithParams<LocatorStore[] | null>('/api/v1/store/store.json', params)

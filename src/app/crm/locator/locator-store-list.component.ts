@@ -89,7 +89,9 @@ export class LocatorStoreListComponent extends BaseClassicPage {
   }
 
   protected get showsModes(): boolean {
-    return this.orderingMode() && !this.viewOnly() && !this.systemConfigService.crmSelectStoreFromHome;
+    return (
+      this.orderingMode() && !this.viewOnly() && !this.settingManager.get('crm.selectStoreFromHome', false)
+    );
   }
 
   protected get hasFavourites(): boolean {

@@ -92,9 +92,9 @@ export class StoreLocatorPageComponent extends BaseCrmPage implements OnInit, On
     super.ngOnInit();
     this.storeService.setUseLoginPopup(!!this.options.useLoginPopup);
     this.selectedMode.set(this.initialMode());
-    if (!this.search.shouldFetchOnline && !this.systemConfigService.crmHideStoresBeforeSelectFilter)
+    if (!this.search.shouldFetchOnline && !this.settingManager.get('crm.hideStoresBeforeSelectFilter', false))
       this.sortByPosition();
-    if (this.systemConfigService.crmShowStoreFilterPopup) this.openFilterPopup();
+    if (this.settingManager.get('crm.showStoreFilterPopup', false)) this.openFilterPopup();
     if (this.crmHasFeature('save-store')) this.followBookmarks();
   }
 

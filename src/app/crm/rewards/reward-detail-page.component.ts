@@ -75,7 +75,7 @@ export class RewardDetailPageComponent extends BaseCrmPage {
     if (this.context.isLimitedMember(true)) return;
     const data: RewardQrData = {
       offer: this.offer,
-      showCouponId: this.systemConfigService.crmShowCouponId,
+      showCouponId: this.settingManager.get('crm.showCouponId', false),
       showMembershipCode: this.isClassic,
     };
     const options = { data, panelClass: 'reward-qr-code-dialog', ariaLabel: this.reward?.name };

@@ -7,7 +7,6 @@ import { ConfigService } from '../../core/config/config.service';
 import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
 import { MemberContext } from '../../core/context/member-context';
-import { SystemConfigService } from '../../core/context/system-config.service';
 import type { DialogComponent, DialogHandle, DialogOptions } from '../../core/dialog/dialog-controller';
 import {
   type AlertResult,
@@ -48,7 +47,6 @@ export abstract class BaseCrmPage implements OnInit, AfterViewInit, OnDestroy {
   readonly routerLoc = inject(Location);
   readonly dialogService = inject(DialogService);
   readonly settingManager = inject(SettingManager);
-  readonly systemConfigService = inject(SystemConfigService);
   readonly configService = inject(ConfigService);
   readonly memberContextManager = inject(MemberContextManager);
   readonly platformService = inject(PlatformService);

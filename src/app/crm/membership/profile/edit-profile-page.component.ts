@@ -33,7 +33,7 @@ import { forEachMember } from '../../shell/member-arrival';
       close
       [heading]="'crm.membership.edit-profile.edit-profile' | translate"
       [back]="canBack()"
-      [reverse]="systemConfigService.crmInputPageUsePrimaryColorBackground"
+      [reverse]="settingManager.get('crm.inputPageUsePrimaryColorBackground', false)"
     >
       <form class="pt-2" [formGroup]="profile.group" (ngSubmit)="editSubmitted()">
         <app-profile-fields [form]="profile" />
