@@ -206,11 +206,12 @@ test('a kiosk stays the place of its order by the bag and by a step back', async
   expect(await save()).not.toBe(first);
 });
 
-test('a takeaway from a kiosk is still one after a reload of its cart', async ({ page }) => {
-  for (const [address, dish] of [
-    ['/order/store/604/mode/prekiosk', 'Nasi Lemak'],
-    ['/order/store/201/mode/prekiosk?courtId=50', 'Chicken Satay'],
-  ]) {
+for (const [way, address, dish] of [
+  ['a reload of its cart', '/order/store/604/mode/prekiosk', 'Nasi Lemak'],
+  ['a reload in a food court', '/order/store/201/mode/prekiosk?courtId=50', 'Chicken Satay'],
+  ['a look at it in another tab', '/order/store/604/mode/prekiosk', 'Nasi Lemak'],
+]) {
+  test(`a takeaway from a kiosk is still one after ${way}`, async ({ page, context }) => {
     await page.goto(address);
     const question = page.getByRole('dialog', { name: 'Choose an option' });
     await question.getByRole('button', { name: 'Takeaway' }).click();
@@ -218,17 +219,18 @@ test('a takeaway from a kiosk is still one after a reload of its cart', async ({
     await expect(bag(page)).toHaveText('1');
     await page.locator('.bag-btn').click();
     await expect(page.locator('.cart-line')).toHaveText([new RegExp(dish)]);
-    await page.reload();
-    await expect(bag(page)).toHaveText('1');
-    await page.locator('.bag-btn').click();
-    const post = page.waitForRequest(
+    const later = way.includes('tab') ? await context.newPage() : page;
+    await later.goto(way.includes('tab') ? address : page.url());
+    await expect(bag(later)).toHaveText('1');
+    await later.locator('.bag-btn').click();
+    const post = later.waitForRequest(
       (request) => request.method() === 'POST' && /order\.json/.test(request.url()),
     );
-    await button(page.locator('app-cart-action'), 'Save Order').click();
+    await button(later.locator('app-cart-action'), 'Save Order').click();
     expect((await post).postDataJSON()).toMatchObject({ type: 'prekiosk', takeout: true });
-    await expect(code(page)).toBeVisible();
-  }
-});
+    await expect(code(later)).toBeVisible();
+  });
+}
 
 test('a guest who goes back while the menu loads is not called back by its question', async ({ page }) => {
   const hold = async (requests: RegExp) => {

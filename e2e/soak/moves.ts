@@ -116,7 +116,7 @@ export const MOVES: Record<string, Move> = {
     on: SHOPPING,
     fits: (guest) => isShopping(guest) && !!guest.place.spot,
     async make(guest) {
-      guest.place = { ...guest.place, spot: 'B7' };
+      guest.place = { ...guest.place, spot: 'A7' };
       // The running app reads the code.
       await goWithin(guest.page, guest.address);
     },
@@ -136,7 +136,7 @@ export const MOVES: Record<string, Move> = {
       await sleep(guest.page, hours * 60);
       if (hours < 3 || !guest.place.spot) return;
       // The meal is over. Whoever comes back sits elsewhere, unless there is an order on its way.
-      if (isShopping(guest)) guest.place = { ...guest.place, spot: 'C9' };
+      if (isShopping(guest)) guest.place = { ...guest.place, spot: 'A9' };
       await open(guest.page, guest.address);
     },
   },

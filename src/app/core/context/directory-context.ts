@@ -127,7 +127,7 @@ export class DirectoryContext extends BaseContext {
 
   /**
    * Goes on with what was chosen and ordered last. With a store and a mode the guest is there from now on, as the address in view says;
-   * before a kiosk, `picked` is how they order.
+   * before a kiosk, `findMode` tells how they order.
    */
   restoreFromStorage(
     mode?: string | null,
@@ -135,13 +135,13 @@ export class DirectoryContext extends BaseContext {
     storeId?: Id | null,
     _brandId?: Id | null,
     callback?: () => void,
-    picked = mode,
+    findMode = () => mode,
   ): void {
     void this.places.open().then(() => {
       // The table's code of a food court leads to its home, before a stall is chosen.
       if (mode && (storeId || (spot && this.appContext.courtId)))
         this.places.arrive({ ...(storeId && { storeId }), mode, spot }).choice ??= { asap: true, storeId };
-      if (this.state) this.adjust(this.state, picked, spot, storeId);
+      if (this.state) this.adjust(this.state, findMode(), spot, storeId);
       callback?.();
       this.save();
     });

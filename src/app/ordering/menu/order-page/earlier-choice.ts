@@ -20,9 +20,9 @@ export class EarlierChoice {
       navParams.get('mode') || 'byod',
       navParams.get('spot'),
     ];
-    const picked = this.orderContext.findMode(storeId, mode);
+    const findMode = () => this.orderContext.findMode(storeId, mode);
     const { brandId } = this.context;
-    this.directoryContext.restoreFromStorage(mode, spot, storeId, brandId, callback, picked);
+    this.directoryContext.restoreFromStorage(mode, spot, storeId, brandId, callback, findMode);
   }
 
   /** The app around the host container has let the guest choose mode, store and time. */
