@@ -111,6 +111,25 @@ test("after a reload of a table's home nobody is asked how to order", async ({ p
   expect(posts).toMatchObject([{ storeId: 101, type: 'byod', spot: 'A3' }]);
 });
 
+test('whoever has left a table orders a takeaway from the home page, though it is not yet three hours ago', async ({
+  page,
+}) => {
+  const posts = postedOrders(page);
+  await page.goto('/home/store/602?mode=byod&spot=A9');
+  await orderNow(page).click();
+  await order(page);
+  await inFooter(page, 'Home').click();
+  await modeBar(page).getByRole('button').first().click();
+  const modes = page.locator('app-mode-store-selector-page');
+  await modes.getByText('Takeaway', { exact: true }).click();
+  await button(modes, 'Confirm').click();
+  await page.getByTestId('select-store').filter({ hasText: 'Marina' }).first().click();
+  await expect(modeBar(page)).toContainText('Takeaway');
+  await order(page);
+  expect(posts.at(-1)).toMatchObject({ storeId: 101, type: 'takeaway' });
+  expect(posts.at(-1)?.['spot']).toBeFalsy();
+});
+
 test("a tab that the phone opens anew the next day leads from a table's home to no table", async ({
   page,
 }) => {

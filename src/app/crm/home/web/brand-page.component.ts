@@ -56,6 +56,12 @@ export class BrandPageComponent extends BaseHomePage implements OnInit {
     this.restoreDirectoryLater();
   }
 
+  /** A table's own menu knows no other place: whoever has paid there and left finds the way elsewhere here. */
+  protected get showsMode(): boolean {
+    const { menu, totalCart } = this.directoryContext;
+    return !!totalCart || !!menu.spot || this.isLoggedIn();
+  }
+
   canLogin(): boolean {
     return this.offersLogin(this.brand);
   }
