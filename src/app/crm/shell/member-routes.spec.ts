@@ -13,6 +13,7 @@ import type { ContextRecord } from '../../model/page-global';
 import { AuthModule } from '../auth.module';
 import { CrmStandardModule } from '../crm-standard.module';
 import { LoginService } from '../login/login.service';
+import { AuthGuardService } from './auth-guard.service';
 
 async function start(
   context: ContextRecord = { brandId: 10 },
@@ -67,6 +68,20 @@ describe('a page for members', () => {
     routing.navigateModal(`crm/brand/10/${page}`);
     await arrival(`/menu(modal:crm/brand/10/${page})`);
   });
+});
+
+it("leads from the login of an ended session back past the member's page, which would only open it again", async () => {
+  const { routing, arrival } = await start(undefined, {});
+  // As the first page's opening does: the router answers the browser's steps.
+  TestBed.inject(Router).setUpLocationChangeListener();
+  routing.navigateModal('crm/brand/10/reward');
+  await arrival('/menu(modal:crm/brand/10/reward)');
+  TestBed.inject(MemberContext).member = null;
+  TestBed.inject(ConfigService).setSessionId(null);
+  TestBed.inject(AuthGuardService).askForLogin();
+  await arrival('/menu(modal:auth/login/brand/10)');
+  TestBed.inject(Location).back();
+  await arrival('/menu');
 });
 
 it('opens the login of the group where there is no brand', async () => {
