@@ -208,9 +208,8 @@ export class OrderContext extends BaseContext {
   }
 
   /** The cart comes along to the store and mode that the guest has just chosen, whose page brings it back. */
-  copyOrderDataToContextId(_storeId: Id, _mode: string): object | undefined {
+  copyOrderDataToContextId(_storeId: Id, _mode: string): void {
     this.places.book.bringCart();
-    return this.makeSaveData() ?? undefined;
   }
 
   // The place

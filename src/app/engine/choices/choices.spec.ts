@@ -8,11 +8,12 @@ import { AppContext } from '../../core/context/app-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import type { Json } from '../../model/data';
 import type { Member } from '../../model/member/member';
+import type { PhDiscountCard } from '../../model/order/order-records';
 import { OrderManager } from '../order/order-manager';
 import { CateringService } from './catering.service';
 import { FavoriteItemService } from './favorite-item.service';
 import { HotelService, type RoomBill } from './hotel.service';
-import { PhDiscountCardService, type PhDiscountCard } from './ph-discount-card.service';
+import { PhDiscountCardService } from './ph-discount-card.service';
 
 describe('What a guest settles beside the items', () => {
   let settings: Json;

@@ -5,12 +5,9 @@ import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
-import {
-  LARGEST_GROUP,
-  type PhDiscountCard,
-  PhDiscountCardService,
-} from '../../../engine/choices/ph-discount-card.service';
+import { LARGEST_GROUP, PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
 import { OrderManager } from '../../../engine/order/order-manager';
+import type { PhDiscountCard } from '../../../model/order/order-records';
 import {
   cardIdValidator,
   noEmojiAndOtherCharacters,

@@ -1,5 +1,5 @@
 import type { AppContext } from '../../../core/context/app-context';
-import type { PhDiscountCard } from '../../../engine/choices/ph-discount-card.service';
+import type { PhDiscountCard } from '../../../model/order/order-records';
 import { deepCopy } from '../../../model/deep-copy';
 
 export type Role = PhDiscountCard['role'];

@@ -6,7 +6,8 @@ import type { Subject } from 'rxjs';
 import { enterStore } from '../../../../testing/enter-store';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { RoutingService } from '../../../core/routing/routing.service';
-import { type PhDiscountCard, PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
+import { PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
+import type { PhDiscountCard } from '../../../model/order/order-records';
 import { PhDiscountCardComponent } from './ph-discount-card.component';
 
 const discount = { conditions: [{ type: 'demo', demos: ['elder'] }], benefits: [{ paxDiscountable: true }] };

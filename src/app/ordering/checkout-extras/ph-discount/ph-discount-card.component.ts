@@ -6,12 +6,9 @@ import { NavigationEnd } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, map, skipWhile, take } from 'rxjs';
 import { isAux } from '../../../core/routing/url-params';
-import {
-  LARGEST_GROUP,
-  type PhDiscountCard,
-  PhDiscountCardService,
-} from '../../../engine/choices/ph-discount-card.service';
+import { LARGEST_GROUP, PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
+import type { PhDiscountCard } from '../../../model/order/order-records';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 

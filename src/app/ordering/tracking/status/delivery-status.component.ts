@@ -2,7 +2,7 @@ import { Component, Input } from '@angular/core';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { BaseView } from '../../../ui/bases/base-view';
 import { type Step, StepRowComponent } from '../../../ui/widgets/status/step-row.component';
-import { deliveryStepOf, deliverySteps, isBroughtByStore } from './delivery-steps';
+import { deliveryStepOf, deliverySteps } from './delivery-steps';
 import { TrackerNoteComponent } from './tracker-note.component';
 
 /** The way of an order that is brought to the guest. */
@@ -34,10 +34,6 @@ export class DeliveryStatusComponent extends BaseView {
       icon,
       source,
     }));
-  }
-
-  hideNearby(order: PlacedOrder | null | undefined): boolean {
-    return isBroughtByStore(order);
   }
 
   getStayIndex(order: PlacedOrder | null | undefined): number {

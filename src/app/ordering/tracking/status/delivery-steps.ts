@@ -21,7 +21,7 @@ const ownSteps = allSteps.filter(({ name }) => name !== 'nearby');
 type Tracked = PlacedOrder | null | undefined;
 
 /** Only outside couriers tell when they are near. */
-export const isBroughtByStore = (order: Tracked) => !!order && (order.courier?.type || 'self') === 'self';
+const isBroughtByStore = (order: Tracked) => !!order && (order.courier?.type || 'self') === 'self';
 
 export const deliverySteps = (order: Tracked) => (isBroughtByStore(order) ? ownSteps : allSteps);
 
