@@ -78,23 +78,20 @@ test('a delivery to a friend goes out as the guest has said it, whatever comes b
 });
 
 test('a note to the rider is for the address that it was written for', async ({ page }) => {
-  const checkOut = async () => {
-    // The menu opens anew for the address, and would take the checkout's place.
-    await page.waitForTimeout(2000);
-    await openCheckout(page);
-  };
   const changeAddress = async (from: string, to: string) => {
+    await page.goBack();
+    // From the cart to the menu.
     await page.goBack();
     await modeBar(page).getByRole('button', { name: from }).click();
     await savedAddress(page, to).click();
     await expect(modeBar(page)).not.toContainText(from);
-    await checkOut();
+    await passCart(page);
   };
   await fillCart(page, signedIn(menuOf(414), ownMember()));
   await changeToDelivery(page);
   await savedAddress(page, 'Home').click();
   await expect(modeBar(page)).toContainText('Marina Boulevard');
-  await checkOut();
+  await passCart(page);
   await riderNote(page).fill('Leave it with the neighbour');
   await changeAddress('Marina Boulevard', 'Office');
   await expect(riderNote(page)).toHaveValue('');
