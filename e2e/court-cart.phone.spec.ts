@@ -123,6 +123,14 @@ test.describe('a food court', () => {
     await expect(page.locator('app-item-card').first()).toBeVisible();
   });
 
+  const order = async (page: Page) => {
+    await openCheckout(page);
+    await fillContact(page);
+    await applyPayment(page, 'Cash');
+    await placeOrderButton(page).click();
+    await landedId(page);
+  };
+
   test('serves the table whose code was read, and has its home behind all stalls', async ({ page }) => {
     const posts = postedOrders(page);
     await page.goto('/home/court/50?mode=dinein&spot=A3');
@@ -140,12 +148,15 @@ test.describe('a food court', () => {
 
     await page.goForward();
     await expect(bag(page)).toContainText('1');
-    await openCheckout(page);
-    await fillContact(page);
-    await applyPayment(page, 'Cash');
-    await placeOrderButton(page).click();
-    await landedId(page);
-    expect(posts).toMatchObject([{ type: 'dinein', spot: 'A3' }]);
+    await order(page);
+    // The brand's home knows of the table, too.
+    await button(page.locator('app-footer-directory'), 'Home').first().click();
+    await expect(page).toHaveURL(/home\/brand\/10/);
+    await button(page, 'Order Now').first().click();
+    await addFirst(page);
+    await expect(bag(page)).toContainText('1');
+    await order(page);
+    expect(posts).toMatchObject(Array(2).fill({ courtId: 50, type: 'dinein', spot: 'A3' }));
   });
 
   for (const menu of ['takeaway?courtId=50', 'dinein?courtId=50', 'dinein?courtId=50&spot=A3'])
@@ -160,7 +171,7 @@ test.describe('a food court', () => {
         await bag(page).click();
         await expect(line(page, 'Satay')).toBeVisible();
         await page.reload();
-        await expect(bag(page)).toContainText('1');
+        await expect(line(page, 'Satay')).toBeVisible();
       }
     });
 
@@ -180,7 +191,7 @@ test.describe('a food court', () => {
     await addFirst(page);
     await expect(bag(page)).toContainText('1');
     await goWithin(page, '/home/brand/10?courtId=50');
-    await button(page, 'Order Now').first().click();
+    await expect(bag(page)).toContainText('1');
     await modeBar(page).getByRole('button').first().click();
     await chooseTakeaway(page);
     await stores(page).filter({ hasText: 'Marina' }).click();

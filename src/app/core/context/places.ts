@@ -105,7 +105,7 @@ export class Places {
     const { storeId, mode, courtId = null, isRoom, query } = menu;
     // A page may stay in view for longer than a meal, and nothing has woken it.
     const isAtTable = !isRoom && this.book.isSeated(current);
-    const [spot, key] = isAtTable ? [menu.spot ?? null, menu.key ?? null] : [null, null];
+    const { spot = null, key = null } = isAtTable ? menu : {};
     return {
       storeId,
       mode,
@@ -127,11 +127,11 @@ export class Places {
 
   private home(): string {
     const { groupId, courtId, brandId } = this.context;
-    return groupId ? `groupId=${groupId}&${courtId ? `courtId=${courtId}` : `brandId=${brandId}`}` : '';
+    return groupId ? `groupId=${groupId}&brandId=${brandId}${courtId ? `&courtId=${courtId}` : ''}` : '';
   }
 
   private cartKey(home: string): string {
-    return `type=order&${home}&locale=${this.context.locale || 'multi'}`;
+    return `type=order&${ownerIn(home)}&locale=${this.context.locale || 'multi'}`;
   }
 
   /** The menu stands beside the choice, and names the place of the cart, too. */
@@ -157,7 +157,10 @@ export class Places {
   }
 }
 
-const choiceKey = (home: string) => `type=directory&${home}`;
+const choiceKey = (home: string) => `type=directory&${ownerIn(home)}`;
+
+/** A food court's records are known by the court alone. */
+const ownerIn = (home: string) => home.replace(/brandId=.*&/, '');
 
 /** A code was read, or a link opened, and the page was not loaded again. */
 function isFirstLoad(): boolean {

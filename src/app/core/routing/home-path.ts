@@ -43,7 +43,7 @@ export class HomePath {
       const brandId = first('brandId');
       if (first('brand') && !brandId && !first('storeId')) {
         path = `home/brand/${first('brand')}`;
-      } else if (brandId || (withoutStore && !court)) {
+      } else if (brandId || withoutStore) {
         const brand = first('brandId', 'brand') ?? live.brandId;
         path = `home/brand/${brand}`;
         if (!withoutStore && mode !== 'web') query['storeId'] = store;

@@ -175,8 +175,6 @@ describe('home', () => {
     ['/order/store/8/mode/byod?courtId=50', false, 'home/court/50', { mode: 'byod' }],
     ['/order/store/8/mode/dinein', true, 'home/brand/5', { brandId: 5, mode: 'dinein' }],
     ['/home/court/50', false, 'home/court/50', {}],
-    // Its stalls are stores, and their tables the court's.
-    ['/order/store/8/order/7?courtId=50', true, 'home/court/50', {}],
   ])('of %s (without its store: %s) is %s', (url, withoutStore, path, query) => {
     const { routing } = start();
     TestBed.inject(PlatformService).menuChannel = 'web';
