@@ -130,6 +130,18 @@ test('whoever has left a table orders a takeaway from the home page, though it i
   expect(posts.at(-1)?.['spot']).toBeFalsy();
 });
 
+test('a table that the restaurant has closed keeps nobody from ordering elsewhere', async ({ page }) => {
+  await page.goto('/home/store/602?mode=byod&spot=B1');
+  await expect(page.getByText('Ordering Session Expired')).toBeVisible();
+  await pickInSideMenu(page, 'Home');
+  await orderNow(page).click();
+  await expect(page.getByText('This table is closed')).toBeVisible();
+  await page.goBack();
+  await orderNow(page).click();
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await expect(page).not.toHaveURL(/byod|B1/);
+});
+
 test("a tab that the phone opens anew the next day leads from a table's home to no table", async ({
   page,
 }) => {

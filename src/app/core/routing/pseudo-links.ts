@@ -30,12 +30,14 @@ export class PseudoLinks {
       actions[target]?.();
     } else {
       const mode = this.param(contextUrl, 'mode');
+      // The brand's home would ask for a table in another restaurant.
+      const isLeft = mode === 'byod' && /^\/?home\/brand/.test(target);
       const queryParams = {
         ...paramsToObject(target),
         ...params,
         confirmedMode: null,
         confirmedStore: null,
-        ...(mode !== null && { mode }),
+        ...(mode !== null && { mode: isLeft ? null : mode }),
       };
       const path = withoutQuery(target);
       if (path.startsWith('modal:')) this.routing.navigateModal(path.slice(6), {}, { queryParams });

@@ -249,6 +249,8 @@ export class StoreVisit {
     this.inventoryService.listen(store, store.menu);
 
     const tableCode = this.checkTable(session);
+    // Its guests have gone: "Order Now" must not lead back to it.
+    if (tableCode === 'spotClosed') orderContext.spot = null;
     if (tableCode) return this.endLoading(tableCode);
 
     this.context.store = store;
