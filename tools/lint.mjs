@@ -30,7 +30,8 @@ if (import.meta.url === pathToFileURL(process.argv[1]).href) {
   const args = process.argv.slice(2);
   const named = CHECKS.filter(([name]) => args.includes(name));
   const ofFiles = [
-    ['style', 'eslint', args],
+    // Texts and pages have no style to check; a path that isn't there fails the other one.
+    ['style', 'eslint', ['--no-error-on-unmatched-pattern', ...args]],
     ['format', 'prettier', ['--check', '--log-level=warn', ...args]],
   ];
   const results = await lint(args.length ? (named.length ? named : ofFiles) : CHECKS);
