@@ -279,6 +279,22 @@ test('a top-up that the backend does not confirm claims no success', async ({ pa
   await expect(details(page).locator('li').first()).toContainText('+ $ 10.00');
 });
 
+test('a top-up that fails, with all that is asked afterwards, claims no success', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('order.json');
+  problems.expect('crm/member.json');
+  await openTopUp(page);
+  await button(page, 'Continue').click();
+  await typeCard(page);
+  await page.route(/\/(order|crm\/member)\.json/, (route) => route.fulfill({ status: 500, json: {} }));
+  await pay(page).click();
+  await dismiss(page, /error|network/i);
+  await expect(status(page)).toHaveCount(0);
+  await expect(pay(page)).toBeEnabled();
+});
+
 test('a top-up needs no download for the page that confirms it', async ({ page, problems }) => {
   problems.allow('ERR_INTERNET_DISCONNECTED');
   await openTopUp(page);
