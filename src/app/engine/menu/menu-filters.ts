@@ -5,6 +5,7 @@ import { MemberContext } from '../../core/context/member-context';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Category } from '../../model/items/category';
 import type { Item, ItemGroup } from '../../model/items/item';
+import { isMember } from '../../model/member/member';
 import {
   Restrictions,
   isBetweenStartAndEnd,
@@ -103,7 +104,8 @@ export class MenuFilters {
   }
 
   isItemMemberTierAvailable(item: Maybe<Item>, category: Maybe<Category>): boolean {
-    return isForMemberTier(item, category, this.memberContext.member);
+    const { member } = this.memberContext;
+    return isForMemberTier(item, category, isMember(member) ? member : null);
   }
 
   isAvailableByUserGroup(entity: Restrictions): boolean {

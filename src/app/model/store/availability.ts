@@ -1,6 +1,6 @@
 import type { Category } from '../items/category';
 import type { Item, ItemGroup } from '../items/item';
-import { isMember, type Member } from '../member/member';
+import type { Member } from '../member/member';
 import { MINUTE, Moment, clockOn, dayFromText, isSameDay, startOfDay } from '../time-texts';
 import { OpeningHours, OpeningHoursRecord, weekOf } from './opening-hours';
 import { Period } from './period';
@@ -53,7 +53,7 @@ export function isForMemberTier(
     return true;
   }
   const tier = member?.membership?.tierName || member?.membership?.tier || member?.tier;
-  return isMember(member) && !!tier && tiers.includes(tier);
+  return !!tier && tiers.includes(tier);
 }
 
 export function isForMode(
