@@ -6,6 +6,7 @@ import type { MenuPlace } from '../../model/store/directory-state';
 import { RoutingService } from '../routing/routing.service';
 import { placePost } from '../storage/posts';
 import { PreferencesPlugins } from '../storage/preferences-plugins';
+import { AppContext } from './app-context';
 import { DirectoryContext } from './directory-context';
 import { OrderContext } from './order-context';
 import { Places } from './places';
@@ -118,13 +119,35 @@ describe('the place of a cart', () => {
     expect(await goBack()).toEqual(way === 'nowhere' ? null : { ...place, ...seat, dishes: 2 });
   });
 
-  it('leads nowhere once the store has gone, not even to its table', async () => {
+  it('leads nowhere once the store has gone, neither to its table nor to what waits there for another mode', async () => {
     load();
+    await open({ ...takeaway, mode: 'catering' }, 1);
     await open(table, 2);
     directory.clear(true);
     leave();
     expect([directory.menu, directory.totalCart]).toEqual([{}, 0]);
   });
+
+  it.each([false, true])(
+    'is empty in the next tab once its last dish is out (on to a food court: %s)',
+    async (goesOn) => {
+      load();
+      const app = TestBed.inject(AppContext);
+      app.courtId = 50;
+      await open({ storeId: 201, mode: 'takeaway' }, 1);
+      app.courtId = undefined;
+      await open(takeaway, 2);
+      order.orderitems = [];
+      context.save();
+      if (goesOn) {
+        app.courtId = 50;
+        directory.save();
+      }
+      await settle();
+      newTab();
+      expect(await goBack()).toBeNull();
+    },
+  );
 
   it("brings a table's own dishes back with its code", async () => {
     load();

@@ -40,8 +40,8 @@ export class Places {
   private readonly platform = inject(PlatformService);
   private readonly settings = inject(SettingManager);
   private readonly begun = new Set<string>();
-  /** Of the latest write. */
-  private turn?: object;
+  /** The latest write of each home. */
+  private readonly turns = new Map<string, object>();
   private way: Way = isFirstLoad() ? 'code' : 'back';
 
   readonly book = new PlaceBook({
@@ -139,15 +139,16 @@ export class Places {
     // What was left there isn't known yet, or the host lets nothing be kept.
     if (!this.begun.has(home) || (this.platform.isSDK() && !window.cachedOrderContext)) return;
     const { storage } = this;
-    const { menu = {}, choice, cart, cartId, verified = [], saved = 0 } = record ?? {};
+    const { menu = {}, choice, cart, verified = [], saved = 0 } = record ?? {};
     const { storeId, courtId, mode: type } = menu;
     const key = this.cartKey(home);
-    const turn = (this.turn = {});
+    const turn = {};
+    this.turns.set(home, turn);
     if (!dishesIn(cart)) {
-      const order = (await storage.getStorage<StoredCart>(key))?.order;
+      const { order, saved: left = 0 } = (await storage.getStorage<StoredCart>(key)) ?? {};
       // Another tab's dishes stay there, with the choice that was made for them.
-      const isForeign = !!order && order.cartId !== cartId && dishesIn(order) > 0 && !isOrdered(order);
-      if (isForeign || turn !== this.turn) return;
+      const isForeign = !!order && !this.book.knows(order.cartId, left) && !isOrdered(order);
+      if ((isForeign && dishesIn(order) > 0) || turn !== this.turns.get(home)) return;
     }
     const stamps: Stamps = { saved, expire: saved + SEVEN_DAYS };
     const order = cart && { ...cart, storeId, type };

@@ -66,6 +66,9 @@ export interface Surroundings {
 export const ownerOf = (storeId?: Id | null, courtId?: Id | null) =>
   courtId ? `court ${courtId}` : `${storeId}`;
 
+const isSameOwner = (one: MenuPlace, other: MenuPlace) =>
+  ownerOf(one.storeId, one.courtId) === ownerOf(other.storeId, other.courtId);
+
 export const placeOf = ({ courtId, storeId, mode }: MenuPlace) =>
   courtId ? ownerOf(storeId, courtId) : `${storeId} ${mode}`;
 
@@ -186,8 +189,7 @@ export class PlaceBook {
 
   /** To a cart whose address names only the store: that of the menu in view, or on a step back the last one with dishes. */
   resume(menu: MenuPlace, isReturn: boolean): PlaceRecord | undefined {
-    const isOwner = ({ menu: { storeId, courtId } }: PlaceRecord) =>
-      ownerOf(storeId, courtId) === ownerOf(menu.storeId, menu.courtId);
+    const isOwner = (record: PlaceRecord) => isSameOwner(record.menu, menu);
     const current = this.current && isOwner(this.current) ? this.current : undefined;
     const filled = this.own().find((record) => isOwner(record) && hasDishes(record));
     const there = current && (!isReturn || hasDishes(current)) ? current : (filled ?? current);
@@ -228,22 +230,27 @@ export class PlaceBook {
     this.touch(there, isChanged);
   }
 
+  /** Whether a cart that was kept then is this tab's own, which may have emptied it since, and no other tab has added to it. */
+  knows(cartId: string | undefined, saved: number): boolean {
+    return this.records.some((each) => each.cartId === cartId && each.saved >= saved);
+  }
+
   /** The record of that place, if dishes wait there. */
   findCart(menu: MenuPlace): PlaceRecord | undefined {
     const there = this.find(menu);
     return there && hasDishes(there) ? there : undefined;
   }
 
-  /** Of a store that has gone nothing may lead back to it, neither dishes nor a table. */
+  /** Of a store that has gone nothing may lead back to it in any mode, neither dishes nor a table. */
   forgetChoice(hasGone: boolean): void {
     const { current } = this;
-    if (current) {
-      current.choice = null;
-      current.isChosen = false;
-      if (hasGone) {
-        current.cart = null;
-        current.menu = { ...current.menu, ...NO_TABLE };
-      }
+    for (const each of this.records) {
+      if (each !== current && !(hasGone && current && isSameOwner(each.menu, current.menu))) continue;
+      each.choice = null;
+      each.isChosen = false;
+      if (!hasGone) continue;
+      each.cart = null;
+      each.menu = { ...each.menu, ...NO_TABLE };
     }
     this.write();
   }
