@@ -108,6 +108,12 @@ export class DirectoryContext extends BaseContext {
     return this.places.menu;
   }
 
+  /** Whoever sits at a table, or has dishes in the bag, goes on there, with what was chosen for it. */
+  get isOrdering(): boolean {
+    const { storeId, spot } = this.menu;
+    return !!storeId && !!(spot || this.totalCart);
+  }
+
   /** What a home page offers to go on with. A catering order begins at its own menu. */
   get lastChoice(): DirectoryState | null {
     const { mode, spot } = this.menu;

@@ -41,13 +41,13 @@ export class OrderNow {
     else this.startAtBrand(record);
   }
 
-  /** Whoever sits at a table, or has dishes in the bag, is there already. */
   private goOn(record: OrderNowRecord): boolean {
-    const { mode, catId, replaceUrl, sdkDeeplinkParams: deeplink = {} } = record;
-    const { menu, totalCart } = this.injector.get(DirectoryContext);
+    const { mode, homeOf, catId, replaceUrl, sdkDeeplinkParams: deeplink = {} } = record;
+    const { menu, isOrdering } = this.injector.get(DirectoryContext);
     const isOtherMode = record.isModePicked && mode !== menu.mode;
-    const isElsewhere = record.isFromLink || record.miniapp || record.isElsewhere || isOtherMode;
-    if (isElsewhere || !menu.storeId || !(menu.spot || totalCart)) return false;
+    const isOtherStore = !!homeOf && `${homeOf}` !== `${menu.storeId}`;
+    const isElsewhere = record.isElsewhere || isOtherMode || isOtherStore;
+    if (!isOrdering || isElsewhere || record.isFromLink || record.miniapp) return false;
     const { storeId, spot, query } = menu;
     if (!this.routing.canOpenSdkBrowser({ storeId, mode: menu.mode, spot: spot ?? '', deeplink }))
       this.routing.navigate(orderPath(storeId, menu.mode), {

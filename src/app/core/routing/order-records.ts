@@ -14,6 +14,8 @@ export interface OrderNowRecord {
   isModePicked?: boolean;
   /** The guest wants another place than the one where they are. */
   isElsewhere?: boolean;
+  /** The store whose home offers it: what waits at another one isn't meant. */
+  homeOf?: Id | null;
   /** Table session key and table. */
   key?: Id | null;
   spot?: Id | null;

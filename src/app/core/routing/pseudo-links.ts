@@ -76,12 +76,15 @@ export class PseudoLinks {
     const { lastChoice } = this.injector.get(DirectoryContext);
     const { storeId, mode } = (params['mode'] ? params : lastChoice) ?? {};
     const storeInUrl = this.param(url, 'storeId');
+    // "Menu" names no store, what a home page features does. On a brand's it may be any.
+    const homeOf = this.param(url, 'home') === 'store' ? params['storeId'] : null;
     const courtMode = this.first(url, 'court', 'courtId') !== null;
     const brandKnown = this.first(url, 'brand', 'brandId') !== null;
     return {
       brandId: this.first(url, 'brand', 'brandId') ?? live?.brandId,
-      storeMode: (!brandKnown && !courtMode) || storeInUrl !== null,
+      storeMode: !!homeOf || (!brandKnown && !courtMode) || storeInUrl !== null,
       courtMode,
+      homeOf,
       storeId: storeId ?? this.first(url, 'store', 'storeId'),
       mode: mode ?? this.param(url, 'mode') ?? live?.defaultStoreMode,
     };

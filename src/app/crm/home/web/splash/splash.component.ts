@@ -167,8 +167,8 @@ export class SplashComponent extends BaseHomeComponent implements OnInit, OnChan
     const { brandId, spot } = this;
     const key = this.navParams.get('key');
     const storeMode = this.storeMode();
-    const isElsewhere = storeMode && `${storeId}` !== `${this.directoryContext.menu.storeId}`;
-    const place = { storeMode, courtMode: this.courtMode(), storeId, brandId, isElsewhere };
+    const homeOf = storeMode ? storeId : null;
+    const place = { storeMode, courtMode: this.courtMode(), storeId, brandId, homeOf };
     const start = () => this.routingService.orderNowHandle({ ...place, mode, key, spot });
     if (!this.remindsOfLogin()) return start();
     const callback = (answer?: { continueAsGuest?: boolean }) => answer?.continueAsGuest && start();

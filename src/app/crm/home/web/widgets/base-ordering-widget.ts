@@ -12,6 +12,7 @@ export abstract class BaseOrderingWidget extends BaseHomeComponent {
 
   /** True when the guest's earlier choice of store and mode has been dropped for the configured one. */
   protected leaveChoice(): boolean {
+    if (this.directoryContext.isOrdering) return false;
     const isGift = this.routingService.getNavParams(this.routingService.getCurrentRoute(), 'mode') === 'web';
     const leaves = isGift || (!!this.dummyDefaultStoreId && !!this.dummyDefaultStoreMode);
     if (leaves) this.resetDirectoryAndDefaultStore();
