@@ -23,7 +23,10 @@ export interface SnapshotIds {
   brandId?: number | string | null;
 }
 
-const sevenDays = 604_800_000;
+const SEVEN_DAYS = 604_800_000;
+
+/** How long the device keeps a record. */
+export const stampsOf = (saved: number) => ({ saved, expire: saved + SEVEN_DAYS });
 
 /** Base of every part of the session state: keeps snapshots of itself, publishes and listens. */
 export abstract class BaseContext {
@@ -61,8 +64,7 @@ export abstract class BaseContext {
       return;
     }
     if (this.platformService.isSDK() && !window.cachedOrderContext) return;
-    const saved = Date.now();
-    Object.assign(record, { saved, expire: saved + sevenDays });
+    Object.assign(record, stampsOf(Date.now()));
     const value = passphrase ? encrypt(passphrase, JSON.stringify(record)) : record;
     // A record that could not be encrypted leaves the stored one in place.
     if (value) this.writeSnapshot(key, value);

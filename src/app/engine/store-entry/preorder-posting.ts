@@ -25,7 +25,7 @@ export class PreorderPosting {
   private readonly dataService = inject(DataService);
 
   savePreOrder(): void {
-    this.preorderContext.data = this.orderContext.makeSaveData() as PreorderData | null;
+    this.preorderContext.data = this.orderContext.makeSaveData();
     this.preorderContext.hasPostFailed = false;
     if (this.settingManager.get('preOrderSameAsPrekiosk', false)) {
       // Asks for the id of an earlier post, so it has to start before the snapshot is replaced.

@@ -330,7 +330,7 @@ export class PlaceBook {
     );
   }
 
-  find(menu: MenuPlace): PlaceRecord | undefined {
+  private find(menu: MenuPlace): PlaceRecord | undefined {
     return this.own().find((record) => placeOf(record.menu) === placeOf(menu));
   }
 

@@ -139,7 +139,7 @@ export class TableOrder {
   private endSavedOrder({ storeId }: PlacedOrder): void {
     const { preOrderContext } = this;
     if (`${preOrderContext.data?.storeId ?? preOrderContext.storeId}` !== `${storeId}`) return;
-    const saved = this.places.book.find({ storeId, mode: 'preorder' })?.cart;
+    const saved = this.places.book.findCart({ storeId, mode: 'preorder' })?.cart;
     if (saved) placePost({ uuid: saved.cartId }, saved);
     preOrderContext.clear();
     preOrderContext.save();
