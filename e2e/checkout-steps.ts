@@ -27,7 +27,9 @@ export async function openCheckout(page: Page): Promise<void> {
     history.pushState(null, '', location.pathname.replace(/\/mode\/.*/, '/checkout') + location.search);
     dispatchEvent(new PopStateEvent('popstate'));
   });
-  await expect(page.getByRole('heading', { name: 'Checkout', exact: true })).toBeVisible();
+  // A question may lie over it at once.
+  const title = page.getByRole('heading', { name: 'Checkout', exact: true, includeHidden: true });
+  await expect(title.first()).toBeVisible();
 }
 
 /** A phone's way from the menu to the checkout. */
