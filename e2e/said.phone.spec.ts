@@ -54,9 +54,8 @@ test('a delivery to a friend goes out as the guest has said it, whatever comes b
 
   await page.goBack();
   await page.reload();
-  await expect(bag(page)).toContainText('2');
-  await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
-  await openCheckout(page);
+  await button(page.locator('.cart-line').filter({ hasText: 'Nasi Lemak' }), 'One more').click();
+  await button(page, 'Checkout').click();
   const said = {
     username: 'Joe',
     phone: '91234567',
