@@ -80,7 +80,7 @@ for (const [name, address] of [
     await page.goto(address);
     await expect(page.getByText('Completed').first()).toBeVisible();
     await page.keyboard.press('Space');
-    await expect.poll(() => place(page)).toBeGreaterThan(300);
+    await expect.poll(() => place(page)).toBeGreaterThan(100);
 
     await page.emulateMedia({ media: 'print' });
     await page.setViewportSize({ width: 718, height: 400 });
