@@ -31,6 +31,7 @@ import { lazyCode } from './lazy-code';
 import { LineNoticeComponent } from './root/line-notice.component';
 import { innermost, makeInnerStyle, makeModalStyle, makeOverlayStyle, modalRoute } from './root/modal-frame';
 import type { PageGlobal } from './model/page-global';
+import { placesOfCurrency } from './model/currency';
 import { PageTitle } from './root/page-title';
 
 const PAGE_WIDTH = '1440px';
@@ -107,7 +108,11 @@ export class AppComponent {
     inject(FocusKeeper).start();
     this.followRouter();
     void this.firstPage.isOpen.then(() => this.startHelpers());
-    void this.isSettled.then(() => this.preload());
+    void this.isSettled.then(() => {
+      this.preload();
+      // The browser reads its number formats at their first use, which the first dish of a guest would wait for.
+      placesOfCurrency(this.context.currency);
+    });
     if (inShell()) void this.prepareShell();
     this.events.getObservable(FIRST_LOAD_EMBEDDED_CONTEXT).subscribe((document) => {
       if (document?.context?.brandId) this.adopt(document);
