@@ -11,7 +11,7 @@ import {
 } from './checkout-steps';
 import { expect, signedIn, test } from './shop';
 import { bag, button, goWithin, menuOf, modal, modeBar } from './steps';
-import { pickTomorrowAt } from './time-steps';
+import { openMarinaForTomorrow } from './time-steps';
 import { landedId } from './tracking-steps';
 import { postedOrders } from './wallet-steps';
 
@@ -175,14 +175,7 @@ test('lunch for tomorrow keeps its time, its code and its dishes over looks at o
 }) => {
   await context.grantPermissions(['geolocation']);
   await context.setGeolocation({ latitude: 1.2834, longitude: 103.8607 });
-  await page.goto(menuOf(101));
-  await modeBar(page).getByRole('button').first().click();
-  await page.locator('app-schedule-choice').getByText('Schedule for later').click();
-  await button(page, 'Confirm').click();
-  await page.getByTestId('select-store').filter({ hasText: 'Marina' }).first().click();
-  await pickTomorrowAt(page, '12:30 PM');
-  await button(page.locator('app-time-selection-directory'), 'Confirm').click();
-  await expect(modeBar(page)).toContainText('12:30 PM');
+  await openMarinaForTomorrow(page);
   await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).locator('.add-btn').click();
   await expect(bag(page)).toContainText('1');
   await openCheckout(page);

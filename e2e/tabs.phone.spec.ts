@@ -15,7 +15,7 @@ import {
   modeBar,
   savedAddress,
 } from './steps';
-import { pickTomorrowAt } from './time-steps';
+import { openMarinaForTomorrow } from './time-steps';
 import { landedId } from './tracking-steps';
 import { postedOrders } from './wallet-steps';
 
@@ -106,14 +106,7 @@ test('a tab keeps its cart for tomorrow while another one orders at a store of t
   page,
   context,
 }) => {
-  await page.goto(menuOf(101));
-  await modeBar(page).getByRole('button').first().click();
-  await page.locator('app-schedule-choice').getByText('Schedule for later').click();
-  await button(page, 'Confirm').click();
-  await page.getByTestId('select-store').filter({ hasText: 'Marina' }).first().click();
-  await pickTomorrowAt(page, '12:30 PM');
-  await button(page.locator('app-time-selection-directory'), 'Confirm').click();
-  await expect(modeBar(page)).toContainText('12:30 PM');
+  await openMarinaForTomorrow(page);
   await page.locator('app-item-card').filter({ hasText: 'Salmon Chirashi' }).locator('.add-btn').click();
   const keepsAll = async () => {
     await page.reload();

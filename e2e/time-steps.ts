@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect } from './shop';
+import { button, menuOf, modeBar } from './steps';
 
 /** A part of tomorrow's date on the restaurants' clock. */
 export function tomorrow(part: Intl.DateTimeFormatOptions): string {
@@ -41,4 +42,16 @@ export async function pickTomorrowAt(
   await expect(dialog.locator('#slot-date')).toHaveValue(new RegExp(`^${tomorrow({ day: '2-digit' })} `));
   await dialog.getByRole('combobox', { name: 'Time' }).click();
   await page.getByRole('option', { name: time }).click();
+}
+
+/** To Marina's menu, to take something away at 12:30 tomorrow. */
+export async function openMarinaForTomorrow(page: Page): Promise<void> {
+  await page.goto(menuOf(101));
+  await modeBar(page).getByRole('button').first().click();
+  await page.locator('app-schedule-choice').getByText('Schedule for later').click();
+  await button(page, 'Confirm').click();
+  await page.getByTestId('select-store').filter({ hasText: 'Marina' }).first().click();
+  await pickTomorrowAt(page, '12:30 PM');
+  await button(page.locator('app-time-selection-directory'), 'Confirm').click();
+  await expect(modeBar(page)).toContainText('12:30 PM');
 }
