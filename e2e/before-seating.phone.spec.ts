@@ -171,12 +171,18 @@ test('a saved order is over once a table has ordered it', async ({ page }) => {
   await expect(bag(page)).toBeHidden();
 });
 
-test('a pre-order that does not reach the store says so, and is sent again', async ({ page, problems }) => {
+test('a pre-order that does not reach the store says so, and is sent again, also after a reload', async ({
+  page,
+  problems,
+}) => {
   problems.expect('menu/order.json');
   problems.expect('not posted');
   await fillCart(page, PREORDER);
-  await page.route('**/menu/order.json*', (route) => route.abort(), { times: 1 });
+  await page.route('**/menu/order.json*', (route) => route.abort(), { times: 2 });
   await leaveCart(page);
+  await expect(page.getByRole('alert')).toContainText('could not be made');
+  await page.reload();
+  await button(page, 'Try again').click();
   await expect(page.getByRole('alert')).toContainText('could not be made');
   await button(page, 'Try again').click();
   await expect(code(page)).toBeVisible();

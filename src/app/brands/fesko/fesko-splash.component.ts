@@ -94,9 +94,8 @@ export class FeskoSplashComponent extends BaseView implements OnInit {
   protected orderClicked(): void {
     if (!this.ready()) return;
     if (this.session()) return window.location.reload();
-    const { mode, brandId, key, spot } = this.place;
     const target = { storeMode: this.storeMode(), courtMode: this.courtMode() };
-    this.routingService.orderNowHandle({ ...target, mode, brandId, key, spot });
+    this.routingService.orderNowHandle({ ...target, ...this.place, homeOf: this.place.storeId });
   }
 
   protected feskoPassportClicked(): void {

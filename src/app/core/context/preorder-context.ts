@@ -23,7 +23,7 @@ export class PreorderContext extends BaseContext {
   order: Order | null = null;
   orderId?: string;
   storeId: number | string | null = null;
-  /** The store does not have the order as it was saved last. */
+  /** The store does not have the order as it was saved last. Some never get it: they leave it on the device. */
   hasPostFailed = false;
   /** Settles once `order` is what the last visit left: a posted one has to be fetched first. */
   restored?: Promise<void>;
@@ -44,6 +44,7 @@ export class PreorderContext extends BaseContext {
     this.storeId = null;
     this.data = null;
     this.order = null;
+    this.hasPostFailed = false;
   }
 
   getOrder(): Observable<Order> {
@@ -57,7 +58,10 @@ export class PreorderContext extends BaseContext {
 
   override restoreSavedData(record: PreorderData): void {
     if (record.order) {
+      this.data = record;
       this.order = record.order;
+      // Of one that was posted only the id would be left.
+      this.hasPostFailed = true;
       this.storeId = record.storeId ?? record.order.storeId ?? null;
       return;
     }

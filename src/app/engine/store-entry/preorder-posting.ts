@@ -26,7 +26,6 @@ export class PreorderPosting {
 
   savePreOrder(): void {
     this.preorderContext.data = this.orderContext.makeSaveData();
-    this.preorderContext.hasPostFailed = false;
     if (this.settingManager.get('preOrderSameAsPrekiosk', false)) {
       // Asks for the id of an earlier post, so it has to start before the snapshot is replaced.
       void this.postPreOrderSameAsPreKioskOrder();
@@ -40,6 +39,7 @@ export class PreorderPosting {
     if (!data?.order) {
       return;
     }
+    this.preorderContext.hasPostFailed = false;
     const body = this.makeBody(data.order as unknown as Json, 'preorder', this.orderManager.mode);
     let uuid: string | undefined;
     try {

@@ -51,12 +51,14 @@ export class OrderSavedPageComponent extends BasePage implements OnInit {
   private readonly ticketService = inject(TicketService);
   private readonly storeId: string = this.navParams.get('storeId');
 
+  protected get lacksPost(): boolean {
+    return this.preOrderSameAsPrekiosk && this.preOrderContext.hasPostFailed;
+  }
+
   /** After a failed post, the code would lead the staff to the order as it was before. */
   protected get qrcodeUrl(): string | undefined {
-    const { order, hasPostFailed } = this.preOrderContext;
-    return this.preOrderSameAsPrekiosk && !hasPostFailed
-      ? (order as PlacedOrder | null)?.qrcodeUrl
-      : undefined;
+    const order = this.preOrderContext.order as PlacedOrder | null;
+    return this.preOrderSameAsPrekiosk && !this.lacksPost ? order?.qrcodeUrl : undefined;
   }
 
   override ngOnInit(): void {
