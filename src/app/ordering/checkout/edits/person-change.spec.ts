@@ -46,7 +46,7 @@ it("is the next one's checkout after a log-out: contact, ways to pay and sum", a
   await openCalculated({ member: ana, before: offerWallet }, figures(9));
   get(PaymentHost).applyPayment();
   const form = get(ContactForm).userFormGroup;
-  form.controls.name.markAsDirty();
+  for (const control of Object.values(form.controls)) control.markAsDirty();
   expect([contact(), methods()]).toEqual([
     ['Ana', 'ana@example.com', '81234567'],
     ['ewallet', 'cash'],

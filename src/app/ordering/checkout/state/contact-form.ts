@@ -67,8 +67,9 @@ export class ContactForm {
 
   /** What is said to the store about the dishes stays in view with them, but no longer as this person's word. */
   clearContact(): void {
-    const { note, additionalDetails, ...contact } = this.userFormGroup.controls;
-    for (const control of [note, additionalDetails]) control.markAsPristine();
+    const { note: _note, additionalDetails: _details, ...contact } = this.userFormGroup.controls;
+    // All at once: while the fields are emptied one by one, the rest would be kept as the next one's word.
+    this.userFormGroup.markAsPristine();
     for (const control of Object.values(contact)) control.reset();
   }
 
