@@ -181,7 +181,8 @@ function walk(seed: number): string | undefined {
       book.choose(choice, menu.courtId);
       leaveTables(tab, seatKey(book.current!.menu));
       const waits = book.count > 0;
-      if (comesAlong && !waits) book.bringCart();
+      // Where only the mode is asked for, the cart always comes along, also an empty one.
+      if (comesAlong ? !waits : !before) book.bringCart();
       const there = arrive(tab, menu, 'link');
       if (there.choice?.remark !== `${i}`) return fail('another choice than that of the guest');
       if (comesAlong && !waits && namesOf(there.cart).join() !== dishes.join())

@@ -175,10 +175,10 @@ export class PlaceBook {
     this.enter(there, true);
   }
 
-  /** The dishes come along to the place that was chosen. */
+  /** The dishes come along to the place that was chosen. An empty cart doesn't take the place of those that wait there. */
   bringCart(): void {
     const { from, here } = this;
-    if (from && here && from !== here) moveCart(from, here);
+    if (from && here && from !== here && (hasDishes(from) || !hasDishes(here))) moveCart(from, here);
     this.write();
   }
 
