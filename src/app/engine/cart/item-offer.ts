@@ -34,7 +34,10 @@ export class ItemOffer {
   private readonly appContext = inject(AppContext);
 
   constructor() {
-    inject(InventoryService).invChange$.subscribe(() => (this.soldoutCacheMap = {}));
+    const forget = () => (this.soldoutCacheMap = {});
+    inject(InventoryService).invChange$.subscribe(forget);
+    // Without live stock the menu tells, and modifiers have their own modes and hours.
+    this.appContext.listen('availableCategories').subscribe(forget);
   }
 
   canAddItem(item: Item | undefined): boolean {
@@ -58,7 +61,7 @@ export class ItemOffer {
       this.isModifiable(item) && !!item.mgroups?.some((group) => group.min > 0));
   }
 
-  /** Remembered until the stock changes: item cards ask each time they are drawn. */
+  /** Remembered until the stock or the menu changes: item cards ask each time they are drawn. */
   isSoldout(item: Item, category?: Category | ItemGroup | null): boolean {
     const key = `${this.getItemId(item)}|${this.getItemId(category)}`;
     return (this.soldoutCacheMap[key] ??=

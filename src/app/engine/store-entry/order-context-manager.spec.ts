@@ -8,6 +8,7 @@ import { MemberContextManager } from '../../core/member/member-context-manager';
 import { addressKey, cleanAddress } from '../../core/storage/address-keys';
 import type { Member } from '../../model/member/member';
 import { Court } from '../../model/store/court';
+import { ItemOffer } from '../cart/item-offer';
 import { OrderManager } from '../order/order-manager';
 import { OrderContextManager } from './order-context-manager';
 
@@ -211,6 +212,20 @@ describe('OrderContextManager', () => {
     TestBed.inject(MemberContext).logout();
     manager.refreshPriceRule();
     expect(totals()).toEqual([12, 12]);
+  });
+
+  it('asks anew what is sold out when another menu has come', () => {
+    const cards = TestBed.inject(ItemOffer);
+    const isTeaSoldout = (id: number, inventory: number) => {
+      const tea = { id, backendId: 'TEA', name: 'Tea', inventory };
+      const menu = { ...storeData.menu, groups: [{ id: 10, items: [tea] }] };
+      manager.getMenu(id, 'takeaway').subscribe();
+      http
+        .expectOne((request) => request.url.includes('/menu/store/'))
+        .flush({ data: { ...storeData, id, menu } });
+      return cards.isSoldout(orderContext.menu!.imap![id]);
+    };
+    expect([isTeaSoldout(101, 0), isTeaSoldout(102, 5), isTeaSoldout(103, 0)]).toEqual([true, false, true]);
   });
 
   it('prices the cart anew and keeps its lines, also for a dialog that changes one meanwhile', () => {
