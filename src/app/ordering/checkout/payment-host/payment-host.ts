@@ -145,7 +145,9 @@ export class PaymentHost implements OnDestroy {
     this.underWay.afterwards(() => {
       if (isFree === state.isPaymentFree) return;
       state.isPaymentFree = isFree;
-      this.select(isFree ? this.paymentManager.initFreePayment() : state.supportedConfigs[0]);
+      if (isFree) this.select(this.paymentManager.initFreePayment());
+      // What the guest has applied still counts as applied, and no other way to pay may take its place.
+      else this.preselect();
       this.loadPaymentComponent();
     });
   }
