@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { NavigationEnd, Router } from '@angular/router';
+import { NavigationEnd, NavigationError, Router } from '@angular/router';
 import { isAux } from '../../core/routing/url-params';
 
 /** A guest is choosing what the order has unlocked. Until they are done, no other calculation offers it anew. */
@@ -8,9 +8,11 @@ export class UnlockChoice {
   isOpen = false;
 
   constructor() {
-    // Back closes a dialog without an answer.
-    inject(Router).events.subscribe((event) => {
-      if (event instanceof NavigationEnd && !isAux(event.urlAfterRedirects)) this.isOpen = false;
+    const router = inject(Router);
+    // Back closes a dialog without an answer, and one whose code is out of reach never opens.
+    router.events.subscribe((event) => {
+      const hasEnded = event instanceof NavigationEnd || event instanceof NavigationError;
+      if (hasEnded && !isAux(router.url)) this.isOpen = false;
     });
   }
 }
