@@ -49,6 +49,8 @@ export class PreorderPosting {
         body['uuid'] = uuid;
       }
       const answer = await firstValueFrom(this.dataService.postWithBody<Order>(ORDER_URL, body));
+      // The guest has changed it since, or ordered it at a table.
+      if (this.preorderContext.data !== data) return;
       this.preorderContext.order = answer.data;
       this.preorderContext.storeId = answer.data.storeId ?? null;
       this.preorderContext.data = { uuid: answer.data.uuid };
