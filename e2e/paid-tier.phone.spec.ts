@@ -1,10 +1,11 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { CHALLENGED, DECLINED, enterCard, ledgerOf } from './card-steps';
 import { fillCart, openCheckout } from './checkout-steps';
 import { PASSWORD, submitByEnter } from './login-steps';
 import { openInModal } from './member-steps';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
 import { bag, button, goWithin, menuOf } from './steps';
+import { sleep } from './time-steps';
 import { payByCode } from './wallet-steps';
 
 const CHECKOUT = '/crm/brand/10/membership/purchase/checkout/6004';
@@ -114,6 +115,28 @@ test('a reload before the receipt of a tier has come buys no second one', async 
   await pay(page).click();
   await expect(page).toHaveURL(new RegExp(`/order/${id}`));
   await expectPlatinum(page);
+});
+
+test('a tier is paid once when the phone sleeps over a payment whose answer was lost', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('stripe/confirm');
+  const posted = postedOrders(page);
+  await page.clock.install();
+  await page.goto(signedIn(CHECKOUT, ownMember()));
+  await enterNewCard(page);
+  const lose = async (route: Route) => {
+    await route.fetch();
+    await route.fulfill({ status: 500 });
+  };
+  await page.route('**/stripe/confirm*', lose, { times: 1 });
+  await pay(page).click();
+  await button(page, 'OK').click();
+  await sleep(page, 61);
+  await pay(page).click();
+  await expectPlatinum(page);
+  expect(posted.map(({ uuid }) => uuid)).toEqual(Array(2).fill(posted[0]!['uuid']));
 });
 
 test('at the bank a member cancels, then pays', async ({ page }) => {

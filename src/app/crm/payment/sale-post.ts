@@ -6,7 +6,7 @@ import { DialogService } from '../../core/dialog/dialog.service';
 import { EwalletService } from '../../core/member/ewallet.service';
 import { loginAndReturn, loginPath } from '../../core/routing/login-path';
 import { RoutingService } from '../../core/routing/routing.service';
-import { endPost, keepCartAfter, numberPost } from '../../core/storage/posts';
+import { endPost, findPost, isOpen, keepCartAfter, numberPost } from '../../core/storage/posts';
 import { OpenPosts } from '../../engine/order/open-posts';
 import type { PlacedOrder } from '../../model/order/placed-order';
 
@@ -32,11 +32,14 @@ export class SalePost {
   /** The `uuid` to post under. To be called right before the request leaves. */
   begin(bought: object): string {
     const content = this.contentOf(bought);
-    if (!this.isLost || this.post?.content !== content)
-      this.post = { uuid: this.openPosts.uuidFor(content), content };
+    const { post, isLost } = this;
+    const isUnsettled = post?.content === content && (isLost || isOpen(findPost(post) ?? post));
+    // However long the phone has slept over it: on the same page it is the same wish.
+    const next = isUnsettled ? post : { uuid: this.openPosts.uuidFor(content), content };
+    this.post = next;
     this.isLost = false;
-    this.openPosts.begin(this.post.uuid, content);
-    return this.post.uuid;
+    this.openPosts.begin(next.uuid, content);
+    return next.uuid;
   }
 
   /** The backend has the order, and may not tell the `uuid` again. */
