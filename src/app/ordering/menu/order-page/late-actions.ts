@@ -54,7 +54,13 @@ export class LateActions {
     if (this.destroyRef.destroyed) return;
     const actions = runInInjectionContext(this.injector, () => new MenuActions());
     this.actions = actions;
-    this.waiting.splice(0).forEach(({ use }) => use(actions));
+    for (const { use } of this.waiting.splice(0))
+      try {
+        use(actions);
+      } catch (error) {
+        // It may be for the guest, such as points that don't suffice. The others still count.
+        this.injector.get(ErrorHandler).handleError(error);
+      }
     // The first tap on a dish shall not wait for its dialog. After a failure that tap asks again.
     import('../../dialog/dialog.module').catch(() => undefined);
   }

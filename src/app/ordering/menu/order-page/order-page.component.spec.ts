@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
@@ -14,6 +14,7 @@ import { FavoriteItemService } from '../../../engine/choices/favorite-item.servi
 import { PriceManager } from '../../../engine/menu/price-manager';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { Category } from '../../../model/items/category';
+import { Item } from '../../../model/items/item';
 import { pageGlobal } from '../../../model/page-global';
 import { MenuState } from './menu-state';
 import { OrderPageComponent } from './order-page.component';
@@ -196,6 +197,23 @@ describe('OrderPageComponent', () => {
     TestBed.inject(MemberContext).logout();
     expect(recalculate).toHaveBeenCalled();
     expect(TestBed.inject(FavoriteItemService).favoriteItems).toEqual([]);
+  });
+
+  it('answers each tap that came before its code, also after one that the points do not suffice for', async () => {
+    await open('/order/store/101/mode/takeaway');
+    answerMenu(101);
+    answerSession();
+    await settle(20);
+    const told = vi.spyOn(TestBed.inject(ErrorHandler), 'handleError').mockReturnValue();
+    const { c: category, ig: itemgroup, i: item } = page.orderManager.reverseLookupItem(100)!;
+    const dear = Object.assign(item.clone(Item), { points: 50 });
+    const opened: unknown[] = [];
+    vi.spyOn(DialogService.prototype, 'openAux').mockImplementation((path) => void opened.push(path));
+    page.itemSelected({ category, itemgroup, item: dear });
+    page.itemSelected({ category, itemgroup, item });
+    await vi.waitFor(() => expect(opened).toEqual(['order/dialog/alacarte']));
+    expect(told).toHaveBeenCalledWith(expect.objectContaining({ name: 'points-not-enough' }));
+    vi.restoreAllMocks();
   });
 
   const ownSentence = 'byod.pages.order-page.tips-about-redirect-payment-cancel-url';
