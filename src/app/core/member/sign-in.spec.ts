@@ -95,6 +95,21 @@ describe('who is signed in', () => {
     expect(await signedIn()).toEqual(expected);
   });
 
+  it('stays when a picture of the former member is refused', async () => {
+    const { http, manager, members } = start();
+    manager.setMemberData(ana());
+    const endRefused = vi.fn((error: unknown) => members.endRefused(error));
+    const picture = new File(['x'], 'picture');
+    TestBed.inject(DataService).postFile('/image.json', picture).subscribe({ error: endRefused });
+    members.logout();
+    manager.setMemberData(ben());
+    http
+      .expectOne(({ url }) => url.endsWith('/image.json'))
+      .flush({}, { status: 401, statusText: 'Expired' });
+    expect(endRefused).toHaveReturnedWith(false);
+    expect(await signedIn()).toEqual([8, null, 'ben']);
+  });
+
   it('keeps the points that the member has spent while older facts were on their way', async () => {
     const { http, manager, members } = start();
     const facts = (points: number) => record({ ...ana(), membership: { id: 70, points } });
