@@ -100,7 +100,7 @@ export class CrmHomePageComponent extends BaseCrmPage implements OnInit {
     this.brandModes = [...this.coreRoutingService.filterModes(modes, MODES), ...(atTable ? ['byod'] : [])];
     this.followMember();
     this.calculateStamp();
-    if (this.member) this.refresh.getMember(this.crmHasFeature('stampcard'), () => this.calculateStamp());
+    this.getMember();
     this.visit.keepInstallOffer();
     this.showAds();
   }
@@ -173,13 +173,23 @@ export class CrmHomePageComponent extends BaseCrmPage implements OnInit {
 
   private followMember(): void {
     const lastestCouponOnTop = this.settingManager.get('crm.lastestCouponOnTop', false);
+    let wasMember = this.context.isMember();
     this.context
       .listen('member')
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((member) => {
         this.member = member as Member | null;
         if (member && !this.memberContextManager.isRefreshing) this.refresh.fetchRewards(lastestCouponOnTop);
+        const isMember = this.context.isMember();
+        if (!isMember) this.stampsCollected = 0;
+        // The answer of a login lacks the stamp cards.
+        else if (!wasMember) this.getMember();
+        wasMember = isMember;
       });
+  }
+
+  private getMember(): void {
+    if (this.member) this.refresh.getMember(this.crmHasFeature('stampcard'), () => this.calculateStamp());
   }
 
   private calculateStamp(): void {

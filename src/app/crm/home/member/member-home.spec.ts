@@ -11,6 +11,7 @@ import type { Member } from '../../../model/member/member';
 import { stampTotal } from '../../../model/member/stamps';
 import { StoreService } from '../../../ui/services/classic/store.service';
 import { QrCodeComponent } from '../../../ui/widgets/qr/qr-code.component';
+import { CrmHomePageComponent } from './crm-home-page.component';
 import { CrmQrCodeDisplayComponent } from './crm-qr-code-display.component';
 import { HomeQrCodeDisplayComponent } from './home-qr-code-display.component';
 import { MemberRefresh, filterRewards } from './member-refresh';
@@ -114,6 +115,25 @@ describe("the member home's figures", () => {
       (card, at) => ({ enabled: true, stamps: 2 ** at, ...card }),
     );
     expect([stampTotal(cards, false), stampTotal(cards, true)]).toEqual([3, 2]);
+  });
+
+  it('are those of whoever signs in while it is open', async () => {
+    const { http } = startCore({
+      groupId: 1,
+      brandId: 10,
+      brand: { id: 10 },
+      crm: { features: ['stampcard'] },
+    });
+    const home = TestBed.runInInjectionContext(() => new CrmHomePageComponent());
+    home.ngOnInit();
+    signIn({ membership: { id: 70 } });
+    const membership = { id: 70, stampCards: [{ enabled: true, stamps: 5 }] };
+    http
+      .expectOne(({ urlWithParams }) => urlWithParams.includes('crm/member.json?brandId=10&fetchAllSc=true'))
+      .flush({ data: { id: 7, membership } });
+    expect(home['stampsCollected']).toBe(5);
+    TestBed.inject(MemberContext).logout();
+    expect(home['stampsCollected']).toBe(0);
   });
 
   it('keeps only offers that can be used', () => {
