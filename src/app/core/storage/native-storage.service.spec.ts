@@ -111,6 +111,16 @@ describe('NativeStorageService', () => {
     expect(await storage.canMigrateData()).toBe(false);
   });
 
+  it('keeps the plain values until the encrypted ones are saved', async () => {
+    key = 'k';
+    core.plain.values.set('a', '"one"');
+    const save = vi.spyOn(core.encrypted, 'saveImmediately').mockRejectedValueOnce(new Error('full'));
+    await expect(storage.migrateDatas()).rejects.toThrow('full');
+    expect(core.plain.values.get('a')).toBe('"one"');
+    await storage.migrateDatas();
+    expect([save.mock.calls.length, core.plain.values.size]).toEqual([2, 0]);
+  });
+
   it('moves nothing that it cannot encrypt', async () => {
     key = 'k';
     fails = true;
