@@ -115,8 +115,7 @@ export class HandOver {
     this.directoryContextManager.setFinalState(true, isAtKiosk);
     if (this.platformService.isSDK())
       void this.hostStorage.setStorage('directoryState', directoryContext.state);
-    if (directoryContext.tempPendingAction?.length)
-      this.deepLinkService.orderActions = directoryContext.tempPendingAction;
+    this.deepLinkService.orderActions.push(...(directoryContext.tempPendingAction ?? []));
     // Or the next change of store would add the same item again.
     directoryContext.tempPendingAction = undefined;
   }

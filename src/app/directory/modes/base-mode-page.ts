@@ -1,10 +1,14 @@
 import { Directive, inject } from '@angular/core';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { OrderContext } from '../../core/context/order-context';
-import { DeepLinkService } from '../../core/platform/deep-link.service';
+import { DeepLinkService, type PendingAction } from '../../core/platform/deep-link.service';
 import { BasePage } from '../../ui/bases/base-page';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { DirectoryService } from '../directory.service';
+
+/** Whoever closes the directory has thought better of a dish, but not of the discount that a link has promised. */
+const isDiscount = ({ action, params }: PendingAction) =>
+  action === 'addCoupon' || action === 'addCrmOffer' || (action === 'addDiscount' && !params.itemId);
 
 /** Base of the pages with which a visit to the directory begins. */
 @Directive()
@@ -22,10 +26,11 @@ export abstract class BaseModePage extends BasePage {
     const given: unknown = navParams.get('pendingAction');
     const isOnAnotherPage = navParams.get('auxDepth') > 1;
     const held = (isOnAnotherPage && directoryContext.tempPendingAction) || [];
+    const { orderActions } = deepLinkService;
     directoryContext.tempPendingAction = Array.isArray(given)
       ? given
-      : [...held, ...deepLinkService.orderActions];
-    deepLinkService.removePendingActions();
+      : [...held, ...orderActions.filter((each) => !isDiscount(each))];
+    deepLinkService.orderActions = orderActions.filter(isDiscount);
   }
 
   /** A single store delivers only where its group or a setting says so. */

@@ -7,6 +7,7 @@ import { enterStore } from '../../../testing/enter-store';
 import { AppContext } from '../../core/context/app-context';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { DeepLinkService } from '../../core/platform/deep-link.service';
+import { linkKeys } from '../../core/platform/link-keys';
 import { RoutingService } from '../../core/routing/routing.service';
 import { HotelService } from '../../engine/choices/hotel.service';
 import type { Json } from '../../model/data';
@@ -94,6 +95,17 @@ describe('the page for mode and time', () => {
     expect(directory.tempState).toMatchObject({ mode: 'delivery', asap: false, scheduleDate: undefined });
     expect(directory.tempPendingAction).toMatchObject([{ action: 'addItem' }]);
     expect(TestBed.inject(DeepLinkService).orderActions).toEqual([]);
+  });
+
+  it('leaves the discounts of a link for whichever menu opens, also when it is closed without a choice', () => {
+    start();
+    const links = TestBed.inject(DeepLinkService);
+    linkKeys.get('addDiscountCode')!(links, 'WELCOME10');
+    linkKeys.get('addOfferId')!(links, '7');
+    links.addPendingItem(100, true);
+    open(ModeStoreSelectorPageComponent, { brandId: '2' });
+    open(ModeStoreSelectorPageComponent, { brandId: '2' });
+    expect(links.orderActions).toMatchObject([{ action: 'addDiscount' }, { action: 'addCrmOffer' }]);
   });
 
   it('asks a catering order how it is handed over, and leaves the time open', () => {
