@@ -51,6 +51,8 @@ import { PayOnlyComponent } from './views/pay-only.component';
     TranslatePipe,
   ],
   providers: checkoutProviders,
+  // While the guest is paying, something covers the page. Not every payment that was given up says so.
+  host: { '(pointerdown)': 'paymentHost.noticeTap()' },
   templateUrl: './checkout-page.component.html',
 })
 export class CheckoutPageComponent extends BaseOrderPage implements OnInit, OnDestroy {
@@ -60,7 +62,7 @@ export class CheckoutPageComponent extends BaseOrderPage implements OnInit, OnDe
 
   private readonly start = inject(CheckoutStart);
   private readonly form = inject(ContactForm);
-  private readonly paymentHost = inject(PaymentHost);
+  protected readonly paymentHost = inject(PaymentHost);
   private readonly calculation = inject(Calculation);
   private readonly cartEdit = inject(CartEdit);
   private readonly recommendations = inject(Recommendations);

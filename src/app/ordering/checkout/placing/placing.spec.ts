@@ -353,6 +353,16 @@ describe('a payment under way', () => {
     await until(() => expect([state.selectedConfig?.id, state.isFindingMethods]).toEqual([2, false]));
     expect(state.paymentInstance!.mayOpenSheet!()).toBe(true);
   });
+
+  it('has ended for whoever goes on at the page: nothing of a member stays whose session then ends', async () => {
+    await ready({ member: { email: 'ana@example.com' } });
+    vi.spyOn(state.paymentInstance!, 'startPayment').mockReturnValue();
+    await tap();
+    (fixture.nativeElement as HTMLElement).dispatchEvent(new Event('pointerdown'));
+    get(PromoCodes).applyPromoCodeDiscount('SAVE');
+    (await next()).flush({}, refusal(401));
+    expect(bodyOf(await next())).not.toHaveProperty('email');
+  });
 });
 
 describe('the sum on the button', () => {
