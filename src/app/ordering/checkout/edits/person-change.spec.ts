@@ -73,6 +73,20 @@ it("is the next one's checkout after a log-out: contact, ways to pay and sum", a
   ]);
 });
 
+it('asks anew in which car the order is collected when the member leaves whose car it was', async () => {
+  const info = { vehicle: 'Beetle', plate: 'ANA 7' };
+  const before = () =>
+    orders.keepWishes({ pickupMethod: { method: { label: 'Kerb', code: 'curbside' }, info } });
+  const store = { location: { pickupMethod: ['instore', 'curbside'] } };
+  open({ member: ana, store, before });
+  const first = await next();
+  expect(bodyOf(first)).toMatchObject({ pickupInfo: info });
+  first.flush({ data: figures(10) });
+  TestBed.inject(MemberContext).logout();
+  expect(bodyOf(await next())).not.toHaveProperty('pickupInfo');
+  expect(state.pickupMethod).toEqual({});
+});
+
 it('keeps the card form of a guest who logs in', async () => {
   await openCalculated();
   await until(() => expect(state.isFindingMethods).toBe(false));

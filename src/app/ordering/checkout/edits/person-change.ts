@@ -43,6 +43,8 @@ export class PersonChange {
   private forget(): void {
     this.form.clearContact();
     this.paymentHost.clear();
+    // Whoever comes to the kerb next has another car.
+    if (this.state.pickupMethod.info) this.state.pickupMethod = {};
     this.state.redeemPoints = 0;
     this.state.redeemPointConfirm = false;
     this.state.redeemPointExpanded = false;
