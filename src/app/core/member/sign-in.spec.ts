@@ -8,6 +8,7 @@ import { MemberContext } from '../context/member-context';
 import { DialogService } from '../dialog/dialog.service';
 import { SubscribeService } from '../events/subscribe.service';
 import { DataService } from '../http/data.service';
+import { isStillTheirs } from '../storage/endings';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { decryptText, encryptText, getSnapshotPassphrase } from '../storage/snapshot-cipher';
 import { StorageService } from '../storage/storage.service';
@@ -190,6 +191,15 @@ describe('who is signed in', () => {
     await settle();
     const stored = bus.readSnapshot(await storage.getStorage(bus.getMemberKey()));
     expect([members.member?.id, stored.member?.id]).toEqual([9, stays ? other.id : 9]);
+  });
+
+  it('ends when another tab tells so, however late, and what the next guest has kept since stays theirs', () => {
+    const { manager, members } = start();
+    manager.setMemberData(ana());
+    const [left, kept] = [1000, 2000];
+    LocalStorageHelper.setLocal('ended', { person: left });
+    dispatchEvent(new StorageEvent('storage', { key: 'leaving', newValue: '{"id":7}' }));
+    expect([members.isMember(), isStillTheirs(kept)]).toEqual([false, true]);
   });
 
   it('is whom a host container names, and nobody once it names nobody', async () => {
