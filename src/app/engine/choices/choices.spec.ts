@@ -68,8 +68,11 @@ describe('What a guest settles beside the items', () => {
     answer({ contentId: 2 });
     expect(favorites.favoriteItems).toEqual([1, 3]);
 
+    favorites.setBookmarkItem(5).subscribe();
+    const late = http.expectOne(({ url }) => url.includes('bookmark.json'));
     context.member = { id: 8 } as Member;
     favorites.getBookmarks();
+    late.flush({ data: { contentId: 5 } });
     expect(favorites.favoriteItems).toEqual([]);
     answer([{ contentId: 4 }]);
     context.member = null;

@@ -22,8 +22,7 @@ export class FavoriteItemService {
 
   /** Guests have none, and a member never sees those of another. */
   getBookmarks(): void {
-    const { member } = this.appContext;
-    const owner = isMember(member) ? (member.id ?? member.sessionId) : undefined;
+    const owner = this.memberId();
     if (owner !== this.owner) this.favoriteItems = [];
     this.owner = owner;
     if (!owner) return;
@@ -60,9 +59,19 @@ export class FavoriteItemService {
     extra: { contentId: number; favorite?: boolean },
     apply: (contentId: number | undefined) => void,
   ): Observable<Bookmark | null> {
+    const owner = this.memberId();
     return this.dataService
       .postWithParams<Bookmark | null>(this.bookmarkUrl, { ...this.params(), ...extra })
-      .pipe(tap((bookmark) => apply(bookmark?.contentId)));
+      .pipe(
+        tap((bookmark) => {
+          if (owner === this.memberId()) apply(bookmark?.contentId);
+        }),
+      );
+  }
+
+  private memberId(): number | string | undefined {
+    const { member } = this.appContext;
+    return isMember(member) ? (member.id ?? member.sessionId) : undefined;
   }
 
   private params() {
