@@ -142,6 +142,27 @@ test('a table that the restaurant has closed keeps nobody from ordering elsewher
   await expect(page).not.toHaveURL(/byod|B1/);
 });
 
+test('whoever taps the bag while the menu of their next table still loads can order there', async ({
+  page,
+}) => {
+  const posted = postedOrders(page);
+  await page.goto('/order/store/414/mode/dinein?spot=A3');
+  await addDish(page);
+  let load = () => {};
+  const hasTapped = new Promise<void>((resolve) => (load = resolve));
+  await page.route('**/menu/session.json*', (route) => hasTapped.then(() => route.continue()));
+  await goWithin(page, '/order/store/414/mode/dinein?spot=A7');
+  await page.locator('.bag-btn').click();
+  await page.waitForTimeout(300);
+  load();
+  await button(page, 'Checkout').last().click();
+  await expect(placeOrderButton(page)).toContainText('8.90');
+  await page.reload();
+  await openCheckout(page);
+  await pay(page);
+  expect(posted).toMatchObject([{ spot: 'A7' }]);
+});
+
 test("a tab that the phone opens anew the next day leads from a table's home to no table", async ({
   page,
 }) => {

@@ -38,6 +38,14 @@ function keepTapTimes(): void {
     Object.defineProperty(tap, 'timeStamp', { value: performance.now() - age });
   };
   addEventListener('click', correct, true);
+  Object.assign(window, { entriesOf: performance.getEntriesByType.bind(performance) });
+}
+
+/** Nor does it know a reload from a link. */
+function keepWayIn(): void {
+  performance.getEntriesByType = (
+    window as unknown as { entriesOf: Performance['getEntriesByType'] }
+  ).entriesOf;
 }
 
 for (let visit = 1; visit <= visits; visit++) {
@@ -65,6 +73,7 @@ for (let visit = 1; visit <= visits; visit++) {
     if (plan.isMember) diary.count('members');
     await page.context().addInitScript(keepTapTimes);
     await page.clock.install();
+    await page.context().addInitScript(keepWayIn);
     await line.lay(page, plan.losesCode);
     try {
       await guest.visit();

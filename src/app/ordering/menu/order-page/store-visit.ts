@@ -103,7 +103,7 @@ export class StoreVisit {
     const { state, context } = this;
     StoreVisit.currentLoad.unsubscribe();
     StoreVisit.currentLoad = state.load = new Subscription();
-    state.loadingMenu = true;
+    state.loadingMenu = this.orderContext.awaitsMenu = true;
     state.loadFailed = false;
     state.noServiceParam = null;
     this.enteredMode = this.orderContext.mode;
