@@ -36,6 +36,7 @@ import type { Offer } from '../../../model/discounts/offer';
 import type { Member } from '../../../model/member/member';
 import { Order } from '../../../model/order/order';
 import type { BridgeRequest, MiniContainer } from '../../../payment/framework/containers/mini-container';
+import { Benefits } from '../calculation/benefits';
 import { PromoCodes } from '../calculation/promo-codes';
 import { CartEdit } from '../edits/cart-edit';
 import { DetailEdits } from '../edits/detail-edits';
@@ -121,6 +122,17 @@ describe('the tap on Place Order', () => {
     ['the contact is incomplete', {}, () => get(ContactForm).userFormGroup.reset(), []],
     ['an agreement lacks its tick', { before: tick }, () => 0, tickAlert],
     ['that is so beside a pickup method', { before: tick, store: pickupBy('instore') }, () => 0, tickAlert],
+    [
+      'the guest is changing the points that are used',
+      { member: {}, store: { crm: { addPoints: true, features: ['point-as-cash'] } } },
+      () => {
+        get(Benefits).redeemPointConfirmed(500);
+        sent()[0].flush({ data: figures(5, { usedPoints: 500 }) });
+        get(Benefits).redeemPointExpandChanged(true);
+        state.canConfirmPoints = false;
+      },
+      [],
+    ],
     ['no pickup method is chosen', { store: pickupBy('instore', 'locker') }, () => 0, []],
     ['no pickup point is chosen', { store: { location: { pickupPoints: [{ id: 1 }] } } }, () => 0, []],
     ['a dine-in order has no table', { mode: 'dinein', settings: { userTable: true } }, () => 0, []],

@@ -32,10 +32,11 @@ export class BenefitRules {
     );
   }
 
-  /** The guest has points before them that wait to be confirmed. */
+  /** The guest has points before them that wait to be confirmed, or changes those that the sum still counts on. */
   pointRedeemNotCompleted(): boolean {
-    const { redeemPointExpanded, redeemPointConfirm, canConfirmPoints } = this.state;
-    return this.canRedeemWithPoints() && redeemPointExpanded && !redeemPointConfirm && canConfirmPoints;
+    const { redeemPointExpanded, redeemPointConfirm, canConfirmPoints, redeemPoints } = this.state;
+    const isOpen = redeemPointExpanded && !redeemPointConfirm;
+    return this.canRedeemWithPoints() && isOpen && (canConfirmPoints || redeemPoints > 0);
   }
 
   showUnlockItemUi(categoryType: 'unlock' | 'unlockItem'): boolean {
