@@ -3,6 +3,7 @@ import { startCore } from '../../../testing/core';
 import { DeepLinkService } from '../../core/platform/deep-link.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { LAZY_CODE } from '../../core/routing/lazy-code-table';
+import { LazyService } from '../../core/routing/lazy.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { NativeAppleSignInService } from '../../device/native/native-apple-sign-in.service';
 import { DeepLinkManager } from '../../engine/flow/deep-link-manager';
@@ -56,4 +57,15 @@ it('runs only the actions that waited for a login, also before a menu was opened
   const run = vi.spyOn(TestBed.inject(DeepLinkManager), 'run').mockReturnValue();
   login.runDeeplinkAfterLoginSuccess();
   await vi.waitFor(() => expect(run.mock.lastCall?.[0].map(({ action }) => action)).toEqual(['addCoupon']));
+});
+
+it('leaves the dishes of a link to the menu where they still wait', async () => {
+  const login = start();
+  const [links, manager] = [TestBed.inject(DeepLinkService), TestBed.inject(DeepLinkManager)];
+  TestBed.inject(LazyService).setService('DeepLinkManager', manager);
+  const opened = vi.spyOn(manager, 'processPendingAction').mockResolvedValue('done');
+  links.addPendingItem(5, true);
+  manager.run(links.orderActions);
+  login.runDeeplinkAfterLoginSuccess();
+  await vi.waitFor(() => expect(opened).toHaveBeenCalledOnce(), 2000);
 });

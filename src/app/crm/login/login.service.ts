@@ -83,9 +83,11 @@ export class LoginService extends LoginRequests {
   /** Runs what links have asked for while nobody was signed in, such as redeeming a coupon code. */
   runDeeplinkAfterLoginSuccess(): void {
     const actions = this.deepLinkService.getOrderActionsByTarget(AFTER_LOGIN_SUCCESS_TARGET, true);
+    // Running none would stop what still waits at the menu.
+    if (!actions.length) return;
     const manager = this.roles.getService<DeepLinkManager>('DeepLinkManager');
     if (manager) manager.run(actions);
-    else if (actions.length)
+    else
       void import('../../engine/flow/deep-link-manager').then((m) =>
         this.injector.get(m.DeepLinkManager).run(actions),
       );
