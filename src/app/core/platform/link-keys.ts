@@ -12,6 +12,8 @@ const keys: Record<string, LinkKey> = {
   addDiscountCode,
   addDiscount: addDiscountCode,
   addOfferId: (queue, value) => {
+    // The guest has gone on from the link that brought the others.
+    queue.orderActions = queue.orderActions.filter(({ action }) => action !== 'addCrmOffer');
     for (const id of plainIds(cut(value)[0])) queue.addPendingCrmOffer(null, false, 'order', id);
   },
   enterCategory: (queue, value) => {

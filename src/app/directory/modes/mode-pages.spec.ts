@@ -106,6 +106,10 @@ describe('the page for mode and time', () => {
     open(ModeStoreSelectorPageComponent, { brandId: '2' });
     open(ModeStoreSelectorPageComponent, { brandId: '2' });
     expect(links.orderActions).toMatchObject([{ action: 'addDiscount' }, { action: 'addCrmOffer' }]);
+
+    // Where an order takes only one offer, the first that waits would win.
+    linkKeys.get('addOfferId')!(links, '8');
+    expect(links.orderActions.map(({ params }) => params.offerId ?? params.code)).toEqual(['WELCOME10', '8']);
   });
 
   it('asks a catering order how it is handed over, and leaves the time open', () => {
