@@ -59,3 +59,12 @@ it('the larger of two copies of a cart, paid last, ends it, and is no matter of 
   placePost({ id: 2, uuid: last });
   expect(isOrdered(large)).toBe(true);
 });
+
+it('a refusal in one tab brings back no cart that another has ordered meanwhile', () => {
+  const order = cart('A', 1);
+  const uuid = post(order);
+  const takeBack = openPosts.begin(uuid, contentOf(order), order);
+  placePost({ id: 1, uuid });
+  takeBack();
+  expect(isOrdered(order)).toBe(true);
+});

@@ -3,7 +3,7 @@ import { TimeService } from '../../core/config/time.service';
 import { MemberContext } from '../../core/context/member-context';
 import { dropAddressKey } from '../../core/storage/address-keys';
 import { noteSentCart } from '../../core/storage/left-to-pay';
-import { type Post, digest, isOpen, readPosts, writePosts } from '../../core/storage/posts';
+import { type Post, digest, findPost, isOpen, readPosts, writePosts } from '../../core/storage/posts';
 import { ownerIdOf } from '../../model/member/member';
 import type { Order } from '../../model/order/order';
 import { randomUuid } from '../../model/random-uuid';
@@ -50,7 +50,8 @@ export class OpenPosts {
     noteSentCart(cartId);
     // After a reload, a link whose sign-in was lost would put another in the place of the member whose order this is.
     if (post.member) dropAddressKey();
-    return () => writePosts([...without(uuid), ...earlier]);
+    // Another tab may have had its answer since.
+    return () => findPost({ uuid })?.isPlaced || writePosts([...without(uuid), ...earlier]);
   }
 
   /** The posts of today whose dishes the guest may get twice when this order goes out, too. Only they can know whether that is meant. */
