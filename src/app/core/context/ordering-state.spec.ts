@@ -246,6 +246,7 @@ describe('PreorderContext', () => {
       ownerId: '7',
       wishes: { email: 'ana@example.com' },
       benefits: { promoCode: 'ANA' },
+      receiptOption: { type: 'carrier', value: '/ANA1234' },
     } as unknown as Order;
     Object.assign(context, { data: { order, storeId: 101 }, order });
     TestBed.inject(Owners).begin('person');

@@ -267,10 +267,12 @@ describe('OrderManager', () => {
     addFrom(manager, store);
     manager.selectedOffers = [{ id: 7 } as never];
     manager.bundledOffer = [{ id: 8 } as never];
+    manager.order!.receiptOption = { type: 'carrier', value: '/ANA1234' } as never;
     manager.standIn(Data.toData(Order, { id: 7, total: 5 }));
     TestBed.inject(Owners).begin('person');
     manager.endStandIn();
     expect([manager.selectedOffers, manager.bundledOffer, manager.order?.total]).toEqual([[], [], 8]);
+    expect(manager.order?.receiptOption).toBeUndefined();
   });
 
   it.each<[string, string[] | string | undefined, (string | undefined)[], number, boolean]>([

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { enterStore } from '../../../../testing/enter-store';
+import { Owners } from '../../../core/events/owners';
 import { regexValidator } from './receipt-patterns';
 import type { ReceiptOptionField } from '../../../model/forms/form-fields';
 import { TwSpecialReceiptComponent } from './tw-special-receipt.component';
@@ -70,5 +71,24 @@ describe('TwSpecialReceiptComponent', () => {
     fixture.detectChanges();
     await fixture.whenStable();
     expect(locks).toEqual(isLocked ? [true] : []);
+  });
+
+  it("issues no receipt to the member who has left, and doesn't wait for the rest of their entry", () => {
+    const fields: ReceiptOptionField[] = [
+      { name: 'paper', title: 'Paper', input: 'none', checked: true },
+      { name: 'carrier', title: 'Carrier', input: 'text' },
+    ];
+    const { orderManager } = enterStore([], {}, 'takeaway', { form: { receiptOptionFields: fields } });
+    const fixture = TestBed.createComponent(TwSpecialReceiptComponent);
+    let locked = false;
+    fixture.componentInstance.lockButton.subscribe((lock) => (locked = lock));
+    fixture.detectChanges();
+    fixture.componentInstance.clickedOption('carrier', 'text', null);
+    fixture.componentInstance.getCurrentField('carrier')!.setValue('/ANA12');
+    fixture.componentInstance.onChangeText('carrier');
+    expect([orderManager.order!.receiptOption?.value, locked]).toEqual(['/ANA12', true]);
+    TestBed.inject(Owners).begin('person');
+    const { type, value } = orderManager.order!.receiptOption!;
+    expect([type, value ?? null, locked]).toEqual(['paper', null, false]);
   });
 });

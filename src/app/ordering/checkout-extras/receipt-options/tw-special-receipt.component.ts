@@ -5,6 +5,7 @@ import { MatError, MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Owners } from '../../../core/events/owners';
 import { OrderContext } from '../../../core/context/order-context';
 import type { ReceiptOptionField } from '../../../model/forms/form-fields';
 import { OrderManager } from '../../../engine/order/order-manager';
@@ -49,6 +50,11 @@ export class TwSpecialReceiptComponent extends BasePage implements OnInit {
   private readonly destroyRef = inject(DestroyRef);
   private readonly receiptFormGroup = new FormRecord<FormControl<string | null>>({});
   private readonly receiptOption = new ReceiptOption();
+
+  constructor() {
+    super();
+    inject(Owners).onEnd('person', () => this.beginAnew());
+  }
 
   override ngOnInit(): void {
     this.write({});
@@ -121,6 +127,14 @@ export class TwSpecialReceiptComponent extends BasePage implements OnInit {
     const key = `byod.components.tw-special-receipt.invalid-format-${name}`;
     const text = this.t.instant(key) as string;
     return text === key ? this.t.instant('byod.components.tw-special-receipt.invalid-format') : text;
+  }
+
+  /** The next one gets a receipt of their own. */
+  private beginAnew(): void {
+    for (const name of Object.keys(this.receiptFormGroup.controls)) this.receiptFormGroup.removeControl(name);
+    this.selectedReceiptType = this.selectedReceiptSubType = null;
+    this.write({ type: undefined, subType: undefined, value: undefined });
+    this.generateFormGroup();
   }
 
   private addCheckedControl(name: string, regex?: string): void {
