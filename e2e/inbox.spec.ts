@@ -1,8 +1,8 @@
 import { loginInBar } from './login-steps';
 import { openInModal } from './member-steps';
 import { enterShell } from './shell';
-import { checkAccessibility, expect, signedIn, test } from './shop';
-import { button } from './steps';
+import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
+import { button, dismiss, goWithin } from './steps';
 
 test('a notice opens, and stays seen after a reload', async ({ page }) => {
   await page.goto(signedIn('/crm/brand/10/inbox'));
@@ -55,6 +55,31 @@ test('a long list comes in steps, to its end', { tag: '@phone' }, async ({ page 
   expect(drawnFirst).toBeLessThan(120);
   await expect(page.locator('tbody tr')).toHaveCount(120);
 });
+
+test(
+  'after a log-out, no step back leads to the text of a message',
+  { tag: '@phone' },
+  async ({ page, problems }) => {
+    problems.expect('message/6050');
+    await page.goto(signedIn('/crm/brand/10/inbox', ownMember()));
+    await button(page, 'My messages 2').click();
+    await button(page, 'Welcome to Forkly').click();
+    const message = page.getByText('Every dollar earns you a point.');
+    await expect(message).toBeVisible();
+    await goWithin(page, '/crm/brand/10/settings');
+    await button(page, 'Log out').click();
+    await button(page, 'OK').click();
+    await expect(page).toHaveURL(/\/home\/brand\/10/);
+
+    await page.goBack();
+    await expect(button(page, 'Privacy policy')).toBeVisible();
+    const asked = page.waitForResponse('**/crm/message/6050.json*');
+    await page.goBack();
+    await asked;
+    await expect(message).toHaveCount(0);
+    await dismiss(page, 'Your login has expired.');
+  },
+);
 
 test('news of an order leads to the orders', { tag: '@phone' }, async ({ page }) => {
   await openInModal(page, 'inbox', 'demo');

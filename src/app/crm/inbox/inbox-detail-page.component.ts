@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
+import { ownerIdOf } from '../../model/member/member';
 import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
 import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
@@ -10,6 +11,12 @@ import { BaseInboxPage } from './base-inbox-page';
 import { type InboxEntry, mediumDate } from './inbox-entry';
 import { LoadFailedComponent } from './load-failed.component';
 import { LoadingBarsComponent } from './loading-bars.component';
+
+interface HandedEntry {
+  inboxItem?: InboxEntry;
+  /** The member to whom a message was written. */
+  ownerId?: string;
+}
 
 /** One notice or message. It has the list's element name, by which brands style both. */
 @Component({
@@ -98,8 +105,10 @@ export class InboxDetailPageComponent extends BaseInboxPage implements OnInit {
   }
 
   private open(type: string, msgId: string): void {
-    const handed = (this.routerLoc.getState() as { inboxItem?: InboxEntry } | null)?.inboxItem;
-    this.show(handed ?? {});
+    const { inboxItem, ownerId } = (this.routerLoc.getState() ?? {}) as HandedEntry;
+    // The browser's history outlives a log-out, and a step back leads here again.
+    const isTheirs = type === 'notice' || ownerId === ownerIdOf(this.context.member);
+    this.show((isTheirs && inboxItem) || {});
     if (this.entry.body) this.dropEntryRequest();
     else this.fetchEntry(type, msgId, (entry) => this.show(entry));
     if (type !== 'notice' && type !== 'message') return;

@@ -2,6 +2,7 @@ import { Component, ViewEncapsulation } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subscription } from 'rxjs';
+import { ownerIdOf } from '../../model/member/member';
 import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
 import type { MessageType } from '../../ui/services/inbox.service';
 import { ImgComponent } from '../../ui/widgets/pictures/img.component';
@@ -112,7 +113,8 @@ export class InboxPageComponent extends BaseInboxPage {
   }
 
   private onItemClick(inboxItem: InboxEntry, type: MessageType): void {
-    this.subPages.open([type, String(inboxItem.id)], { queryParams: { back: true }, state: { inboxItem } });
+    const state = { inboxItem, ownerId: ownerIdOf(this.context.member) };
+    this.subPages.open([type, String(inboxItem.id)], { queryParams: { back: true }, state });
   }
 
   private onInboxItemClick(row: Row, type: MessageType): void {
