@@ -14,12 +14,12 @@ export class GuestLoginService extends BaseCrmService {
     requestBuilder.params = { deviceId: configs.getDeviceId(), brandId: context.brandId };
     return requestBuilder
       .auth(false)
-      .getJson<{ sessionId: string; data?: Json }>()
+      .getJson<{ sessionId?: string; data?: Json }>()
       .pipe(
         map(({ sessionId, data }) => {
           // Whoever has signed in meanwhile stays.
           if (context.isSignedIn()) return context.member;
-          context.setMember(Data.toData(Member, { ...data, sessionId }));
+          context.setMember(Data.toData(Member, { ...data, ...(sessionId && { sessionId }) }));
           return context.member;
         }),
       );
