@@ -507,5 +507,20 @@ describe('CheckoutPageComponent', () => {
         [expect.stringMatching(/floor=12&note=(&|$)/)],
       ]);
     });
+
+    it('leaves a guest alone who is choosing for their next order when the address is saved at last', async () => {
+      open({ mode: 'delivery' });
+      const directory = TestBed.inject(DirectoryContext);
+      const deliveryAddress = { id: 5 } as unknown as Address;
+      directory.state = { asap: true, mode: 'delivery', storeId: 1, deliveryAddress };
+      get(ContactForm).userFormGroup.patchValue({ notesToRider: 'Ring' });
+      get(RiderNote).setDeliveryNote();
+      const nextOne = { mode: 'takeaway', storeId: 2, asap: true };
+      directory.tempState = nextOne;
+      sent('address/5')[0].flush({ data: { id: 5, note: 'Ring', full: '1 Bay Road' } });
+      await vi.advanceTimersByTimeAsync(0);
+      expect(directory.tempState).toEqual(nextOne);
+      expect(directory.state?.deliveryAddress).toMatchObject({ note: 'Ring', full: '1 Bay Road' });
+    });
   });
 });

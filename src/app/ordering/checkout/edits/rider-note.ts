@@ -1,8 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { DELIVERY, DirectoryContext } from '../../../core/context/directory-context';
+import { DirectoryContext } from '../../../core/context/directory-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { SavedAddresses } from '../../../directory/address/saved-addresses';
-import { DirectoryContextManager } from '../../../directory/directory-context-manager';
 import type { Address } from '../../../model/member/member-records';
 import { CheckoutState } from '../state/checkout-state';
 import { ContactForm } from '../state/contact-form';
@@ -13,7 +12,6 @@ export class RiderNote {
   private readonly state = inject(CheckoutState);
   private readonly form = inject(ContactForm);
   private readonly directoryContext = inject(DirectoryContext);
-  private readonly directoryContextManager = inject(DirectoryContextManager);
   private readonly savedAddresses = inject(SavedAddresses);
   private readonly dialogService = inject(DialogService);
 
@@ -27,7 +25,8 @@ export class RiderNote {
     const address = this.getNote();
     if (!address?.id) return;
     this.savedAddresses.save(address, address.id).then(
-      (saved) => this.selectedAddress?.id === address.id && this.select(saved),
+      // By then the guest may be choosing for another order.
+      (saved) => this.directoryContext.forgetAddress(address.id, saved),
       (error: unknown) => {
         this.dialogService.showError(error);
         // Telling the error has taken the overlay from the post.
@@ -41,14 +40,5 @@ export class RiderNote {
     const note = this.form.userFormGroup.controls.notesToRider.value.trim();
     const address = this.selectedAddress;
     return address && (note || address.note) ? Object.assign(address, { note }) : undefined;
-  }
-
-  private select(address: Address): void {
-    const manager = this.directoryContextManager;
-    this.directoryContext.cloneStateToTemp();
-    manager.setSelectedMode(DELIVERY);
-    manager.setSelectedDeliveryAddress(address);
-    manager.setSelectedStoreId(this.state.store);
-    manager.setFinalState();
   }
 }
