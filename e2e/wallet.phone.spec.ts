@@ -371,6 +371,25 @@ test('the balance is as new as the movements below it', async ({ page }) => {
   await expect(details(page)).toContainText('SGD $ 35');
 });
 
+test('a step back before the page that confirms a top-up is there shows the new balance', async ({
+  page,
+}) => {
+  await openTopUp(page);
+  await button(page, 'Continue').click();
+  await expect(pay(page)).toBeEnabled();
+  await page.evaluate(() => {
+    const { send } = XMLHttpRequest.prototype;
+    XMLHttpRequest.prototype.send = function (body) {
+      this.addEventListener('load', () => {
+        if (/order\.json(?!.*calculate)/.test(this.responseURL)) setTimeout(() => history.back(), 80);
+      });
+      send.call(this, body);
+    };
+  });
+  await pay(page).click();
+  await expect(details(page)).toContainText('35');
+});
+
 test('a brand without amounts says so and leads back', async ({ page }) => {
   await page.goto(signedIn('/crm/brand/24/ewallet/details'));
   await button(page, 'Top up').click();

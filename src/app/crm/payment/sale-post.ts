@@ -51,6 +51,8 @@ export class SalePost {
   /** It is paid: bought once more, the same is a new wish. But not on this page, which a reload may open anew before it has led on. */
   end(): void {
     const { destroyRef, post } = this;
+    // Also for who steps back before the next page is there: the old balance or tier would ask for the same once more.
+    this.ewalletService.updateMember();
     if (destroyRef.destroyed) endPost(post?.uuid);
     else destroyRef.onDestroy(() => endPost(post?.uuid));
   }

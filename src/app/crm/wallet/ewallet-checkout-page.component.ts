@@ -152,8 +152,7 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
     if (isMember && (!this.destroyRef.destroyed || this.successUrl))
       return this.routingService.goEwalletTopUpStatusPage({ ewalletTopUpOrder, topUpItem: this.topUpItem });
     // The member has gone elsewhere meanwhile, or has logged out in another tab, and must not pay again.
-    if (isMember) this.ewalletService.updateMember();
-    else this.guard.closePages();
+    if (!isMember) this.guard.closePages();
     this.showToast(this.t.instant('crm.ewallet.ewallet-top-up-status-page.top-uo-success'), 5000);
   }
 }
