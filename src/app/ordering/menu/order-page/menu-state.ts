@@ -13,6 +13,8 @@ export const DEEP_LINK_TARGET: DeepLinkTarget = 'orderPage';
 /** What only the page has, or can do with its widgets. */
 export interface MenuView {
   readonly navParams: NavParams;
+  /** False while the page is only kept for the way back. */
+  isInView(): boolean;
   /** Picks the layout that the menu and the screen ask for. */
   pickLayout(): void;
   /** The menu has come into view. */

@@ -364,14 +364,14 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
     });
     // A link into the app that leads to this page changes nothing in the address.
     this.follow(this.deepLinkService.arrived, () => {
-      if (!this.state.loadingMenu && this.host.isConnected) this.runProcessPendingActions();
+      if (!this.state.loadingMenu && this.isInView()) this.runProcessPendingActions();
     });
     this.follow(wakeUps, () => {
-      if (this.host.isConnected) this.visit.followBill();
+      if (this.isInView()) this.visit.followBill();
     });
     // The store may have opened while the phone slept, or its menu can be reached again.
     this.follow(this.orderTimer.renewed, () => {
-      if (this.state.noService && !this.state.loadingMenu && this.host.isConnected) this.reloadClicked();
+      if (this.state.noService && !this.state.loadingMenu && this.isInView()) this.reloadClicked();
     });
     // The value from before the page was opened has had its effect.
     this.follow(orderContext.listen('modeChanged').pipe(skip(1)), (changed) => {
@@ -392,6 +392,10 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
       this.favoriteItemService.getBookmarks();
     }
     if (!member && this.getSetting('mandatoryLogin', false)) this.orderManager.clearOrderItems();
+  }
+
+  isInView(): boolean {
+    return this.host.isConnected;
   }
 
   private addressChanged(params: Params): void {

@@ -103,7 +103,7 @@ export class StoreVisit {
     const { state, context } = this;
     StoreVisit.currentLoad.unsubscribe();
     StoreVisit.currentLoad = state.load = new Subscription();
-    state.loadingMenu = this.orderContext.awaitsMenu = true;
+    state.loadingMenu = true;
     state.loadFailed = false;
     state.noServiceParam = null;
     this.enteredMode = this.orderContext.mode;
@@ -127,7 +127,11 @@ export class StoreVisit {
           ),
           // What a menu asks would call back a guest who is leaving. Once they have left, the load has ended.
           delayWhen(() => (this.isLeaving() ? navigationEnd(this.router) : of(null))),
-          tap(([store, session]) => this.enterStore(store, session, replacesPickup)),
+          tap(([store, session]) => {
+            if (state.view.isInView()) this.enterStore(store, session, replacesPickup);
+            // Who has gone on to the cart orders what is in it. On the way back the menu begins anew.
+            else state.load.unsubscribe();
+          }),
         )
         .subscribe({
           // At once: until the next round of drawing the browser would lay out and paint the empty page.
