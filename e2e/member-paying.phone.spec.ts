@@ -165,7 +165,10 @@ test('nothing is posted for a member who logs out in another tab while the e-wal
   await button(other, 'My account').click();
   await other.getByText('Log out').click();
   await expect(button(other, 'My account')).toHaveCount(0);
+  // Guests have prices of their own. While they are asked for, the busy sign takes the tap on "OK".
+  const calculated = page.waitForResponse(/calculate\.json/);
   await button(page, 'Pay').click();
+  await calculated;
   await dismiss(page, 'Your login has expired.');
   expect(posts).toEqual([]);
 });
