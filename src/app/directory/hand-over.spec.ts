@@ -93,7 +93,7 @@ describe('the hand-over to the menu', () => {
     directory.tempPendingAction = [{ id: 1, action: 'addItem', auto: true, target: 'orderPage' }];
     void service.confirmAndNavigateToStartOrder();
     expect(links.orderActions).toHaveLength(1);
-    links.removePendingActions();
+    links.orderActions = [];
     void service.confirmAndNavigateToStartOrder();
     expect(links.orderActions).toEqual([]);
   });

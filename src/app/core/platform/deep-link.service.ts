@@ -156,10 +156,6 @@ export class DeepLinkService {
     this.orderActions = this.orderActions.filter((action) => action.id !== id);
   }
 
-  removePendingActions(): void {
-    this.orderActions = [];
-  }
-
   /** The guest has come to the cart by another way, or has ordered it. */
   forgetOpenCart(): void {
     this.orderActions = this.orderActions.filter(({ action }) => action !== 'openCart');
