@@ -158,7 +158,7 @@ test('whoever taps the bag while the menu of their next table still loads can or
   await button(page, 'Checkout').last().click();
   await expect(placeOrderButton(page)).toContainText('8.90');
   await page.reload();
-  await openCheckout(page);
+  await passCart(page);
   await pay(page);
   expect(posted).toMatchObject([{ spot: 'A7' }]);
 });
