@@ -88,7 +88,9 @@ test('signing out holds with the line cut', async ({ page, problems }) => {
   await page.route('**/logout.json*', (route) => route.abort());
   await page.goto(signedIn('/crm/brand/10/settings', ownMember()));
   await button(page, 'Log out').click();
+  const isCut = page.waitForEvent('requestfailed', (request) => request.url().includes('logout.json'));
   await button(page, 'OK').click();
+  await isCut;
   await expect(page).not.toHaveURL(/settings/);
   await page.goto('/crm/brand/10/settings');
   await expect(button(page, 'Privacy policy')).toBeVisible();
