@@ -657,7 +657,11 @@ export class Guest {
 
   private async answer({ name, text }: Screen, label: string): Promise<void> {
     this.diary.note(`${label} on ${name}: ${text.slice(0, 110)}`);
-    await button(this.page, label).last().click();
+    // The browser's own lies over any other.
+    const modal = this.page.locator('dialog:modal');
+    await button((await modal.count()) ? modal.last() : this.page, label)
+      .last()
+      .click();
     // A file or list hasn't come, or the session has ended: what was not chosen to the end goes with the page.
     const isLeft = name === 'dialog' && /^(Reload|Close)$/.test(label);
     this.hasChosen &&= !isLeft && !text.includes('login has expired');

@@ -63,6 +63,16 @@ describe('what follows a step back', () => {
     expect(next).toHaveBeenCalledOnce();
   });
 
+  it('waits for it when the phone wakes up', async () => {
+    const { arrivals, next } = stepBack(1);
+    await vi.runOnlyPendingTimersAsync();
+    await vi.advanceTimersByTimeAsync(100);
+    expect(next).not.toHaveBeenCalled();
+    arrivals.next();
+    await vi.advanceTimersByTimeAsync(10);
+    expect(next).toHaveBeenCalledOnce();
+  });
+
   it('goes on when there may be no entry to go back to', async () => {
     const { next } = stepBack(0);
     await vi.advanceTimersByTimeAsync(1500);

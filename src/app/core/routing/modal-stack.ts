@@ -167,7 +167,9 @@ export class ModalStack {
         // The router follows a step one task later, and would cancel a navigation that came before it.
         setTimeout(resolve);
       };
-      const timer = setTimeout(done, count <= auxDepth ? LONGEST_MODAL_STEP : LONGEST_STEP);
+      const half = (count <= auxDepth ? LONGEST_MODAL_STEP : LONGEST_STEP) / 2;
+      // In halves: when a phone wakes up, timers that ran out in its sleep come before the step that it slept over.
+      let timer = setTimeout(() => (timer = setTimeout(done, half)), half);
       const arrival = this.location.subscribe(done);
     });
     this.location.historyGo(-count);
