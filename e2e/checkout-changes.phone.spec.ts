@@ -117,7 +117,8 @@ test("a delivery whose session ends at the checkout is the next member's: contac
   await button(page, 'OK').click();
   await button(page, 'Confirm').click();
   await chooseHome();
-  await openCheckout(page);
+  // Whoever comes from the checkout is led back to the cart.
+  await button(page, 'Checkout').click();
   // The first of the second member's saved cards is chosen.
   await applyPayment(page, 'Credit card');
   const posted = page.waitForRequest(/menu\/order\.json/);
