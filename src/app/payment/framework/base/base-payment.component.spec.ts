@@ -178,6 +178,14 @@ describe('saved cards', () => {
     expect([card.savedCard, card.isValid(), card.isShowSavedCardCheckbox()]).toEqual([null, valid, true]);
   });
 
+  it("that come after their member has left are nobody else's", () => {
+    const { card, http, signIn } = withCard({}, { member: { id: 1, sessionId: 's' } });
+    const [request] = http.match(({ url }) => url.endsWith('/pay/token.json'));
+    signIn({ id: 2, sessionId: 't' });
+    request.flush({ data: [{ id: 'a', gateway: 'omise' }] });
+    expect([card.cardsToken, card.savedCard]).toEqual([[], null]);
+  });
+
   it('stay as long as they are not deleted, and give way to the next', () => {
     const { card, element, http, fixture } = asMember();
     const dialogs = TestBed.inject(DialogService);

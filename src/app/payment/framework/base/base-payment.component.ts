@@ -314,10 +314,13 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   getAvailableCardsToken(choosesFirst = true): void {
     const { id, gateway } = this.paymentConfig;
     if (!this.memberContext.isMember() || !gateway) return;
+    const owner = this.memberId();
     this.getSavedCards(this.orderContext.store, id)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({
         next: (cards) => {
+          // Nobody pays with the card of a member who has left meanwhile.
+          if (owner !== this.memberId()) return;
           this.cardsToken = cards.filter((card) => card.gateway === this.savedCardGateway());
           // On a slow line the member may be typing another card by now, and means to pay with that.
           if (choosesFirst && this.cardsToken.length && !this.hasTypedCard()) this.choose(this.cardsToken[0]);

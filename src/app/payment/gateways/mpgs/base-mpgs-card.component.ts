@@ -37,6 +37,7 @@ export abstract class BaseMpgsCardComponent extends BaseMpgsComponent implements
   protected override readonly keepsAnswer = true;
 
   private session?: PaymentSession;
+  private isTyping = false;
   private payclickCallbackIncheckoutPage?: (sessionId: string | undefined) => void;
 
   override ngOnDestroy(): void {
@@ -69,6 +70,14 @@ export abstract class BaseMpgsCardComponent extends BaseMpgsComponent implements
     return this.hideMpgsCreditCardCvvInput ? fields : [...fields, { ...securityCode, ...more }];
   }
 
+  protected numberChanged(): void {
+    this.isTyping = true;
+  }
+
+  protected override hasTypedCard(): boolean {
+    return this.isTyping;
+  }
+
   protected closePages(query = 'v=445'): { returnUrl: string; cancelUrl: string } {
     const pages = `${this.configService.getApi() || location.origin}/api/v1/asset/close`;
     return { returnUrl: `${pages}/success.html?${query}`, cancelUrl: `${pages}/failed.html?${query}` };
@@ -82,6 +91,10 @@ export abstract class BaseMpgsCardComponent extends BaseMpgsComponent implements
     });
     const updated = this.inZone((answer: SessionUpdate) => this.formSessionUpdate(answer));
     hostFields(session, this.fields, { initialized, updated }, id);
+    session.onChange(
+      ['card.number'],
+      this.inZone(() => this.numberChanged()),
+    );
   }
 
   protected formSessionUpdate(answer: SessionUpdate): void {

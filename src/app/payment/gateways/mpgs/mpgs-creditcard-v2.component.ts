@@ -82,6 +82,12 @@ export class MpgsCreditcardV2Component extends BaseMpgsCardComponent implements 
     return this.creditcardDiscountService.showEditIcon(this.isValid());
   }
 
+  protected override numberChanged(): void {
+    super.numberChanged();
+    this.paymentInfoIsValid = true;
+    this.creditcardDiscountService.setCalFinalPriceCount(0);
+  }
+
   protected override closePages() {
     const pages = super.closePages('v=445&format=json');
     return { ...pages, successUrl: pages.returnUrl };
@@ -98,13 +104,6 @@ export class MpgsCreditcardV2Component extends BaseMpgsCardComponent implements 
     this.mpgsV2FormLoading = true;
     try {
       this.configure(session, id);
-      session.onChange(
-        ['card.number'],
-        this.inZone(() => {
-          this.paymentInfoIsValid = true;
-          this.creditcardDiscountService.setCalFinalPriceCount(0);
-        }),
-      );
       session.onBlur(
         this.fields.map(({ key }) => `card.${key}`),
         (_, key) =>

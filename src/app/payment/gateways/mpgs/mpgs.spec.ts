@@ -85,6 +85,20 @@ describe('the hosted fields', () => {
     expect([page.seen.overlay, page.seen.alerts.length, page.slot.isValid()]).toEqual([false, 1, false]);
   });
 
+  it.each(['mpgs', 'mpgsV2'])(
+    'of %s are charged when they were filled in before the saved cards arrived',
+    async (name) => {
+      const { gateway, reply, pay, update } = await open(`${name}/creditcard`, {
+        member: { id: 1, sessionId: 's' },
+      });
+      for (const [, tellChange] of gateway.onChange.mock.calls) tellChange();
+      await reply('token.json', { data: [{ id: 'a', gateway: 'mpgs' }] });
+      const { results } = pay();
+      update({ status: 'ok', session: { id: 'S1' } });
+      expect(results).toMatchObject([{ charge: { mpgsSession: 'S1' } }]);
+    },
+  );
+
   it('that the gateway can not set up make way for another try', async () => {
     const plan = { initialized: { status: 'system_error' } };
     const { element, slot, draw } = await open('mpgs/creditcard', plan);
