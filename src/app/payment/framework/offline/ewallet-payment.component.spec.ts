@@ -5,8 +5,8 @@ import { openPaymentPage } from '../../../../testing/payment-page';
 import { type ConfirmResult, DialogService } from '../../../core/dialog/dialog.service';
 import { CrmRoutingService } from '../../../core/member/crm-routing.service';
 
-function payFromWallet(eqvEcreditAmt: number) {
-  const ecredit = { balance: 2500, currency: 'SGD', smallestCurrencyUnit: 2 };
+function payFromWallet(eqvEcreditAmt: number, currency = 'SGD', smallestCurrencyUnit = 2) {
+  const ecredit = { balance: 2500, currency, smallestCurrencyUnit };
   const page = openPaymentPage({ member: { id: 1, sessionId: 's', ecredit } });
   const translator = TestBed.inject(TranslateService);
   const texts = { 'pay-with-ewallet-tips': '{{currency}} {{total}}', 'not-enough-balance-tips': 'Top up' };
@@ -18,6 +18,10 @@ function payFromWallet(eqvEcreditAmt: number) {
   page.load(page.manager.initEwalletPayment());
   return { ...page.pay(), pay: page.pay, answer, ask, topUp };
 }
+
+it('names all places of a dinar', () => {
+  expect(payFromWallet(1995, 'KWD', 3).ask.mock.calls[0][1]).toBe('KWD 1.995');
+});
 
 it.each([
   [1990, 'confirm', 'SGD 19.90', 1, 0],

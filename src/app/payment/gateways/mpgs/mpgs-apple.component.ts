@@ -2,6 +2,7 @@
 import { Component, type OnInit, inject } from '@angular/core';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { Applepay } from '../../../device/native/payment-plugins';
+import { amountPlaces } from '../../../model/currency';
 import type { PaymentFailed, PaymentStarted } from '../../framework/base/host-contract';
 import { GuestInfoComponent } from '../../framework/guest/guest-info.component';
 import { parseApplepayResult } from './apple-token';
@@ -81,10 +82,14 @@ export class MpgsAppleComponent extends BaseMpgsComponent implements OnInit {
 
   /** Safari opens its sheet only within the tap: nothing may be waited for before `begin`. */
   private payInSafari(post: PaymentStarted, fail: PaymentFailed): void {
+    const place = this.place();
     const sheet = new ApplePaySession(SESSION_VERSION, {
-      ...this.place(),
+      ...place,
       lineItems: LINE_ITEMS,
-      total: { label: this.getPostPayName(), amount: this.getPostPrice().toFixed(2) },
+      total: {
+        label: this.getPostPayName(),
+        amount: this.getPostPrice().toFixed(amountPlaces(place.currencyCode)),
+      },
       supportedNetworks: NETWORKS,
       merchantCapabilities: ['supports3DS'],
     });

@@ -58,6 +58,7 @@ it.each([
   [0.29, 'USD', 29],
   [1500.9, 'JPY', 1500],
   [9000, 'krw', 9000],
+  [5.125, 'KWD', 5125],
 ])('counts %d %s as %d', (price, currency, units) => expect(toMinorUnits(price, currency)).toBe(units));
 
 describe('a card whose token goes with the order', () => {
