@@ -18,9 +18,11 @@ export abstract class BaseStripeComponent extends BasePaymentComponent {
 
   private readonly clients = inject(StripeClients);
   private readonly gatewayWindow = new GatewayWindow();
+  private stripe?: Stripe;
 
-  protected loadStripeJs(): Promise<Stripe> {
-    return this.clients.get(this.paymentConfig.key ?? '');
+  /** Always the same client: another one, as after a change of the language, doesn't know the fields. */
+  protected async loadStripeJs(): Promise<Stripe> {
+    return (this.stripe ??= await this.clients.get(this.paymentConfig.key ?? ''));
   }
 
   protected runConfirmation(confirm: () => Promise<void>): void {

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import type { Stripe, StripeConstructor, StripeElementLocale } from '@stripe/stripe-js';
 import { edition } from '../../../core/config/edition';
 import { AppContext } from '../../../core/context/app-context';
-import { loadOutsideScript } from '../../framework/base/outside-script';
+import { loadOutsideGlobal } from '../../framework/base/outside-script';
 
 const locales: Record<string, string | undefined> = { zh: 'zh-TW', 'zh-cn': 'zh' };
 
@@ -14,11 +14,11 @@ export class StripeClients {
 
   /** Fails when Stripe's script does not load. */
   async get(key: string): Promise<Stripe> {
-    await loadOutsideScript(edition.payment.scripts.stripe);
+    const create = await loadOutsideGlobal<StripeConstructor>(edition.payment.scripts.stripe, 'Stripe');
     const language = this.context.userLang;
     const locale = (locales[language] ?? (language || 'auto')) as StripeElementLocale;
     const name = `${key} ${locale}`;
-    const client = this.clients.get(name) ?? (window.Stripe as StripeConstructor)(key, { locale });
+    const client = this.clients.get(name) ?? create(key, { locale });
     this.clients.set(name, client);
     return client;
   }

@@ -92,6 +92,22 @@ describe('a card whose token goes with the order', () => {
   });
 });
 
+it('takes a card back into the client that made its field, whatever the language is by then', async () => {
+  const clients = [playStripe(), playStripe()];
+  let count = 0;
+  const { start } = await open('stripe/creditcard', { globals: { Stripe: () => clients[count++] } });
+  TestBed.inject(AppContext).userLang = 'ja';
+  await start();
+  expect(clients.map(({ createToken }) => createToken.mock.calls.length)).toEqual([1, 0]);
+});
+
+it('asks anew for a script that has brought nothing', async () => {
+  const { element, seen, draw } = await open('stripe/creditcard', { globals: {} });
+  element.querySelector<HTMLElement>('app-gateway-trouble button')!.click();
+  await draw();
+  expect(seen.scripts).toHaveLength(2);
+});
+
 describe('a card that confirms an intent', () => {
   const posted = { payInfo: { client_secret: 'secret', paymentMethodId: 'pm_1' } };
   const cards = [{ id: 'c1', gateway: 'stripeV2' }];
