@@ -69,6 +69,14 @@ describe('a script that does not load', () => {
 });
 
 describe('Omise', () => {
+  it('takes no empty form for a saved card', async () => {
+    const { choose, http, slot } = openGatewayPage({ member });
+    await choose({ gateway: 'omise', method: 'creditcard' });
+    for (const request of http.match(({ url }) => url.endsWith('token.json')))
+      request.flush({ data: [{ id: 'a', gateway: 'omise' }] });
+    expect(slot.isValid()).toBe(false);
+  });
+
   it.each([
     [true, 1],
     [false, 0],

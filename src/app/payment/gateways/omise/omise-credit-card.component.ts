@@ -21,6 +21,7 @@ export class OmiseCreditCardComponent extends BaseCardEntryComponent implements 
   protected override readonly title = 'pay.components.omise.omise-credit-card-payment.title';
   protected override readonly expDateFormat: ExpiryPattern = ['m', 'y'];
   protected override readonly offersSavedCards = false;
+  protected override readonly loadsSavedCards = false;
 
   override ngOnInit(): void {
     const page = this.returnPage();
