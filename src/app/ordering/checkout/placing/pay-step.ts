@@ -42,7 +42,14 @@ export class PayStep {
     const mustPrepare = this.quickReg.isDue(component) || this.miniApps.needsAlipayConsent();
     if (mustPrepare && !(await this.prepare(component)))
       return this.dialogService.superloading(this.state.needsOverlay);
+    const { orderManager } = this.state;
+    const sum = orderManager.order?.chargeAmount;
     this.startPayment((result) => {
+      // A gateway's form stays open over a refusal, after which the page beneath may have another sum.
+      if (orderManager.order?.chargeAmount !== sum) {
+        this.dialogService.showAlert('', this.translate.instant('byod.pages.checkout-page.sum-changed'));
+        return result.failCallback?.(undefined);
+      }
       // The backend takes the credit of an e-wallet from an order that comes without a charge.
       if (result.charge || this.state.selectedConfig?.selector === 'app-ewallet')
         void this.posting.placeOrder(result);

@@ -543,6 +543,22 @@ describe('the post', () => {
     expect([posts().length, sent().length, sheet.failCallback.mock.calls.length]).toEqual([0, 1, 1]);
   });
 
+  it('charges no new sum in a form that has stayed open over a refusal', async () => {
+    await ready();
+    const component = Object.assign(state.paymentInstance!, { answersEachTry: true });
+    const start = vi.spyOn(component, 'startPayment').mockReturnValue();
+    await tap();
+    const [submit] = start.mock.lastCall!;
+    submit({ charge: cash });
+    await settle();
+    posts()[0].flush({ message: 'The price has changed' }, refusal(409));
+    await answer(figures(12));
+    dialogs.alert.mockClear();
+    submit({ charge: cash });
+    await settle();
+    expect([posts(), alerts()]).toEqual([[], [['', key('sum-changed')]]]);
+  });
+
   it('keeps the cart while a code waits to be paid, and leaves no result to the next checkout', async () => {
     await ready();
     const context = TestBed.inject(OrderContext);
