@@ -232,10 +232,13 @@ export class OrderContext extends BaseContext {
     this.verified = [...new Set([...this.verified, ...(this.there.verified ?? [])])];
   }
 
-  /** Whether the order in work is that of this place. On the way to another menu it may still be the one before. */
+  /**
+   * Whether the order in work is that of this place. On the way to another menu it may still be the one before, and another store's home
+   * has brought a menu of its own.
+   */
   isAt(there: PlaceRecord | undefined): boolean {
     const cartId = this.currentOrder?.getOrder()?.cartId;
-    return !this.isNextTable && there === this.there && !!cartId && cartId === there.cartId;
+    return !this.isNextTable && !!this.storeId && there === this.there && !!cartId && cartId === there.cartId;
   }
 
   /** The kept page of the menu that was entered last is in view again. */

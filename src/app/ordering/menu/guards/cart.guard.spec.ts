@@ -82,4 +82,12 @@ describe('the address of a cart', () => {
     places.book.leave();
     expect(enter(407)).toEqual([false, '407 delivery', 1]);
   });
+
+  it("leads through the menu after another store's home has put its own in the place of it", () => {
+    startCore({ groupId: 1, brandId: 10 }, [{ provide: MenuPageWay, useValue: { open } }]);
+    [context, places] = [TestBed.inject(OrderContext), TestBed.inject(Places)];
+    visit(407, 'takeaway', 2);
+    context.storeId = null;
+    expect(enter(407)).toEqual([false, '407 takeaway', 1]);
+  });
 });
