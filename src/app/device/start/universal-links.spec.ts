@@ -45,12 +45,30 @@ describe('UniversalLinks', () => {
     ['/x?processcode=true', []],
     ['/x?addCouponCode=GIFT', []],
     ['/brand/10?a=%', []],
+    ['/order/store/12/checkout?back=false&cancel=true', []],
   ])('leads "%s" to its place', (path, expected) => {
     checked();
     links.adopt(document);
     links.onAppUrlOpen(site + path);
     vi.advanceTimersByTime(1500);
     expect(done).toEqual(expected);
+  });
+
+  it.each([
+    ['/', 1],
+    ['/order/store/12/order/7?back=false', 0],
+  ])('leads from %s to the order that was paid in another app', (page, times) => {
+    const routing = TestBed.inject(RoutingService);
+    vi.spyOn(routing, 'getCurrentRoute').mockReturnValue(page);
+    const navigate = vi.spyOn(routing, 'navigate').mockImplementation(() => undefined);
+    checked();
+    links.adopt(document);
+    links.onAppUrlOpen('forkly://shop/order/store/12/order/7?clearOrder=true');
+    vi.advanceTimersByTime(1500);
+    expect(done).toEqual([]);
+    expect(navigate).toHaveBeenCalledTimes(times);
+    if (times)
+      expect(navigate).toHaveBeenCalledWith('/order/store/12/order/7', { queryParams: { clearOrder: true } });
   });
 
   it('queues the items of a link and keeps them out of the address', () => {

@@ -119,11 +119,20 @@ export class UniversalLinks {
       return code ? () => this.coupons.addCoupon(String(code)) : undefined;
     }
     const { pathname } = new URL(url);
-    // The way back from paying a membership's fee names a brand too; the paying page follows it.
-    if (pathname.includes('/payment/status/')) return undefined;
+    // The way back from paying a membership's fee names a brand too; the paying page follows it. Who has given up paying stays there.
+    if (pathname.includes('/payment/status/') || params['cancel']) return undefined;
+    const [order] = /\/order\/(store|brand)\/[^/]+\/order\/[^/]+/.exec(pathname) ?? [];
+    if (order) return () => this.showOrder(order, params);
     const isOrdering =
       !!pathname && ['brand', 'store', 'court'].some((name) => this.routing.getNavParams(url, name));
     return isOrdering ? this.linkAction('#ordering', url, params, extraText, extra) : undefined;
+  }
+
+  /** The way back from paying. The checkout leads there by itself if it is still open. */
+  private showOrder(path: string, queryParams: Params): void {
+    void this.leaveBrowsers();
+    this.arrival.signInByLink();
+    if (!this.routing.getCurrentRoute().startsWith(path)) this.routing.navigate(path, { queryParams });
   }
 
   private linkAction(
