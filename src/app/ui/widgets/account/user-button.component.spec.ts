@@ -2,7 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
-import { BehaviorSubject, of, throwError } from 'rxjs';
+import { BehaviorSubject, type Observable, Subject, of, throwError } from 'rxjs';
 import { ConfigService } from '../../../core/config/config.service';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
@@ -19,7 +19,12 @@ import { UserButtonComponent } from './user-button.component';
 describe('UserButtonComponent', () => {
   const member = { name: 'Mei Tan', firstName: 'Mei', lastName: 'Tan', guest: false };
 
-  async function create({ url = '/home', settings = {}, answer = of({}), guest = false } = {}) {
+  async function create({
+    url = '/home',
+    settings = {},
+    answer = of({}) as Observable<object>,
+    guest = false,
+  } = {}) {
     let session: string | null = 'sid-1';
     const spies = {
       getWithHeaders: vi.fn((..._: unknown[]) => answer),
@@ -28,6 +33,7 @@ describe('UserButtonComponent', () => {
       showError: vi.fn(),
       showConfirm: vi.fn(() => of('cancel')),
     };
+    const routing = { getCurrentRoute: () => url, goHome: spies.goHome };
     const values = new Map<unknown, object>([
       [ActivatedRoute, { snapshot: { params: {} } }],
       [Router, {}],
@@ -40,7 +46,7 @@ describe('UserButtonComponent', () => {
         { isSignedIn: () => true, isGuest: () => guest, isMember: () => !!session, logout: spies.logout },
       ],
       [PlatformService, { isAliApp: () => false, isSDK: () => false, getChannel: () => 'app' }],
-      [RoutingService, { getCurrentRoute: () => url, goHome: spies.goHome }],
+      [RoutingService, routing],
       [SettingManager, { get: (key: string, value: unknown) => ({ ...settings })[key] ?? value }],
       [StorageService, {}],
       [SubscribeService, { getObservable: () => new BehaviorSubject(null) }],
@@ -55,7 +61,12 @@ describe('UserButtonComponent', () => {
     await TestBed.compileComponents();
     const fixture = TestBed.createComponent(UserButtonComponent);
     fixture.detectChanges();
-    return { ...spies, component: fixture.componentInstance, element: fixture.nativeElement as HTMLElement };
+    return {
+      ...spies,
+      routing,
+      component: fixture.componentInstance,
+      element: fixture.nativeElement as HTMLElement,
+    };
   }
 
   it('ends the session on the server, though the device forgets it first', async () => {
@@ -75,6 +86,17 @@ describe('UserButtonComponent', () => {
     component.logoutClicked();
     expect(goHome).toHaveBeenCalledTimes(signedOut ? 1 : 0);
     expect(showError).toHaveBeenCalledTimes(signedOut ? 0 : 1);
+  });
+
+  it('leaves a guest alone who has gone on before the answer', async () => {
+    const answer = new Subject<object>();
+    let url = '/order/store/1/mode/takeaway';
+    const { component, goHome, routing } = await create({ answer });
+    routing.getCurrentRoute = () => url;
+    component.logoutClicked();
+    url = '/order/store/1/checkout';
+    answer.next({});
+    expect(goHome).not.toHaveBeenCalled();
   });
 
   it('asks before the cart is lost', async () => {

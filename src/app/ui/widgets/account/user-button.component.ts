@@ -157,25 +157,27 @@ export class UserButtonComponent implements OnInit {
   /** The request needs the session that the clean-up before it forgets. */
   private logout(): void {
     const sid = this.configService.getSessionId();
+    const page = this.routingService.getCurrentRoute();
     const isSDK = this.platformService.isSDK();
     if (isSDK) void this.storageService.setStorage('memberData', { logout: true });
     if (isSDK || this.platformService.getChannel() === 'app') this.memberContext.logout();
     this.dataService.getWithHeaders('/api/v1/store/logout.json', {}, true, sid ? { sid } : {}).subscribe({
-      next: () => this.leave(sid),
+      next: () => this.leave(sid, page),
       error: (error: unknown) => {
         // The server has already ended this session.
-        if (error instanceof HttpErrorResponse && error.status === 401) this.leave(sid);
+        if (error instanceof HttpErrorResponse && error.status === 401) this.leave(sid, page);
         else this.dialogService.showError(error);
       },
     });
   }
 
-  private leave(endedSession: string | null): void {
+  private leave(endedSession: string | null, page: string): void {
     if (this.memberContext.isMember()) {
       // Somebody else has signed in meanwhile.
       if (this.configService.getSessionId() !== endedSession) return;
       this.memberContext.logout();
     }
-    this.routingService.goHome(this.routingService.getCurrentRoute());
+    // Nobody who has gone on since, perhaps as the next guest, is led away from there.
+    if (this.routingService.getCurrentRoute() === page) this.routingService.goHome(page);
   }
 }
