@@ -1,4 +1,5 @@
 import { Component, type OnInit, inject, input, output } from '@angular/core';
+import { FirestoreService } from '../../../core/realtime/firestore.service';
 import type { PostedAnswer, QrCodeParams } from '../../../model/order/payment';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { OrderFollower } from '../order-follower';
@@ -55,21 +56,29 @@ export class PendingPaymentComponent implements OnInit {
   /** The payment was declined or has run out, or the order was cancelled: the code is worth nothing any more. */
   readonly failed = output<PlacedOrder>();
 
+  private readonly firestoreService = inject(FirestoreService);
   private readonly follower = inject(OrderFollower);
   private isOver = false;
 
   ngOnInit(): void {
     const order = this.answer()?.data;
-    if (!order) return;
-    // An order that is paid again may keep the status of its first payment for a while.
-    const { status: before } = order;
+    if (order) this.follow(order);
+  }
+
+  private follow(order: PlacedOrder): void {
+    let { status: before } = order;
     this.follower.listenRealtime(order, () => {
-      const { paid, status = '' } = order;
-      const hasFailed = status !== before && failedStatus.includes(status);
-      if (this.isOver || (!paid && !hasFailed)) return;
-      this.isOver = true;
-      this.follower.stop();
-      (paid ? this.paid : this.failed).emit(order);
+      const { paid, status, statusUrl } = order;
+      const hasFailed = failedStatus.includes(status ?? '');
+      if (this.isOver) return;
+      if (paid || (hasFailed && status !== before)) {
+        this.isOver = true;
+        this.follower.stop();
+        return (paid ? this.paid : this.failed).emit(order);
+      }
+      before = status;
+      // An order that is paid again may keep the status of its first payment for a while, and polling ends there.
+      if (hasFailed && this.firestoreService.isPolled(statusUrl)) this.follow(order);
     });
   }
 }

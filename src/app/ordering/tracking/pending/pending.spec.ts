@@ -4,6 +4,7 @@ import { startServices } from '../../../../testing/enter-store';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { payCodeVersion } from './pay-code';
 import { PaymeOrderQrcodeComponent } from './payme-order-qrcode.component';
+import { PendingPaymentComponent } from './pending-payment.component';
 import { XenditDetailComponent } from './xendit-detail.component';
 
 beforeEach(() => {
@@ -66,4 +67,26 @@ it.each([
   if (leaves) fixture.destroy();
   vi.advanceTimersByTime(seconds * 1000);
   expect(alert).toHaveBeenCalledTimes(times);
+});
+
+it.each([
+  ['paid', ['failed', 'failed', 'paid']],
+  ['declined once more', ['failed', 'paying', 'failed']],
+])('an order that is paid again is followed until it is %s', (_case, statuses) => {
+  const http = startServices();
+  const fixture = TestBed.createComponent(PendingPaymentComponent);
+  const { componentInstance, componentRef } = fixture;
+  componentRef.setInput('params', {});
+  componentRef.setInput('answer', { data: { id: 7, statusUrl: 'orders/7', status: 'failed' } });
+  const told: unknown[] = [];
+  for (const end of [componentInstance.paid, componentInstance.failed])
+    end.subscribe(({ status }) => told.push(status));
+  fixture.detectChanges();
+  for (const status of statuses) {
+    expect(told).toEqual([]);
+    vi.advanceTimersByTime(10_000);
+    const answer = { status, paid: status === 'paid' };
+    http.expectOne(({ url }) => url.includes('/order/7.json')).flush({ data: answer });
+  }
+  expect(told).toEqual([statuses.at(-1)]);
 });
