@@ -4,13 +4,17 @@ import { Observable, map, of, throwError } from 'rxjs';
 import { TimeService } from '../config/time.service';
 import { Envelope, RequestBuilder, RequestParams } from './request-builder';
 
+/** Milliseconds. */
+const KEPT_FOR = 600_000;
+
 type Headers = Record<string, unknown> | null;
 
 /** The backend by request method: some operations answer the payload alone, some the whole envelope. */
 @Injectable({ providedIn: 'root' })
 export class DataService {
-  /** Payloads by URL and query, for the whole run. */
+  /** Payloads by URL and query. A tab stays open for days, while stores close and couriers come and go. */
   readonly CACHE = new Map<string, unknown>();
+  private keptSince = 0;
 
   private readonly builder = new RequestBuilder();
   private readonly timeService = inject(TimeService);
@@ -38,6 +42,10 @@ export class DataService {
     } catch (error) {
       // Such as half an emoji, which no address can hold.
       return throwError(() => error);
+    }
+    if (Date.now() - this.keptSince > KEPT_FOR) {
+      this.CACHE.clear();
+      this.keptSince = Date.now();
     }
     if (useCache && this.CACHE.has(key)) return of(this.CACHE.get(key) as T);
     return this.getRawWithHeaders<T>(url, params, auth, headers).pipe(

@@ -81,6 +81,21 @@ describe('requests to the backend', () => {
     http.expectNone(() => true);
   });
 
+  it('asks again for what it has had in memory for long', () => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    const { http, data } = start();
+    const isAsked = () => {
+      data.get('/stores.json', {}, true).subscribe();
+      const requests = http.match(() => true);
+      for (const request of requests) request.flush({ data: [] });
+      return requests.length > 0;
+    };
+    expect([isAsked(), isAsked()]).toEqual([true, false]);
+    vi.advanceTimersByTime(11 * 60_000);
+    expect([isAsked(), isAsked()]).toEqual([true, false]);
+    vi.useRealTimers();
+  });
+
   const circle: Record<string, unknown> = {};
   circle['self'] = circle;
 
