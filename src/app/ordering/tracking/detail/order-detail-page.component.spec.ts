@@ -108,6 +108,13 @@ describe("an order's page", () => {
     expect(text()).toContain('#A8');
   });
 
+  it("shows an order whose store's menu can't be had", async () => {
+    const { sent, text } = await open(ADDRESS, { context: {} });
+    sent('/order/7.json')[0].flush({ data: orderOf() });
+    sent('/menu/store/')[0].flush('', { status: 404, statusText: 'Gone' });
+    expect(text()).toContain('#A7');
+  });
+
   it.each<[string[], Fields, number | undefined]>([
     [[], {}, 12],
     [['adyen'], { payments: [{ amount: 9 }] }, 9],

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map, of, switchMap, take } from 'rxjs';
+import { type Observable, catchError, map, of, switchMap, take } from 'rxjs';
 import { ConfigService } from '../../../core/config/config.service';
 import { AppContext } from '../../../core/context/app-context';
 import { OrderContext } from '../../../core/context/order-context';
@@ -55,9 +55,14 @@ export class OrderLoader {
   private loadStoreSettings(order: PlacedOrder, courtMode: boolean): Observable<unknown> {
     const { storeId, type = '' } = (courtMode && order.subs?.[0]) || order;
     if (this.context.store?.menu?.settings || !storeId) return of(null);
-    return this.orderContextManager
-      .getMenuWithSession(storeId, type === 'preorder' ? 'byod' : type)
-      .pipe(take(1));
+    return this.orderContextManager.getMenuWithSession(storeId, type === 'preorder' ? 'byod' : type).pipe(
+      take(1),
+      // Whoever has paid must see the order, even if the store has gone.
+      catchError((error: unknown) => {
+        console.warn("The order shows without its store's settings", error);
+        return of(null);
+      }),
+    );
   }
 
   /** This gateway doesn't tell the backend of a payment by itself. */

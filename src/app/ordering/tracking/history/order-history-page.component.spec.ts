@@ -63,6 +63,13 @@ describe('the order history', () => {
     expect(page.isPayable).toBe(false);
   });
 
+  it("shows the orders where a store's menu can't be had", async () => {
+    const { sent, text } = await open('/brand/2/order-history?storeId=602');
+    sent('/menu/store/')[0].flush('', { status: 404, statusText: 'Gone' });
+    sent('/menu/history.json')[0].flush({ data: [{ id: 7, orderNo: 'A7' }] });
+    expect(text()).toContain('#A7');
+  });
+
   it("takes a member's orders away when the member signs out", async () => {
     const { sent, text } = await open('/brand/2/order-history', { prepare: () => signIn('m1') });
     sent('/menu/history.json')[0].flush({ data: [{ id: 7, orderNo: 'A7' }] });
