@@ -235,6 +235,21 @@ describe('a search', () => {
     expect(search.isLoadingMore()).toBe(!endsAtEmptyPage);
   });
 
+  it.each([
+    [9, true],
+    [10, false],
+  ])(
+    'knows whether a page of %i stores was the last, also where one of them lies nowhere',
+    (count, isLast) => {
+      const { search, asked, ids } = start();
+      search.search();
+      const [, ...others] = placed(...Array(count).keys());
+      asked().flush({ data: [{ id: 0 }, ...others] });
+      expect(ids()).toHaveLength(count - 1);
+      expect(search.wasPageShort).toBe(isLast);
+    },
+  );
+
   it('for catering keeps the places that still have room', () => {
     const { search, asked, directory, ids } = start();
     vi.spyOn(directory, 'isCatering').mockReturnValue(true);

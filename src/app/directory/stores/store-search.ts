@@ -113,8 +113,7 @@ export class StoreSearch {
   }
 
   private takePage(stores: Store[], offset: number): void {
-    this.wasPageShort = stores.length < PAGE_SIZE;
-    this.endOfPage = !stores.length && !!this.rules.endsAtEmptyPage;
+    this.endOfPage = !stores.length && this.wasPageShort && !!this.rules.endsAtEmptyPage;
     this.stores.update((known) => (offset ? [...(known ?? []), ...stores] : stores));
     this.fetching.set(false);
     if (offset) return;
@@ -138,10 +137,18 @@ export class StoreSearch {
     const area = [chosen?.selectedRegion?.code, chosen?.selectedSubRegion?.code] as const;
 
     if (directoryContext.isCatering() && !isPlaceless)
-      return manager.searchCateringStore(brandId, ...query, ...area).pipe(map(cateringStores));
+      return manager
+        .searchCateringStore(brandId, ...query, ...area)
+        .pipe(map((places) => cateringStores(this.count(places))));
     return manager
       .searchStores(brandId, mode(), this.platformService.getChannel(), ...query, null, ...area)
-      .pipe(map((stores) => stores.filter((store) => isPlaceless || store.location?.latitude)));
+      .pipe(map((stores) => this.count(stores).filter((store) => isPlaceless || store.location?.latitude)));
+  }
+
+  /** Before those go that can't be shown: further pages may have others. */
+  private count<T>(page: T[]): T[] {
+    this.wasPageShort = page.length < PAGE_SIZE;
+    return page;
   }
 }
 
