@@ -1,5 +1,5 @@
 import { Injectable, NgZone, inject } from '@angular/core';
-import { EMPTY, Observable, Subject, Subscription, catchError, exhaustMap, interval } from 'rxjs';
+import { EMPTY, Observable, Subject, Subscription, catchError, exhaustMap, filter, interval } from 'rxjs';
 import type { ContextRecord } from '../../model/page-global';
 import { AppContext } from '../context/app-context';
 import { SubscribeService } from '../events/subscribe.service';
@@ -50,7 +50,8 @@ export class FirestoreService {
   /** The connection in use. */
   app?: Connection;
 
-  private readonly context: ContextRecord = inject(SubscribeService);
+  private readonly events = inject(SubscribeService);
+  private readonly context: ContextRecord = this.events;
   private readonly appContext = inject(AppContext);
   private readonly dataService = inject(DataService);
   private readonly platform = inject(PlatformService);
@@ -157,8 +158,16 @@ export class FirestoreService {
     const updates = new Subject<T>();
     const court = this.context.court ? '&court=true' : '';
     const url = `/api/v1/menu/order/${encodeURIComponent(order.id ?? '')}.json?locale=multi${court}`;
+    const ask = () => {
+      const turn = this.events.getSignInTurn();
+      return this.dataService.get<T | null>(url).pipe(
+        // It may still name a member who has left meanwhile.
+        filter(() => turn === this.events.getSignInTurn()),
+        catchError(() => EMPTY),
+      );
+    };
     const polling: Subscription = interval(pollInterval)
-      .pipe(exhaustMap(() => this.dataService.get<T | null>(url).pipe(catchError(() => EMPTY))))
+      .pipe(exhaustMap(ask))
       .subscribe((answer) => {
         if (!answer) return;
         Object.assign(order, answer);

@@ -1,5 +1,8 @@
 import { TestBed, fakeAsync, tick } from '@angular/core/testing';
 import { settle, startCore } from '../../../testing/core';
+import { Data } from '../../model/data';
+import { Member } from '../../model/member/member';
+import { SubscribeService } from '../events/subscribe.service';
 import { documentAddress, projectOf } from './document-address';
 import { FirestoreService } from './firestore.service';
 
@@ -94,6 +97,20 @@ describe('FirestoreService', () => {
     handle?.unsub();
     expect(stop).toHaveBeenCalledOnce();
   });
+
+  it('drops an answer that still names a member who has left', fakeAsync(() => {
+    const { http } = startCore({ groupId: 1 });
+    const events = TestBed.inject(SubscribeService);
+    events.next('member', Data.toData(Member, { id: 5, guest: false }));
+    const order = { id: 7 };
+    const handle = TestBed.inject(FirestoreService).listenOrder(order);
+    tick(10_000);
+    const asked = http.expectOne(() => true);
+    events.next('member', null);
+    asked.flush({ data: { firstName: 'Ann' } });
+    expect(order).toEqual({ id: 7 });
+    handle?.unsub();
+  }));
 
   it('stops polling on demand, and follows no order without an id', fakeAsync(() => {
     const { http } = startCore({ groupId: 1 });
