@@ -80,7 +80,7 @@ export function rebuildLine(store: Store, menu: Menu, saved: OrderItem): OrderIt
       for (const { id: groupId, items } of modifiers) {
         for (const modifier of items) {
           const offered = menu.gmap?.[groupId]?.items.find(({ id }) => id === modifier.id);
-          takeFields(found(offered, 'modifier', modifier.id), modifier, unsavedFields);
+          takeFields(found(offered, 'modifier', modifier.id), modifier, ['price', ...unsavedFields]);
         }
       }
       builder.setItem(group, savedItem, position, savedItem.quantity, true, true);

@@ -254,14 +254,14 @@ describe('StoreOrderManager', () => {
       expect(tracked).toEqual([]);
     });
 
-    it('charges today’s price for the item and the stored one for its modifiers', () => {
+    it('charges today’s prices for the item and its modifiers', () => {
       addBurger(1);
       const saved = save();
       store.menu!.imap![101].price = 11;
       store.menu!.imap![300].price = 5;
       manager = startOrder(store);
       manager.reconstructOrder(saved);
-      expect(manager.order!.total).toBe(12.5);
+      expect(manager.order!.total).toBe(11 + 5);
     });
 
     it('loses only the lines that the menu no longer has', () => {
