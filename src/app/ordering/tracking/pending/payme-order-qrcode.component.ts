@@ -39,7 +39,7 @@ const OWN_ICON = 'assets/images/payments/icon_payme.svg';
     />
     <h2 class="text-lg font-semibold">{{ 'payments.payme-hint' | translate }}</h2>
     @if (order(); as order) {
-      <p class="text-2xl font-semibold">{{ order.currency }}{{ order.grandTotal }}</p>
+      <p class="text-2xl font-semibold">{{ order.currency }}{{ order.chargeAmount || order.grandTotal }}</p>
     }
     @if (qrData()) {
       @if (lifetime()) {

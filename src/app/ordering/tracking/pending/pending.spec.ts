@@ -7,6 +7,8 @@ import { PaymeOrderQrcodeComponent } from './payme-order-qrcode.component';
 import { PendingPaymentComponent } from './pending-payment.component';
 import { XenditDetailComponent } from './xendit-detail.component';
 
+const halfPaid = { id: 7, currency: 'HKD', grandTotal: 20, chargeAmount: 15 };
+
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
   vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(null);
@@ -53,6 +55,17 @@ describe("PayMe's code", () => {
     vi.advanceTimersByTime(3_600_000);
     expect(`${read('[role=timer], [role=alert]')}`).toBe('');
   });
+});
+
+it.each([
+  ['a transfer', XenditDetailComponent, { postOrderJson: { data: halfPaid } }, 'p'],
+  ['PayMe', PaymeOrderQrcodeComponent, { order: halfPaid }, 'h2 + p'],
+])('%s asks only for what points and coupons have left to pay', (_, view, inputs, selector) => {
+  startServices();
+  const fixture = TestBed.createComponent<unknown>(view);
+  for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+  fixture.detectChanges();
+  expect((fixture.nativeElement as HTMLElement).querySelector(selector)?.textContent).toMatch(/\D15\s*$/);
 });
 
 it.each([

@@ -27,7 +27,8 @@ const SECONDS = 599;
   host: { class: 'ui-card flex flex-col gap-2' },
   template: `
     <p class="text-center text-2xl font-semibold">
-      {{ postOrderJson()?.data?.grandTotal ?? 0 | priceDisplay: true : context }}
+      @let order = postOrderJson()?.data;
+      {{ order?.chargeAmount || order?.grandTotal | priceDisplay: true : context }}
     </p>
     <p class="min-h-5 text-center text-ink-soft tabular-nums" role="timer">
       @if (secondsLeft()) {
