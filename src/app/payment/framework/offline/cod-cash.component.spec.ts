@@ -22,8 +22,9 @@ async function open(fields = {}, mode = 'delivery') {
 }
 
 describe('cash on delivery', () => {
-  it('takes only an amount that covers the total, also when the total rises', async () => {
+  it('takes only an amount that covers what is left to pay, also when that rises', async () => {
     const { type, state, order, calculateSubject$ } = await open();
+    order.grandTotal = 30;
     expect(state()).toEqual([false, 0]);
     type('24.99');
     expect(state()).toEqual([false, 0]);
@@ -31,7 +32,7 @@ describe('cash on delivery', () => {
     expect(state()).toEqual([true, 25]);
 
     calculateSubject$.next({});
-    order.grandTotal = 27;
+    order.chargeAmount = 27;
     await settle();
     expect(state()).toEqual([false, 0]);
   });

@@ -59,7 +59,7 @@ export class CodCashComponent extends BasePaymentComponent implements OnInit {
   protected readonly showHowMuchUi =
     this.orderManager.mode === 'delivery' &&
     !!this.paymentConfig.showCodIntendedPayAmount &&
-    this.grandTotal() > 0;
+    this.getPostPrice() > 0;
   protected readonly cashNumber = new FormControl<number | null>(
     null,
     this.paymentConfig.intendedPayAmountOptional ? [] : Validators.required,
@@ -103,10 +103,6 @@ export class CodCashComponent extends BasePaymentComponent implements OnInit {
 
   private coversTotal(form: AbstractControl) {
     const amount = form.value.cashNumber as number | null;
-    return amount !== null && amount < this.grandTotal() ? { cashNumberInvalid: true } : null;
-  }
-
-  private grandTotal(): number {
-    return this.orderManager.getOrder()?.grandTotal ?? 0;
+    return amount !== null && amount < this.getPostPrice() ? { cashNumberInvalid: true } : null;
   }
 }
