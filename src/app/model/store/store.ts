@@ -375,7 +375,9 @@ export class Store extends Data {
   /** Today's periods for an order mode, without overlaps, touching periods joined. */
   static getAllPeriodOfMode(store: Store, mode: string): Period[] {
     const kept: Period[] = [];
-    for (const period of MenuPeriodHelper.getValidPeriod(nowAt(store), store)) {
+    // Behind its evening, the part after midnight adds nothing.
+    const periods = MenuPeriodHelper.getValidPeriod(nowAt(store), store);
+    for (const period of periods.sort((a, b) => +!!a.cloneFromId - +!!b.cloneFromId)) {
       const serves = !period.modes?.length || period.modes.includes(mode) || period.modes.includes('all');
       if (
         serves &&
