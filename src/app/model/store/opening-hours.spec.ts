@@ -4,7 +4,7 @@ import { OpeningHours, SlotRecord, weekOf } from './opening-hours';
 import { isPeriodClosed } from './period-rules';
 import { MenuPeriodHelper } from './menu-period-helper';
 import { Period } from './period';
-import { Store } from './store';
+import { Brand, Store } from './store';
 
 const at = (text: string) => new Date(`${text}:00`);
 const everyDay = (startTime: string, endTime: string): SlotRecord[] =>
@@ -119,6 +119,14 @@ describe('periods', () => {
     expect(evening).toMatchObject({ startTime: '20:00', endTime: '23:59', prestop: 0 });
   });
 
+  it('are told with the evening, not only with what lies after midnight', () => {
+    const late = { id: 5, startTime: '18:00', endTime: '02:00', start: 18 * hour, end: 2 * hour };
+    const store = makeStore([late], { weekdays: everyDay('11:00', '02:00') });
+    expect(Store.getAllPeriodOfMode(store, 'takeaway')).toMatchObject([
+      { startTime: '18:00', endTime: '02:00' },
+    ]);
+  });
+
   it.each([
     ['2024-12-24T20:30', 30, '21:00', false],
     ['2024-12-24T20:31', 30, '21:00', true],
@@ -143,6 +151,26 @@ describe('periods', () => {
       false,
       true,
     ]);
+  });
+
+  it.each([
+    ['2024-12-31', false],
+    ['2025-01-29', false],
+    ['2025-01-30', true],
+  ])('stop orders by the hours of a holiday: %s', (day, closed) => {
+    const hours = { startTime: '17:00', endTime: '23:00' };
+    const holidays = [
+      { weekday: 102, startTime: '17:00', endTime: '18:00' },
+      { weekday: 101, ...hours },
+      { startDate: '2024-12-31', endDate: '2024-12-31', ...hours },
+    ];
+    const period = Data.toData(Period, {
+      code: 'D',
+      openings: { weekdays: everyDay('17:00', '21:00'), holidays },
+    });
+    const store = makeStore([]);
+    store.brand = Data.toData(Brand, { openings: { ph1: [{ startDate: '2025-01-29' }] } });
+    expect(isPeriodClosed(store, period, at(`${day}T22:00`))).toBe(closed);
   });
 
   it('join when they touch, and cover the day when a minute lies between them', () => {

@@ -53,14 +53,12 @@ export function hasHoliday(
   time: Moment = Date.now(),
 ): SlotRecord | undefined {
   const covers = (slot: SlotRecord) => Slot.isWithinDayRange(slot, time);
-  const overwrite = openings?.overwrites?.find(covers);
-  if (overwrite || !openings) {
-    return overwrite;
-  }
-  if (brand?.openings?.ph1?.some(covers)) {
-    return openings.holidays?.[0];
-  }
-  return brand?.openings?.ph2?.some(covers) ? openings.holidays?.[1] : undefined;
+  const templates = [brand?.openings?.ph1, brand?.openings?.ph2];
+  return (
+    openings?.overwrites?.find(covers) ??
+    openings?.holidays?.find((slot) => !((slot.weekday ?? 0) > 100) && covers(slot)) ??
+    openings?.holidays?.find(({ weekday = 0 }) => templates[weekday - 101]?.some(covers))
+  );
 }
 
 /** Start and end, each as a date and as a text, and whether the slot is open. */
