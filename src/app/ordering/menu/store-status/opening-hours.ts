@@ -49,7 +49,8 @@ function isSame(day: SlotRecord, other: SlotRecord): boolean {
 }
 
 function displayTime(text: string | undefined, twelveHours: boolean): string {
-  const time = clockOn(Date.now(), text);
+  // On a day without a change of the clocks, which would move an hour of the night.
+  const time = clockOn(0, text);
   if (Number.isNaN(time)) return '';
   // By hand: this comes with the first dish, which shall not wait for the date library.
   const clock = clockText(time);
