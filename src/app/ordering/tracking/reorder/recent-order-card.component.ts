@@ -30,8 +30,8 @@ export class RecentOrderCardComponent extends ReceiptView {
   protected readonly hideReorderButton = this.settingManager.get('hideReorderButton', false);
 
   protected get createdAt(): string {
-    const { business, create } = this.order;
-    return [business, create && timeStringLabel(create)].filter(Boolean).join(',\u00a0');
+    const create = this.changeStoreTimezone(this.order.create);
+    return [this.order.business, create && timeStringLabel(create)].filter(Boolean).join(',\u00a0');
   }
 
   getOrdeTotalQuantity(): number {
