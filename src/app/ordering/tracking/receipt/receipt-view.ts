@@ -1,6 +1,7 @@
 import { Directive, Input, inject } from '@angular/core';
 import { OrderContext } from '../../../core/context/order-context';
 import type { PlacedOrder } from '../../../model/order/placed-order';
+import { zoneHours } from '../../../model/time-texts';
 import { BaseView } from '../../../ui/bases/base-view';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { SubStoreNamePipe } from '../../../ui/formatters/sub-store-name.pipe';
@@ -41,7 +42,10 @@ export abstract class ReceiptView extends BaseView {
 
   /** A time that reads on this device what the clock of the order's store showed; the open menu may be another's. */
   changeStoreTimezone(time: number | undefined): number | undefined {
-    const zone = this.order.timezone || this.order.store?.timezone || this.context.store?.timezone;
+    const { create, store, timezone } = this.order;
+    const zone = timezone || store?.timezone || this.context.store?.timezone;
+    // The zone may be that of the day of the order. A device that showed the same hours then has changed its clock with the store.
+    if (create && new Date(create).getTimezoneOffset() === -60 * zoneHours(zone)) return time;
     return time && this.timeService.changeStoreLocalTimeZone(zone, time, true);
   }
 }
