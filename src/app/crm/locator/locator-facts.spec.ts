@@ -30,6 +30,7 @@ it.each([
   [{ startTime: '00:15', endTime: '12:30' }, '00:15am - 12:30pm'],
   [{ startTime: '09:00', endTime: '21:30', type: 'close' }, ''],
   [{ startTime: '09:00', endTime: '21:30', weekday: 4 }, ''],
+  [{ startTime: '09:00', endTime: '21:30', weekday: '3' }, '09:00am - 9:30pm'],
 ])('tells the hours %j of a Wednesday as "%s"', (hours, text) => {
   const store = { openings: { weekdays: [{ weekday: 3, ...hours }] } } as LocatorStore;
   expect(getTodayOpeningHour(store, 3)).toBe(text);

@@ -1,3 +1,4 @@
+import { weekOf } from '../../model/store/opening-hours';
 import { Store } from '../../model/store/store';
 import { decimalText } from '../../ui/formatters/number-text';
 
@@ -55,8 +56,10 @@ export function kilometreText(kilometres: number): string {
 /** The store's own words about its hours, else the hours of the device's weekday. */
 export function getTodayOpeningHour(store: LocatorStore, today = new Date().getDay()): string {
   if (store.location?.hours) return store.location.hours.replace(/\r\n|\r|\n/g, '<br>');
-  const hours = store.openings?.weekdays?.find(({ weekday, type }) => weekday === today && type !== 'close');
-  return hours ? `${transferToHour12(hours.startTime)} - ${transferToHour12(hours.endTime)}` : '';
+  const hours = weekOf(store.openings)[today];
+  return hours && hours.type !== 'close'
+    ? `${transferToHour12(hours.startTime)} - ${transferToHour12(hours.endTime)}`
+    : '';
 }
 
 export function transferToHour12(time = ''): string {

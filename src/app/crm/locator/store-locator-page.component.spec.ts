@@ -159,6 +159,7 @@ describe('delivery', () => {
     request('address.json').flush({ data: left });
     await settle();
     expect([showError.mock.calls.length, text().includes('Home')]).toEqual([alerts, !!alerts]);
+    expect(text().includes('buttons.confirm')).toBe(!!alerts);
   });
 
   it('says that an address is not covered, whatever position arrives later', () => {

@@ -57,7 +57,10 @@ export class StoreDeliveryComponent extends BaseCrmPage {
     const remove = () =>
       this.request.send(
         defer(() => this.savedAddresses.remove(id)),
-        () => this.addresses.update((addresses) => addresses.filter((address) => address.id !== id)),
+        () => {
+          this.addresses.update((addresses) => addresses.filter((address) => address.id !== id));
+          this.selectedAddressId.set(undefined);
+        },
         (error) => this.showError(error),
       );
     const question = this.t.instant('crm.locator.store-delivery.delete-question');
