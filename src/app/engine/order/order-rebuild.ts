@@ -17,7 +17,16 @@ export interface SavedOrder {
 }
 
 /** What a guest pays for an item follows today's menu. */
-const pricedFields = ['price', 'min', 'max', 'baseQty', 'absentId', 'backendId', 'setLayout'] as const;
+const pricedFields = [
+  'price',
+  'points',
+  'min',
+  'max',
+  'baseQty',
+  'absentId',
+  'backendId',
+  'setLayout',
+] as const;
 
 /** Stored orders lack these fields, and the charges of the rebuilt order depend on them. */
 const unsavedFields = [
@@ -80,7 +89,11 @@ export function rebuildLine(store: Store, menu: Menu, saved: OrderItem): OrderIt
       for (const { id: groupId, items } of modifiers) {
         for (const modifier of items) {
           const offered = menu.gmap?.[groupId]?.items.find(({ id }) => id === modifier.id);
-          takeFields(found(offered, 'modifier', modifier.id), modifier, ['price', ...unsavedFields]);
+          takeFields(found(offered, 'modifier', modifier.id), modifier, [
+            'price',
+            'points',
+            ...unsavedFields,
+          ]);
         }
       }
       builder.setItem(group, savedItem, position, savedItem.quantity, true, true);

@@ -264,6 +264,14 @@ describe('StoreOrderManager', () => {
       expect(manager.order!.total).toBe(11 + 5);
     });
 
+    it('costs as many points as the menu says today', () => {
+      manager.setUserPoints({ membership: { usablePoints: 60 } });
+      add(103);
+      store.menu!.imap![103].points = 50;
+      manager.renewLines();
+      expect(manager.order).toMatchObject({ usedPoints: 50, orderitems: [{ points: 50 }] });
+    });
+
     it('loses only the lines that the menu no longer has', () => {
       add(100);
       add(101);
