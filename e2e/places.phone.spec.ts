@@ -199,7 +199,12 @@ test('lunch for tomorrow keeps its time, its code and its dishes over looks at o
   await next.locator('app-item-card').filter({ hasText: 'Salmon Chirashi' }).locator('.add-btn').click();
   await expect(bag(next)).toContainText('2');
   const posts = postedOrders(next);
-  await openCheckout(next);
+  // In London, where it is another time.
+  const menu = next.waitForResponse(/menu\/store\/326/);
+  await goWithin(next, '/home/store/326');
+  await (await menu).finished();
+  await passCart(next);
+  await expect(next).toHaveURL(/store\/101\/checkout/);
   await expect(appliedCodes(next)).toContainText('WELCOME10');
   await payCash(next);
   expect(posts).toMatchObject([{ storeId: 101, type: 'takeaway', orderitems: [{}, {}] }]);

@@ -186,9 +186,9 @@ export class OrderBody {
 
   private placeAndTime(): OrderPostBody {
     const { directoryContext, cateringService } = this;
-    // It is chosen on the store's clock.
+    // It is chosen on the clock of the cart's store. The context may name another that the guest has looked at since.
     const time = this.timeService.changeStoreLocalTimeZone(
-      this.context.store?.timezone,
+      (this.state.orderManager.store ?? this.context.store)?.timezone,
       directoryContext.getUnixTime(),
     );
     const later = directoryContext.isAdvanceOrder();
