@@ -87,6 +87,16 @@ test('a link opens the very place that it names, whatever is open', { tag: '@pho
   }
 });
 
+test('the way back from paying in another app leads to the order', { tag: '@phone' }, async ({ page }) => {
+  await enterShell(page);
+  await page.goto(menu);
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  const order = '/order/store/101/order/6001?clearOrder=true';
+  await page.evaluate((url) => window.shell.fire('appUrlOpen', { url }), `forkly://shop${order}`);
+  await expect(page).toHaveURL(/order\/6001/);
+  await expect(page.locator('app-order-card')).toBeVisible();
+});
+
 test('a link that opens the app adds its item to the order', async ({ page }) => {
   await enterShell(page);
   await page.goto('/order/store/900/mode/takeaway');

@@ -56,6 +56,7 @@ describe('UniversalLinks', () => {
 
   it.each([
     ['/', 1],
+    ['/order/store/12/order/77', 1],
     ['/order/store/12/order/7?back=false', 0],
   ])('leads from %s to the order that was paid in another app', (page, times) => {
     const routing = TestBed.inject(RoutingService);

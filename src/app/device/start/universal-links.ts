@@ -8,6 +8,7 @@ import { linkValue } from '../../core/platform/link-keys';
 import { isWebLink } from '../../core/platform/outside-links';
 import { inShell } from '../../core/platform/shell';
 import { RoutingService } from '../../core/routing/routing.service';
+import { withoutQuery } from '../../core/routing/url-params';
 import { cleanAddress } from '../../core/storage/address-keys';
 import { withoutSession } from '../../model/links';
 import type { PageGlobal } from '../../model/page-global';
@@ -132,7 +133,7 @@ export class UniversalLinks {
   private showOrder(path: string, queryParams: Params): void {
     void this.leaveBrowsers();
     this.arrival.signInByLink();
-    if (!this.routing.getCurrentRoute().startsWith(path)) this.routing.navigate(path, { queryParams });
+    if (withoutQuery(this.routing.getCurrentRoute()) !== path) this.routing.navigate(path, { queryParams });
   }
 
   private linkAction(
