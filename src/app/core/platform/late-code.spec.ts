@@ -1,4 +1,4 @@
-import { LateCode } from './late-code';
+import { LateCode, isOutOfReach } from './late-code';
 import { loadOnce } from './load-once';
 
 const lineDown = new TypeError('Failed to fetch dynamically imported module: chunk.js');
@@ -18,6 +18,10 @@ it.each<[string, (late: LateCode) => unknown]>([
   await goOn(late);
   expect(await code).toBe('code');
   expect(late.isMissing()).toBe(false);
+});
+
+it('a page in the place of a script that a release has dropped counts as missing code', () => {
+  expect(isOutOfReach(new TypeError("'text/html' is not a valid JavaScript MIME type."))).toBe(true);
 });
 
 it('a bug in late code is thrown on, not blamed on the line', async () => {

@@ -17,9 +17,9 @@ import {
 const FIRST_PAUSE = 2000;
 const LONGEST_PAUSE = 16_000;
 
-/** An `import()` failed for want of the file. Each browser says it in its own words. */
+/** An `import()` failed for want of the file; some servers send a page in its place. Each browser says it in its own words. */
 export function isOutOfReach(error: unknown): boolean {
-  return /dynamically imported module|importing a module script/i.test(String(error));
+  return /dynamically imported module|importing a module script|javascript mime type/i.test(String(error));
 }
 
 /** Knows when a part of the app can't be downloaded; the root component says so. */
