@@ -5,7 +5,8 @@ import { TranslateHttpLoader } from '@ngx-translate/http-loader';
 import { type Observable, firstValueFrom, from } from 'rxjs';
 import { LateCode } from '../core/platform/late-code';
 
-const isLineDown = (error: unknown) => error instanceof HttpErrorResponse && !error.status;
+const isLineDown = (error: unknown) =>
+  error instanceof HttpErrorResponse && (!error.status || error.status >= 500);
 
 /** A language is asked for once a visit, so a dropped line must not leave it empty. */
 @Injectable()
