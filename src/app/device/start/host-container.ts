@@ -37,10 +37,11 @@ export class HostContainer {
   }
 
   private take({ member, deeplink }: HostHandOver): void {
+    // First: a coupon is for the member, and would have a guest log in.
+    if (member) this.links.adoptHostMember(member);
     if (deeplink) {
       this.links.processHostDeeplink(deeplink);
       this.links.arrived.next();
     }
-    if (member) this.links.adoptHostMember(member);
   }
 }

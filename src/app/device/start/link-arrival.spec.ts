@@ -4,7 +4,7 @@ import { settle, startCore } from '../../../testing/core';
 import { EmptyComponent } from '../../empty.component';
 import { MemberContext } from '../../core/context/member-context';
 import { SubscribeService } from '../../core/events/subscribe.service';
-import { DeepLinkService } from '../../core/platform/deep-link.service';
+import { DeepLinkService, type HostMember } from '../../core/platform/deep-link.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { addressKey, takeAddressKeys } from '../../core/storage/address-keys';
 import type { Member } from '../../model/member/member';
@@ -55,6 +55,17 @@ describe('LinkArrival', () => {
     await arrive('addCouponCode=X');
     const waiting = TestBed.inject(DeepLinkService).getOrderActionsByTarget('afterLoginSuccess', true);
     expect(waiting).toMatchObject([{ action: 'addCoupon', params: { code: 'X' } }]);
+  });
+
+  it('takes over the member of a host container before what it wants for them', async () => {
+    vi.stubGlobal('isSDK', 1);
+    await arrive('');
+    window.kolvexHandOver?.({
+      member: { id: 7, sessionId: 'host' } as HostMember,
+      deeplink: { addCouponCode: 'X' },
+    });
+    await settle();
+    expect(asked).toEqual(['X']);
   });
 
   function follow(address: string) {
