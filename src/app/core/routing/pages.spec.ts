@@ -87,6 +87,12 @@ describe('RouteGuardService', () => {
     },
   );
 
+  it('leads a first visit to a members-only page elsewhere, with or without a session', () => {
+    localStorage.setItem('lastCheckpoint', '/order/store/12/mode/takeaway');
+    const { allowed, ledTo } = open('/order/store/12/favorite-item', { auth: true });
+    expect([allowed, ledTo]).toEqual([false, '/order/store/12/mode/takeaway']);
+  });
+
   it('refuses members-only pages without a session', () => {
     expect(open('/a', { auth: true, entry: true }).allowed).toBe(false);
     TestBed.resetTestingModule();

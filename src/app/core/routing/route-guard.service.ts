@@ -39,11 +39,11 @@ export class RouteGuardService {
 
   canActivate(route: ActivatedRouteSnapshot, state: RouterStateSnapshot): boolean {
     const { auth, entry, checkpoint, home } = route.data;
-    if (auth && !LocalStorageHelper.getLocal('session')) return false;
     if (this.firstEntry && !entry) {
       this.goLastCheckpoint(state.url);
       return false;
     }
+    if (auth && !LocalStorageHelper.getLocal('session')) return false;
     if (this.firstEntry && this.isAux(state.url)) {
       void this.router.navigateByUrl(this.getPrimaryPath(state.url));
       return false;
