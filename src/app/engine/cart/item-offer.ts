@@ -1,7 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { MenuPreview } from '../../core/config/menu-preview';
 import { SettingManager } from '../../core/config/setting-manager';
-import { TimeService } from '../../core/config/time.service';
 import { AppContext } from '../../core/context/app-context';
 import type { Category } from '../../model/items/category';
 import { Item, type ItemGroup } from '../../model/items/item';
@@ -29,8 +27,6 @@ export class ItemOffer {
   protected readonly settingManager = inject(SettingManager);
   protected readonly menuManager = inject(MenuManager);
   protected readonly inventoryManager = inject(InventoryManager);
-  private readonly timeService = inject(TimeService);
-  private readonly preview = inject(MenuPreview);
   private readonly appContext = inject(AppContext);
 
   constructor() {
@@ -89,10 +85,6 @@ export class ItemOffer {
     );
   }
 
-  convertNowDateToStoreTimeZone(timezone: string | undefined, time?: number): number {
-    return this.timeService.convertNowDateToStoreTimeZone(timezone, time ?? this.preview.debugTime);
-  }
-
   getItemId(record: { id?: number; backendId?: string } | null | undefined): number | string {
     return record?.backendId || record?.id || '';
   }
@@ -113,7 +105,7 @@ export class ItemOffer {
         category as Category | null | undefined,
         item.mgroups,
         this.orderManager.isTakeout(),
-        this.convertNowDateToStoreTimeZone(store.timezone),
+        this.menuManager.getTime(),
         true,
       )
     );

@@ -5,7 +5,7 @@ import { OrderManager } from '../../../engine/order/order-manager';
 import type { Category } from '../../../model/items/category';
 import type { Item } from '../../../model/items/item';
 
-/** Whether a variation can be had now. The services that it asks keep their answers. */
+/** Whether a variation can be had at the time of the order. The services that it asks keep their answers. */
 @Injectable({ providedIn: 'root' })
 export class VariationAvailability {
   private readonly cartService = inject(CartService);
@@ -20,13 +20,12 @@ export class VariationAvailability {
   isAvailableCombo(category: Category, item: Item): boolean {
     const { store, mode } = this.orderManager;
     if (!store) return true;
-    const time = this.cartService.convertNowDateToStoreTimeZone(store.timezone);
     return this.menuManager.isAvailableCombo(
       store,
       category,
       item,
       this.orderManager.isTakeout(),
-      time,
+      this.menuManager.getTime(),
       mode,
     );
   }
