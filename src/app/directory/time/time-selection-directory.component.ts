@@ -181,11 +181,11 @@ export class TimeSelectionDirectoryComponent {
     this.picker.selectedTime.set(this.directoryService.createSlotTimeAsap());
   }
 
-  /** The only slot has no list to be picked from. Late in the evening it is no time for later: then it will be another day. */
+  /** The only slot has no list to be picked from. Late in the evening today has no time for later: then it will be another day. */
   private preselect(): void {
     const { picker } = this;
     const isNow = this.scheduleType() === 'now';
-    const isTooLate = !isNow && this.hasOneSlot() && isAsap(picker.availableSlotTime()[0]);
+    const isTooLate = !isNow && picker.availableSlotTime().every(isAsap);
     const next = isTooLate ? picker.dayAfter(picker.selectedDate()) : null;
     if (next) void this.onDateChange(next);
     else picker.preselect(isNow);

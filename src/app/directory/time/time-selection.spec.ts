@@ -178,6 +178,13 @@ describe('the time dialog', () => {
     expect(alert).toHaveBeenCalledOnce();
   });
 
+  it('goes on to the next day when today has no time left', async () => {
+    const { picker } = await open({ asap: false }, { features: ['pickup-quota'] });
+    await replyTimes(TODAY, slotsOf(TODAY, ['12:00']));
+    await replyTimes(TOMORROW);
+    expect([picker.selectedDate(), times(picker).length]).toEqual([dayOf(TOMORROW), 4]);
+  });
+
   it("adds the courier's way to a delivery, and offers none that arrives after midnight", async () => {
     const { dialog, picker, directory } = await open({
       mode: 'delivery',
@@ -231,6 +238,14 @@ describe('the time page', () => {
     await replyDays();
     await replyTimes(day);
     expect([picker.selectedTime()?.id, page.isValidForContinue()]).toEqual([slotId, !!slotId]);
+  });
+
+  it('goes on to the next day when today has no time left', async () => {
+    const { picker } = open({ mode: 'catering' });
+    await replyDays();
+    await replyTimes(TODAY, slotsOf(TODAY, ['12:00']));
+    await replyTimes(TOMORROW);
+    expect([picker.selectedDate(), times(picker).length]).toEqual([dayOf(TOMORROW), 4]);
   });
 
   it('offers only now at a table that takes no orders ahead', async () => {
