@@ -113,7 +113,7 @@ export class StoreSearch {
   }
 
   private takePage(stores: Store[], offset: number): void {
-    this.endOfPage = !stores.length && this.wasPageShort && !!this.rules.endsAtEmptyPage;
+    this.endOfPage = !stores.length && !!this.rules.endsAtEmptyPage;
     this.stores.update((known) => (offset ? [...(known ?? []), ...stores] : stores));
     this.fetching.set(false);
     if (offset) return;
