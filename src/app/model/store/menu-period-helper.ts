@@ -9,9 +9,10 @@ export class MenuPeriodHelper {
   /** The windows that contain a time. */
   static getRelatedMenuPeriod(time: Moment, store: Store): Period[] {
     const moment = new Date(time).getTime();
-    return MenuPeriodHelper.getValidPeriod(time, store).filter(
-      ({ startNum, endNum }) => startNum! <= moment && moment <= lastMoment(endNum!),
-    );
+    // The evening before may still go on.
+    return [0, -1]
+      .flatMap((day) => MenuPeriodHelper.getValidPeriod(addDays(time, day), store))
+      .filter(({ startNum, endNum }) => startNum! <= moment && moment <= lastMoment(endNum!));
   }
 
   static getValidPeriod(time: Moment | null | undefined, store: Store): Period[] {

@@ -119,6 +119,17 @@ describe('periods', () => {
     expect(evening).toMatchObject({ startTime: '20:00', endTime: '23:59', prestop: 0 });
   });
 
+  it.each([
+    ['01:30', 1],
+    ['02:30', 0],
+    ['20:00', 1],
+  ])('hold for the modes that they serve until they end in the night: %s', (time, count) => {
+    const store = makeStore([
+      { id: 5, startTime: '18:00', endTime: '02:00', start: 18 * hour, end: 2 * hour },
+    ]);
+    expect(MenuPeriodHelper.getRelatedMenuPeriod(at(`2024-12-25T${time}`), store)).toHaveLength(count);
+  });
+
   it('are told with the evening, not only with what lies after midnight', () => {
     const late = { id: 5, startTime: '18:00', endTime: '02:00', start: 18 * hour, end: 2 * hour };
     const store = makeStore([late], { weekdays: everyDay('11:00', '02:00') });
