@@ -208,6 +208,15 @@ for (const [place, open] of Object.entries(placesWithWays))
     await expect(page.locator('app-line-notice')).toHaveCount(0);
   });
 
+test('terms whose cleaner was out of reach come with the line', async ({ page }) => {
+  const mend = await cutLine(page, codeWith('ALLOWED_URI_REGEXP'));
+  await page.goto('/crm/brand/10/settings/info/agreement/register');
+  await expect(page.locator('app-line-notice').getByText(MESSAGE)).toBeVisible();
+  mend();
+  await page.evaluate(() => dispatchEvent(new Event('online')));
+  await expect(page.getByText('no cash value')).toBeVisible();
+});
+
 test('a question is asked in the app even when the code of the dialogs is out of reach', async ({ page }) => {
   await page.route('**/chunk-*', async (route) =>
     (await codeWith('app-confirm-dialog')(route)) ? route.abort('internetdisconnected') : route.continue(),

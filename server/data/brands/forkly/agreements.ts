@@ -63,7 +63,7 @@ const atRegistration = [
     'register',
     ['Terms of use', '使用條款', '利用規約'],
     [
-      'Points and rewards are personal, and have no cash value.',
+      'Points and rewards are personal, and have <strong>no cash value</strong>.',
       '積分及獎賞只供本人使用，不可兌換現金。',
       'ポイントと特典はご本人のみ利用でき、換金はできません。',
     ],

@@ -1,5 +1,6 @@
 import { ChangeDetectorRef, Pipe, PipeTransform, inject } from '@angular/core';
 import { DomSanitizer, SafeHtml } from '@angular/platform-browser';
+import { LateCode } from '../../core/platform/late-code';
 import { cleanMarkup } from '../services/clean-markup';
 
 /**
@@ -10,6 +11,7 @@ import { cleanMarkup } from '../services/clean-markup';
 export class SafeHtmlPipe implements PipeTransform {
   private readonly sanitizer = inject(DomSanitizer);
   private readonly changes = inject(ChangeDetectorRef);
+  private readonly lateCode = inject(LateCode);
   private markup?: string | null;
   private clean: SafeHtml = '';
 
@@ -25,7 +27,8 @@ export class SafeHtmlPipe implements PipeTransform {
 
   private async showLater(markup: string | null | undefined, clean: Promise<string>): Promise<void> {
     try {
-      const text = await clean;
+      // Terms to agree to must not stay blank when the line was down.
+      const text = await clean.catch(() => this.lateCode.keepTrying(async () => cleanMarkup(markup)));
       if (markup !== this.markup) return;
       this.clean = this.sanitizer.bypassSecurityTrustHtml(text);
       this.changes.markForCheck();
