@@ -16,17 +16,11 @@ export interface SavedOrder {
   subs?: SavedOrder[] | null;
 }
 
-/** What a guest pays for an item follows today's menu. */
-const pricedFields = [
-  'price',
-  'points',
-  'min',
-  'max',
-  'baseQty',
-  'absentId',
-  'backendId',
-  'setLayout',
-] as const;
+/** What a guest pays for a dish and its modifiers follows today's menu. */
+const pricedFields = ['price', 'points', 'taxGroup'] as const;
+
+/** What of a dish is not the guest's choice either. */
+const offeredFields = ['min', 'max', 'baseQty', 'absentId', 'backendId', 'setLayout'] as const;
 
 /** Stored orders lack these fields, and the charges of the rebuilt order depend on them. */
 const unsavedFields = [
@@ -79,7 +73,7 @@ export function rebuildLine(store: Store, menu: Menu, saved: OrderItem): OrderIt
         'item',
         savedItem.id,
       );
-      takeFields(item, savedItem, [...pricedFields, ...unsavedFields]);
+      takeFields(item, savedItem, [...pricedFields, ...offeredFields, ...unsavedFields]);
       const modifiers = found(
         offeredModifiers(menu, item, savedItem.mgroups ?? []),
         'modifier',
@@ -89,11 +83,7 @@ export function rebuildLine(store: Store, menu: Menu, saved: OrderItem): OrderIt
       for (const { id: groupId, items } of modifiers) {
         for (const modifier of items) {
           const offered = menu.gmap?.[groupId]?.items.find(({ id }) => id === modifier.id);
-          takeFields(found(offered, 'modifier', modifier.id), modifier, [
-            'price',
-            'points',
-            ...unsavedFields,
-          ]);
+          takeFields(found(offered, 'modifier', modifier.id), modifier, [...pricedFields, ...unsavedFields]);
         }
       }
       builder.setItem(group, savedItem, position, savedItem.quantity, true, true);

@@ -1,9 +1,10 @@
 import { makeStore, menuOf } from '../../../testing/make-store';
 import { startOrder } from '../../../testing/start-order';
-import type { Json } from '../../model/data';
+import { Data, type Json } from '../../model/data';
 import { OrderItem } from '../../model/items/order-item';
 import { Order } from '../../model/order/order';
 import type { Store } from '../../model/store/store';
+import { TaxRule } from '../../model/store/store-records';
 import { OrderItemBuilder } from './order-item-builder';
 import type { StoreOrderManager } from './store-order-manager';
 
@@ -262,6 +263,14 @@ describe('StoreOrderManager', () => {
       manager = startOrder(store);
       manager.reconstructOrder(saved);
       expect(manager.order!.total).toBe(11 + 5);
+    });
+
+    it('is taxed as the menu says today', () => {
+      store.menu!.taxRules = [Data.toData(TaxRule, { name: 'GST', itemType: 'food', rate1: 0.1 })];
+      addBurger(1);
+      for (const id of [101, 300]) store.menu!.imap![id].taxGroup = 'food';
+      manager.renewLines();
+      expect(manager.order!.taxes).toMatchObject([{ total: 9 + 1.5 }]);
     });
 
     it('costs as many points as the menu says today', () => {
