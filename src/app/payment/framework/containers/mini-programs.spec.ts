@@ -3,7 +3,6 @@ import { openGatewayPage } from '../../../../testing/gateway-page';
 import { BrowserService } from '../../../core/platform/browser.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { RoutingService } from '../../../core/routing/routing.service';
-import { OpenPosts } from '../../../engine/order/open-posts';
 import type { Member } from '../../../model/member/member';
 import type { PaymentStartResult } from '../base/host-contract';
 import { BridgeService } from './bridge.service';
@@ -162,12 +161,8 @@ describe("WeChat's browser", () => {
       isWeChatMiniProgramWebview: () => inMiniProgram,
     });
     await page.choose({ gateway: 'eft-hk', method: 'wechat' });
-    const openPosts = TestBed.inject(OpenPosts);
-    const uuid = openPosts.uuidFor('lunch');
-    openPosts.begin(uuid, 'lunch');
-    await page.answer({ session: 's1', uuid }, { paymentInfo: { timestamp: '17', package: 'prepay_id=1' } });
-    const isNextNew = () => openPosts.uuidFor('lunch') !== uuid;
-    return { ...page, wx, isNextNew, sheet: wx.chooseWXPay.mock.calls[0]?.[0] };
+    await page.answer({ session: 's1' }, { paymentInfo: { timestamp: '17', package: 'prepay_id=1' } });
+    return { ...page, wx, sheet: wx.chooseWXPay.mock.calls[0]?.[0] };
   }
 
   const signed = { timestamp: '17', nonceStr: 'n', signature: 's' };
@@ -196,13 +191,12 @@ describe("WeChat's browser", () => {
     expect(seen).toMatchObject({ handed: [{ id: 7 }], overlay: false });
   });
 
-  it('closes the order when the guest cancels, and the next try is another', async () => {
-    const { sheet, draw, reply, seen, isNextNew } = await postInWechat();
+  it('closes the order when the guest cancels', async () => {
+    const { sheet, draw, reply, seen } = await postInWechat();
     sheet.cancel?.({ errMsg: 'cancelled' });
     await draw();
     expect(JSON.parse((await reply('close.json?session=s1', {})).body)).toEqual({ orderId: 7 });
     expect(seen).toMatchObject({ alerts: ['cancelled'], handed: [] });
-    expect(isNextNew()).toBe(true);
   });
 
   it("leaves the payment to a mini-program's own page", async () => {

@@ -2,7 +2,6 @@ import { Component, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom, timer } from 'rxjs';
 import { edition } from '../../../core/config/edition';
-import { endPost } from '../../../core/storage/posts';
 import { withoutSession } from '../../../model/links';
 import type { PaymentConfig, PostedAnswer } from '../../../model/order/payment';
 import type { PlacedOrder } from '../../../model/order/placed-order';
@@ -123,8 +122,6 @@ export class WechatWebOpenComponent extends BasePaymentComponent implements OnIn
     });
     if (!refusal) return this.paymentCallbackHandler(successUrl, order);
     this.showFailure(refusal.errMsg, '');
-    // The next try is a new order: on a slow line this one might be closed only after that.
-    endPost(order.uuid);
     this.closeOrderWhenPaymentFailed(order['session'], order.id);
   }
 
