@@ -1,4 +1,5 @@
 import type { Page, Route } from '@playwright/test';
+import { card } from '../server/data/brands/forkly/payments';
 import { expect } from './shop';
 import { button } from './steps';
 
@@ -31,6 +32,15 @@ export async function loseAnswer(page: Page, address: RegExp): Promise<number[]>
   };
   await page.route(address, lose, { times: 1 });
   return lost;
+}
+
+/** In place of the brand's ways to pay; the backend takes it for the one whose id and key it has. */
+export async function offerOnly(page: Page, payment: object): Promise<void> {
+  await page.route('**/asset/init.json*', async (route) => {
+    const json = await (await route.fetch()).json();
+    json.data.context.payments = [{ ...payment, id: card.id, key: card.key }];
+    await route.fulfill({ json });
+  });
 }
 
 /** Pays the order of a QR code in the demo's banking app. */

@@ -6,7 +6,7 @@ import { openInModal } from './member-steps';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
 import { button, dismiss } from './steps';
 import { drive } from './tracking-steps';
-import { answerOnce, loseAnswer, payByCode, postedOrders } from './wallet-steps';
+import { answerOnce, loseAnswer, offerOnly, payByCode, postedOrders } from './wallet-steps';
 
 const MENU = '/order/store/101/mode/takeaway';
 const DETAILS = '/crm/brand/10/ewallet/details';
@@ -29,25 +29,16 @@ async function openTopUp(page: Page): Promise<void> {
 }
 
 /** From the food checkout, with its card chosen, to that of a top-up of $10. */
-async function topUpOverCheckout(page: Page): Promise<void> {
-  await fillCart(page, signedIn(MENU, ownMember()));
+async function topUpOverCheckout(page: Page, menu = MENU): Promise<void> {
+  await fillCart(page, signedIn(menu, ownMember()));
   await openCheckout(page);
   await page
     .locator('#section-payment')
     .getByRole('button', { name: /payment method/i })
     .click();
-  await page.getByRole('radio', { name: 'Credit card', exact: true }).click();
+  await page.getByRole('radio', { name: 'Credit card', exact: true }).first().click();
   await button(page, 'Top up').click();
   await button(page, 'Continue').click();
-}
-
-/** In place of the brand's ways to pay; the backend takes it for the one whose id and key it has. */
-async function offerOnly(page: Page, payment: object): Promise<void> {
-  await page.route('**/asset/init.json*', async (route) => {
-    const json = await (await route.fetch()).json();
-    json.data.context.payments = [{ ...payment, id: card.id, key: card.key }];
-    await route.fulfill({ json });
-  });
 }
 
 async function payByHostedCard(page: Page, number: string): Promise<void> {

@@ -77,7 +77,6 @@ export class PurchaseMembershipPaymentPageComponent
     super.ngOnInit();
     if (!this.selectedPolicy) return this.coreRoutingService.afterStep(0, () => this.back());
     this.calculateOrder();
-    this.checkout.chooseFirst();
     void this.checkout.initPayments();
   }
 
@@ -116,12 +115,18 @@ export class PurchaseMembershipPaymentPageComponent
       .postWithBody<object | undefined>('/api/v1/menu/calculate.json', toBody(this.order))
       .pipe(
         takeUntilDestroyed(this.destroyRef),
-        finalize(() => this.setCalculating(false)),
+        finalize(() => {
+          this.setCalculating(false);
+          // A wallet's sheet shows the sum that its component has found.
+          this.checkout.chooseFirst();
+        }),
       )
       .subscribe({
         next: (calculated) => {
           // Whoever logs in later has another session.
-          if (calculated) this.order = Data.toData(Order, { ...calculated, sessionId: null });
+          if (!calculated) return;
+          this.order = Data.toData(Order, { ...calculated, sessionId: null });
+          this.orderManager.standIn(this.order);
         },
         error: (error: unknown) => this.checkout.asksForLogin(error) || this.showError(error),
       });
