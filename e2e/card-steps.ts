@@ -15,15 +15,15 @@ export async function enterCard(place: Page | Locator, number = PAYS): Promise<v
   await field.getByLabel('Security code').fill('123');
 }
 
-const hosted = (page: Page, id: string) => page.frameLocator(`iframe#${id}`).getByRole('textbox');
+const hosted = (place: Page | Locator, id: string) => place.frameLocator(`iframe#${id}`).getByRole('textbox');
 
 /** Types into Mastercard's fields; its first version takes a year of two digits. */
-export async function enterHostedCard(page: Page, number = PAYS, year = '2034'): Promise<void> {
-  await hosted(page, 'card-number').fill(number);
-  await hosted(page, 'expiry-month').fill('12');
-  await hosted(page, 'expiry-year').fill(year);
-  await hosted(page, 'security-code').fill('123');
-  await hosted(page, 'security-code').blur();
+export async function enterHostedCard(place: Page | Locator, number = PAYS, year = '2034'): Promise<void> {
+  await hosted(place, 'card-number').fill(number);
+  await hosted(place, 'expiry-month').fill('12');
+  await hosted(place, 'expiry-year').fill(year);
+  await hosted(place, 'security-code').fill('123');
+  await hosted(place, 'security-code').blur();
 }
 
 /** Waits for an order's page, and gives the order's id. */

@@ -154,6 +154,15 @@ test('a top-up over the food checkout keeps that page and its cart', async ({ pa
   await expectCartKept(page);
 });
 
+test('a top-up has card fields of its own over a checkout with the same ones', async ({ page }) => {
+  await offerOnly(page, MASTERCARD);
+  await topUpOverCheckout(page, '/order/store/502/mode/takeaway');
+  await checkout(page).getByText('Use a new card').click();
+  await enterHostedCard(checkout(page), PAYS, '34');
+  await pay(page).click();
+  await expect(status(page)).toContainText('$35');
+});
+
 test('a top-up on the page of a gateway keeps the cart', async ({ page }) => {
   await topUpOverCheckout(page);
   await checkout(page).getByRole('radio', { name: /C2P/ }).click();

@@ -1,4 +1,4 @@
-import { Component, type OnInit, signal } from '@angular/core';
+import { Component, ElementRef, type OnInit, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PostedCharge } from '../../model/order/payment';
 import { GatewayTroubleComponent } from '../../payment/framework/cards/gateway-trouble.component';
@@ -46,6 +46,7 @@ export class CrmMpgsCreditcardComponent extends MembershipPaymentPage implements
 
   private readonly config = this.findConfig<MpgsConfig>({ sub: 'session', gateway: 'mpgs' });
   private readonly api = this.configService.getApi() || location.origin;
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private session?: PaymentSession;
   private awaitsSession = false;
 
@@ -83,7 +84,7 @@ export class CrmMpgsCreditcardComponent extends MembershipPaymentPage implements
       else this.session = session;
     });
     const updated = this.inZone((answer: SessionUpdate) => this.formSessionUpdate(answer));
-    hostFields(session, this.fields, { initialized, updated });
+    hostFields(session, this.element, this.fields, { initialized, updated });
   }
 
   private formSessionUpdate(answer: SessionUpdate): void {

@@ -199,6 +199,18 @@ describe('Xendit', () => {
 });
 
 describe('Global Blue', () => {
+  it('puts the fields of a top-up into its own page, over a checkout that has them, too', async () => {
+    document.body.insertAdjacentHTML('afterbegin', '<div id="number_div"></div>');
+    const PaymentJs = class {
+      init = (_key: string, number: string) => (document.getElementById(number)!.textContent = 'Card');
+    };
+    const { choose, draw, element, orderContext } = openGatewayPage({ globals: { PaymentJs } });
+    orderContext.memberSale = {};
+    await choose({ gateway: 'globalblue', method: 'creditcard', apikey: 'key' });
+    await draw();
+    expect(element.textContent).toContain('Card');
+  });
+
   it('hides the overlay when its script throws', async () => {
     const fields: HostedFields = {
       init: (_key, _number, _cvv, ready) => ready(fields),

@@ -39,6 +39,9 @@ export class GlobalBlueComponent extends BasePaymentComponent implements OnInit 
   protected readonly loadFailed = signal(false);
   protected readonly holder: CardHolder = { first_name: '', last_name: '', month: '', year: '' };
 
+  /** A top-up may stand over a checkout that has the same fields. */
+  protected readonly page = this.orderContext.memberSale ? '_sale' : '';
+
   private readonly leaveApp = new LeaveApp();
   private fields?: HostedFields;
 
@@ -84,15 +87,20 @@ export class GlobalBlueComponent extends BasePaymentComponent implements OnInit 
   private initPaymentJs(script: HostedFields): void {
     const { apikey, integrationKey } = this.paymentConfig;
     if (!apikey) return void this.dialogService.showAlert('', 'pls set the apiKey in payment config');
-    script.init(integrationKey || edition.payment.globalBlueKey, 'number_div', 'cvv_div', (fields) => {
-      this.fields = fields;
-      fields.setNumberStyle(FIELD_STYLE);
-      fields.setCvvStyle(FIELD_STYLE);
-      fields.setNumberPlaceholder(
-        this.t.instant('pay.components.mpgs.credit-card-payment.credit-card-number'),
-      );
-      fields.setCvvPlaceholder(this.t.instant('pay.components.mpgs.credit-card-payment.cvv'));
-    });
+    script.init(
+      integrationKey || edition.payment.globalBlueKey,
+      `number_div${this.page}`,
+      `cvv_div${this.page}`,
+      (fields) => {
+        this.fields = fields;
+        fields.setNumberStyle(FIELD_STYLE);
+        fields.setCvvStyle(FIELD_STYLE);
+        fields.setNumberPlaceholder(
+          this.t.instant('pay.components.mpgs.credit-card-payment.credit-card-number'),
+        );
+        fields.setCvvPlaceholder(this.t.instant('pay.components.mpgs.credit-card-payment.cvv'));
+      },
+    );
   }
 
   private addresses(): Record<'returnUrl' | 'cancelUrl' | 'successUrl', string> {

@@ -1,4 +1,4 @@
-import { Directive, type OnDestroy } from '@angular/core';
+import { Directive, ElementRef, type OnDestroy, inject } from '@angular/core';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
 import { withoutSession } from '../../../model/links';
@@ -36,6 +36,7 @@ export abstract class BaseMpgsCardComponent extends BaseMpgsComponent implements
   /** The 3-D Secure page reads the order from it. */
   protected override readonly keepsAnswer = true;
 
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private session?: PaymentSession;
   private isTyping = false;
   private payclickCallbackIncheckoutPage?: (sessionId: string | undefined) => void;
@@ -90,7 +91,7 @@ export abstract class BaseMpgsCardComponent extends BaseMpgsComponent implements
       this.initialized();
     });
     const updated = this.inZone((answer: SessionUpdate) => this.formSessionUpdate(answer));
-    hostFields(session, this.fields, { initialized, updated }, id);
+    hostFields(session, this.element, this.fields, { initialized, updated }, id);
     session.onChange(
       ['card.number'],
       this.inZone(() => this.numberChanged()),

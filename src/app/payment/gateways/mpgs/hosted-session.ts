@@ -38,16 +38,18 @@ interface FieldEvents {
   updated(answer: SessionUpdate): void;
 }
 
-/** Has the gateway put its own fields in the place of these inputs. */
+/** Has the gateway put its own fields in the place of these inputs. A top-up may stand over a checkout that has the same. */
 export function hostFields(
   session: PaymentSession,
+  place: HTMLElement,
   fields: readonly CardField[],
   { initialized, updated }: FieldEvents,
   id?: string,
 ): void {
+  const within = place.closest('.aux-container') ? '.aux-container ' : '';
   session.configure({
     ...(id && { session: id }),
-    fields: { card: Object.fromEntries(fields.map((field) => [field.key, `#${field.id}`])) },
+    fields: { card: Object.fromEntries(fields.map((field) => [field.key, `${within}#${field.id}`])) },
     formatCard: true,
     frameEmbeddingMitigation: ['javascript'],
     interaction: { displayControl: { formatCard: 'EMBOSSED' } },
