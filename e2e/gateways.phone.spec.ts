@@ -245,6 +245,15 @@ test.describe("Adyen's drop-in", () => {
     await expectOutcome(page, 'adyen', 'paid');
   });
 
+  test('leaves the checkout free when the line drops before it is there', async ({ page, problems }) => {
+    for (const part of ['ERR_INTERNET_DISCONNECTED', 'dynamically imported']) problems.allow(part);
+    await checkOut(page, menuOf(503));
+    await page.route('**/chunk-*.js', (route) => route.abort('internetdisconnected'));
+    await placeOrder(page);
+    await expect(button(page, 'Reload')).toBeVisible();
+    await expect(overlay(page)).toBeHidden();
+  });
+
   test("pays in Alipay's own sheet inside its mini-program", async ({ page }) => {
     await checkOut(page, menuOf(503, '?playDevice=alipay-cn'));
     await placeOrder(page);

@@ -244,14 +244,27 @@ test('the cart stays when the backend asks to empty it after a top-up', async ({
   await expectCartKept(page);
 });
 
-test("Adyen's drop-in can be closed, then tops up through 3-D Secure and keeps the cart", async ({
+test("Adyen's drop-in can fail or be closed, then tops up through 3-D Secure and keeps the cart", async ({
   page,
+  problems,
 }) => {
+  for (const part of ['pay/config.json', 'The guest is told']) problems.expect(part);
+  const offers: { orders?: unknown[] }[] = [];
+  page.on(
+    'request',
+    (request) => request.url().includes('/pay/config.json') && offers.push(request.postDataJSON()),
+  );
   await offerOnly(page, { id: 'adyen', gateway: 'adyen', method: 'adyen', clientKey: 'test_demo' });
   await topUpOverCheckout(page);
   const dropIn = page.locator('app-drop-in-dialog');
   await expect(checkout(page).getByLabel('Name')).toBeVisible();
+  await answerOnce(page, /pay\/config\.json/, 500, { message: 'Out of order' });
   await pay(page).click();
+  await dismiss(page, 'Out of order');
+  await expect(dropIn).toHaveCount(0);
+  await pay(page).click();
+  // Not those of the cart.
+  await expect.poll(() => offers[1]?.orders).toMatchObject([{ type: 'ecredit', grandTotal: 10 }]);
   await dropIn.getByRole('button', { name: 'Close' }).click();
   await expect(page.locator('mat-dialog-container')).toHaveCount(0);
   // A tap soon after the first is dropped.

@@ -27,6 +27,7 @@ import { IconComponent } from '../../ui/widgets/pictures/icon.component';
       <app-adyen-native
         [paymentConfig]="input.paymentConfig"
         [postOrder]="input.postOrder"
+        [topUp]="input.topUp"
         [dialogService_]="input.dialogService"
       />
     </div>

@@ -1,4 +1,5 @@
 import { Component, DestroyRef, NgZone, type OnDestroy, type OnInit, inject, input } from '@angular/core';
+import { MatDialogRef } from '@angular/material/dialog';
 import { type Subscription, firstValueFrom } from 'rxjs';
 import { edition } from '../../../core/config/edition';
 import { OrderContext } from '../../../core/context/order-context';
@@ -26,12 +27,15 @@ export class AdyenNativeComponent extends BaseView implements OnInit, OnDestroy 
   readonly paymentConfig = input.required<AdyenConfig>();
   readonly postOrder = input.required<PaymentStarted>();
   readonly dialogService_ = input.required<DialogService>();
+  readonly topUp = input<object | null>();
 
   private readonly adyenService = inject(AdyenService);
   private readonly orderManager = inject(OrderManager);
   private readonly orderContext = inject(OrderContext);
   private readonly browserService = inject(BrowserService);
   private readonly leaveApp = new LeaveApp();
+  /** Over a member's checkout, which is a modal itself. */
+  private readonly dialog = inject(MatDialogRef, { optional: true });
   private readonly destroyRef = inject(DestroyRef);
   private readonly zone = inject(NgZone);
   private sdkLoaded?: Subscription;
@@ -55,9 +59,10 @@ export class AdyenNativeComponent extends BaseView implements OnInit, OnDestroy 
 
   private async mount(): Promise<void> {
     const order = this.orderManager.getOrder();
+    const bought = this.topUp() ?? (order && Order.toOrderData(order));
     const request = this.dataService.postWithBody<OfferedMethods>(
       '/api/v1/pay/config.json',
-      { charge: this.paymentConfig(), orders: order ? [Order.toOrderData(order)] : [] },
+      { charge: this.paymentConfig(), orders: bought ? [bought] : [] },
       { storeId: this.orderManager.store?.id, session: this.configService.getSessionId() },
     );
     const { data } = await firstValueFrom(request);
@@ -77,10 +82,11 @@ export class AdyenNativeComponent extends BaseView implements OnInit, OnDestroy 
 
   private giveUp(error: unknown): void {
     if (this.destroyRef.destroyed) return this.dialogService_().superloading(false);
+    const actionAfterClosed = () => this.dialogService_().showError(error);
     // The step back in the history would close an alert that is already open.
-    this.routingService.navigateCloseAllModal({
-      actionAfterClosed: () => this.dialogService_().showError(error),
-    });
+    if (!this.dialog) return this.routingService.navigateCloseAllModal({ actionAfterClosed });
+    this.dialog.close();
+    actionAfterClosed();
   }
 
   private place(): DropInPlace {

@@ -1,6 +1,7 @@
 import { Component, type OnInit, inject } from '@angular/core';
 import { edition } from '../../../core/config/edition';
 import { isOpenable } from '../../../core/platform/outside-links';
+import { navigationEnd } from '../../../core/routing/navigation-end';
 import type { PostedAnswer } from '../../../model/order/payment';
 import { BasePaymentComponent } from '../../framework/base/base-payment.component';
 import type { PaymentStarted } from '../../framework/base/host-contract';
@@ -45,14 +46,17 @@ export class AdyenCreditCardComponent extends BasePaymentComponent implements On
   /** The host's overlay stays until the drop-in is there. */
   async startPayment(postOrder: PaymentStarted): Promise<void> {
     const isLoaded = await this.preloadScript();
-    const { paymentConfig, dialogService } = this;
+    const { paymentConfig, dialogService, ewalletOrder: topUp } = this;
     if (this.destroyRef.destroyed) return dialogService.superloading(false);
     if (!isLoaded) return this.showUnavailable();
-    const input: AdyenDialogInput = { postOrder, paymentConfig, dialogService };
+    const input: AdyenDialogInput = { postOrder, paymentConfig, dialogService, topUp };
     if (this.openDropIn) return this.openDropIn(input);
     this.routingService.navigateModal('order/dialog/adyen-payment', input, {
       queryParams: { disableClose: true },
     });
+    await navigationEnd(this.router);
+    // The dialog's code is out of reach.
+    if (!this.routingService.isAux()) dialogService.superloading(false);
   }
 
   override paymentUniqueHandle(response: PostedAnswer): void {

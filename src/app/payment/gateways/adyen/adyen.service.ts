@@ -19,6 +19,8 @@ export interface AdyenConfig extends PaymentConfig {
 export interface AdyenDialogInput {
   paymentConfig: AdyenConfig;
   postOrder: PaymentStarted;
+  /** The calculated top-up; else it is the order that is paid. */
+  topUp?: object | null;
   /** The one whose progress overlay the host has shown. */
   dialogService: DialogService;
 }
