@@ -54,14 +54,17 @@ describe("an order's page", () => {
     expect(text().includes('#A7')).toBe(!requests);
   });
 
-  it('loads the posted order once when the language changes', async () => {
+  it('loads the posted order once when the language changes, and again after a failure', async () => {
     const { sent } = await afterPost(orderOf());
     const speak = (language: string) => {
       TestBed.inject(AppContext).userLang = language;
       TestBed.inject(OrderContext).next('language', language);
-      return sent('/menu/order/7.json').length;
+      return sent('/menu/order/7.json');
     };
-    expect([speak('ja'), speak('zh')]).toEqual([1, 0]);
+    const [request] = speak('ja');
+    expect(speak('zh')).toEqual([]);
+    request.flush('', { status: 500, statusText: 'Broken' });
+    expect(speak('ja')).toHaveLength(1);
   });
 
   it.each<[string, Fields, string, boolean]>([

@@ -143,6 +143,7 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
   getOrder(): void {
     this.loading?.unsubscribe();
     this.failure = undefined;
+    const before = this.httpOrderLang;
     this.httpOrderLang = 'multi';
     this.dialogService.superloading(true);
     this.loading = this.loader
@@ -157,6 +158,7 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
       .subscribe({
         next: (order) => (order ? this.show(order) : (this.failure = 'unknown')),
         error: (error: { status?: number }) => {
+          this.httpOrderLang = before;
           this.failure = error.status === 403 || error.status === 404 ? 'unknown' : 'failed';
           if (this.failure === 'failed') this.dialogService.showError(error);
         },
