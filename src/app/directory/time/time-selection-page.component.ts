@@ -172,7 +172,7 @@ export class TimeSelectionPageComponent extends BasePage implements OnInit {
     picker.selectedTime.set(scheduleTime ?? null);
     await this.onDateChange(picker.keptDay(scheduleDate) ?? picker.minDate());
     // Late in the evening today may still be on offer, but none of its times.
-    const isOver = !picker.hasFailed() && !picker.availableSlotTime().length;
+    const isOver = !picker.isLoading() && !picker.hasFailed() && !picker.availableSlotTime().length;
     const next = isOver ? picker.dayAfter(picker.selectedDate()) : null;
     if (next) await this.onDateChange(next);
   }

@@ -248,6 +248,15 @@ describe('the time page', () => {
     expect([picker.selectedDate(), times(picker).length]).toEqual([dayOf(TOMORROW), 4]);
   });
 
+  it('stays at the day that the guest picks while the first one still loads', async () => {
+    const { page, picker } = open({});
+    await replyDays();
+    void page.onDateChange(dayOf(TOMORROW));
+    await replyTimes(TODAY);
+    await replyTimes(TOMORROW);
+    expect([picker.selectedDate(), times(picker).length]).toEqual([dayOf(TOMORROW), 4]);
+  });
+
   it('offers only now at a table that takes no orders ahead', async () => {
     const { picker } = open({ mode: 'dinein' }, {}, { advanceDineinDays: 3 }, 'A1');
     await reply('mode=dineinWithSpot', [{ startDate: TODAY, quota: 1 }]);

@@ -46,10 +46,13 @@ export function hostFields(
   { initialized, updated }: FieldEvents,
   id?: string,
 ): void {
-  const within = place.closest('.aux-container') ? '.aux-container ' : '';
+  const selectorOf = ({ id }: CardField) => {
+    const isAlone = document.querySelectorAll(`#${id}`).length < 2;
+    return isAlone || !place.closest('.aux-container') ? `#${id}` : `.aux-container #${id}`;
+  };
   session.configure({
     ...(id && { session: id }),
-    fields: { card: Object.fromEntries(fields.map((field) => [field.key, `${within}#${field.id}`])) },
+    fields: { card: Object.fromEntries(fields.map((field) => [field.key, selectorOf(field)])) },
     formatCard: true,
     frameEmbeddingMitigation: ['javascript'],
     interaction: { displayControl: { formatCard: 'EMBOSSED' } },
