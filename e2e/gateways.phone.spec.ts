@@ -9,7 +9,7 @@ import {
   placeOrderButton,
 } from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { alert, button } from './steps';
+import { alert, button, dismiss } from './steps';
 
 const menuOf = (store: number, query = '') => `/order/store/${store}/mode/takeaway${query}`;
 const overlay = (page: Page) => page.locator('app-progress-layer');
@@ -205,6 +205,33 @@ test.describe("Adyen's drop-in", () => {
     await expect(button(page, 'Close')).toBeVisible();
     await payWith(page, PAYS);
     await expectOutcome(page, 'adyen', 'replaced', 'paid');
+  });
+
+  test('closes when the price has changed, so that the guest sees the new sum first', async ({
+    page,
+    problems,
+  }) => {
+    problems.expect('menu/order.json');
+    await checkOut(page, menuOf(503));
+    await placeOrder(page);
+    await page.route(
+      '**/menu/order.json*',
+      (route) => route.fulfill({ status: 409, json: { message: 'The price has changed' } }),
+      { times: 1 },
+    );
+    await page.route('**/menu/calculate.json*', async (route) => {
+      const response = await route.fetch();
+      const json = await response.json();
+      json.data.grandTotal = json.data.chargeAmount = 30;
+      await route.fulfill({ response, json });
+    });
+    await payWith(page, PAYS);
+    await dismiss(page, 'The price has changed');
+    await payWith(page, PAYS);
+    await expect(page.locator('app-adyen-payment-dialog')).toBeHidden();
+    await dismiss(page, 'Your total has changed');
+    await expect(placeOrderButton(page)).toContainText('30.00');
+    await expect(overlay(page)).toBeHidden();
   });
 
   test("keeps the cart of a guest who steps back when the bank's code doesn't come", async ({ page }) => {

@@ -555,8 +555,9 @@ describe('the post', () => {
     await answer(figures(12));
     dialogs.alert.mockClear();
     submit({ charge: cash });
-    await settle();
-    expect([posts(), alerts()]).toEqual([[], [['', key('sum-changed')]]]);
+    // The form is closed before.
+    await vi.waitFor(() => expect(alerts()).toEqual([['', key('sum-changed')]]));
+    expect(posts()).toEqual([]);
   });
 
   it('keeps the cart while a code waits to be paid, and leaves no result to the next checkout', async () => {
