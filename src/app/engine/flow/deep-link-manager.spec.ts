@@ -83,8 +83,16 @@ describe('DeepLinkManager', () => {
 
     orderContext.spot = '7';
     const url = '/order/store/1/mode/byod?spot=7';
-    (TestBed.inject(Router).events as Subject<unknown>).next(new NavigationEnd(1, url, url));
-    await vi.advanceTimersByTimeAsync(500);
+    const arrive = async () => {
+      (TestBed.inject(Router).events as Subject<unknown>).next(new NavigationEnd(1, url, url));
+      await vi.advanceTimersByTimeAsync(500);
+    };
+    // The dialog that has asked is still closing.
+    isModalOpen = true;
+    await arrive();
+    expect(shown).toEqual([ADDED]);
+    isModalOpen = false;
+    await arrive();
     expect([shown, queue.orderActions]).toEqual([[ADDED, 'order/dialog/alacarte'], []]);
   });
 

@@ -145,8 +145,9 @@ export class DeepLinkManager {
   }
 
   private async runNext(): Promise<void> {
-    const isSeated = !this.orderFlowManager.lacksTableOrSeats();
-    const action = this.queue.find((each) => isSeated || !this.opensDish(each));
+    // A dialog that has its answer may still be closing, and would take that of the dish with it.
+    const isReady = !this.orderFlowManager.lacksTableOrSeats() && !this.routingService.isAux();
+    const action = this.queue.find((each) => isReady || !this.opensDish(each));
     this.isWaitingForTable = !action;
     if (!action) return;
     this.queue = this.queue.filter((each) => each !== action);

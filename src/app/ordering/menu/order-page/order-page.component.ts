@@ -197,7 +197,8 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
   /** The picker and the list at the side do this themselves. */
   showPreselected(): void {
     const category = this.state.preselectCatId && this.orderContext.findCatById(this.state.preselectCatId);
-    if (!category || this.catMode || this.subLayout === 'order-sidecat') return;
+    // A link's category is looked for a moment after the menu has come, and its guest may have gone on by then.
+    if (!category || this.catMode || this.subLayout === 'order-sidecat' || this.destroyRef.destroyed) return;
     afterNextRender(() => this.catChanged(category, 'auto'), { injector: this.injector });
   }
 
