@@ -165,6 +165,10 @@ test.describe('a card by token', () => {
 });
 
 test.describe("Adyen's drop-in", () => {
+  const openDropIn = async (page: Page) => {
+    await checkOut(page, menuOf(503));
+    await placeOrder(page);
+  };
   const payWith = async (page: Page, number: string) => {
     await enterCard(page, number);
     await button(page, 'Pay').click();
@@ -175,8 +179,7 @@ test.describe("Adyen's drop-in", () => {
     problems,
   }) => {
     problems.expect('menu/order.json');
-    await checkOut(page, menuOf(503));
-    await placeOrder(page);
+    await openDropIn(page);
     await payWith(page, DECLINED);
     await expect(alert(page)).toContainText('Your card was declined');
     await button(page, 'OK').click();
@@ -193,8 +196,7 @@ test.describe("Adyen's drop-in", () => {
     problems.expect('The guest is told about');
     await page.clock.install();
     await page.route('**/adyen/details?*', (route) => route.fulfill({ status: 500, json: {} }));
-    await checkOut(page, menuOf(503));
-    await placeOrder(page);
+    await openDropIn(page);
     await payWith(page, CHALLENGED);
     await button(page, 'Confirm').click();
     await button(page, 'OK').click();
@@ -212,8 +214,7 @@ test.describe("Adyen's drop-in", () => {
     problems,
   }) => {
     problems.expect('menu/order.json');
-    await checkOut(page, menuOf(503));
-    await placeOrder(page);
+    await openDropIn(page);
     await page.route(
       '**/menu/order.json*',
       (route) => route.fulfill({ status: 409, json: { message: 'The price has changed' } }),
@@ -235,8 +236,7 @@ test.describe("Adyen's drop-in", () => {
   });
 
   test("keeps the cart of a guest who steps back when the bank's code doesn't come", async ({ page }) => {
-    await checkOut(page, menuOf(503));
-    await placeOrder(page);
+    await openDropIn(page);
     await payWith(page, CHALLENGED_LATER);
     await expect(button(page, 'Confirm')).toBeVisible();
     await page.goBack();
@@ -256,8 +256,7 @@ test.describe("Adyen's drop-in", () => {
     for (const part of ['adyen.js', 'pay/config.json', 'The guest is told about']) problems.expect(part);
     await page.route('**/adyen.js', (route) => route.abort());
     await page.route('**/pay/config.json?*', (route) => route.abort(), { times: 1 });
-    await checkOut(page, menuOf(503));
-    await placeOrder(page);
+    await openDropIn(page);
     await expect(alert(page)).toContainText('could not be opened');
     await button(page, 'OK').click();
 

@@ -42,9 +42,9 @@ export class PayStep {
 
     this.showOverlay();
     const mustPrepare = this.quickReg.isDue(component) || this.miniApps.needsAlipayConsent();
-    if (mustPrepare && !(await this.prepare(component)))
-      return this.dialogService.superloading(this.state.needsOverlay);
     const { state } = this;
+    if (mustPrepare && !(await this.prepare(component)))
+      return this.dialogService.superloading(state.needsOverlay);
     const sum = state.orderManager.order?.chargeAmount;
     this.startPayment((result) => {
       // A gateway's form stays open over a refusal, after which the page beneath may have another sum, or none that counts.
@@ -53,7 +53,7 @@ export class PayStep {
         return this.showNewSum();
       }
       // The backend takes the credit of an e-wallet from an order that comes without a charge.
-      if (result.charge || this.state.selectedConfig?.selector === 'app-ewallet')
+      if (result.charge || state.selectedConfig?.selector === 'app-ewallet')
         void this.posting.placeOrder(result);
     });
   }
