@@ -636,6 +636,20 @@ describe('soon after another post', () => {
     expect([navigate.mock.lastCall?.[0], orders.getCount()]).toEqual(['/order/store/1/order/5', left]);
   });
 
+  it('is the same order still when the phone sleeps over the check before it', async () => {
+    await ready({ config: { isCheckRecentPlacedOrder: true } });
+    get(OrderBody).forPost(orders.order!, { charge: {} });
+    get(OrderBody).beginPost(orders.order!);
+    const lost = orders.order!.uuid;
+    localStorage.setItem('lastPostOrderTimeStamp', String(Date.now()));
+    await tap();
+    const awake = Date.now() + 2 * 3_600_000;
+    vi.spyOn(TestBed.inject(TimeService), 'getTime').mockReturnValue(awake);
+    sent('history.json')[0].flush({ data: [] });
+    await settle();
+    expect(posts().map(bodyOf)).toMatchObject([{ uuid: lost }]);
+  });
+
   it('finds another order that was paid at the second try, under the time of its first', async () => {
     await ready();
     const started = Date.now();
