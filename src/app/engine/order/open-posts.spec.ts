@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { startCore } from '../../../testing/core';
+import { TimeService } from '../../core/config/time.service';
 import { isOrdered, placePost, readPosts } from '../../core/storage/posts';
 import type { Order } from '../../model/order/order';
 import { OpenPosts } from './open-posts';
@@ -67,4 +68,17 @@ it('a refusal in one tab brings back no cart that another has ordered meanwhile'
   placePost({ id: 1, uuid });
   takeBack();
   expect(isOrdered(order)).toBe(true);
+});
+
+it('the latest of two tries counts, also once a clock that went an hour ahead is set right', () => {
+  const order = cart('A', 1);
+  const now = Date.now();
+  const clock = vi.spyOn(TestBed.inject(TimeService), 'getTime');
+  const [first, last] = [now, now + 61 * 60_000].map((time) => {
+    clock.mockReturnValue(time);
+    return post(order);
+  });
+  clock.mockReturnValue(now + 60_000);
+  expect(first).not.toBe(last);
+  expect(post(order)).toBe(last);
 });
