@@ -77,6 +77,7 @@ export class Calculation implements OnDestroy {
     this.isSettled = false;
     state.figuresAreOld = false;
     state.calculatedFor = state.selectedConfig;
+    state.calculatedCredit = state.credit;
     state.calingOrder = true;
     this.dialogService.superloading(true);
     // Whoever goes back before the answer finds no code that they have removed.

@@ -24,6 +24,7 @@ import { MemberContext } from '../../../core/context/member-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { PreorderContext } from '../../../core/context/preorder-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
+import { MemberContextManager } from '../../../core/member/member-context-manager';
 import { BrowserService } from '../../../core/platform/browser.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { RoutingService } from '../../../core/routing/routing.service';
@@ -413,6 +414,19 @@ describe('the sum on the button', () => {
     expect(bodyOf(request)).toMatchObject({ canUseEcredit: 50 });
     request.flush({ data: figures(10, { eqvEcreditAmt: 10 }) });
     expect([sent(), state.selectedConfig?.name]).toEqual([[], 'ewallet']);
+  });
+
+  it('is worked out anew once an empty e-wallet has been filled', async () => {
+    await ready({ member: { ecredit: { balance: 0 } }, before: wallet });
+    await tap();
+    expect(sent()).toEqual([]);
+    const member = { id: 7, sessionId: 'ana', ecredit: { balance: 5000 } };
+    TestBed.inject(MemberContextManager).setMemberData(member as unknown as Member);
+    await tap();
+    const request = await next();
+    expect(bodyOf(request)).toMatchObject({ canUseEcredit: 5000 });
+    request.flush({ data: figures(10, { eqvEcreditAmt: 1000 }) });
+    expect(sent()).toEqual([]);
   });
 
   it('is paid in the way that was applied, also when the order was free in between', async () => {

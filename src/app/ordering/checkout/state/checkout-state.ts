@@ -2,6 +2,7 @@ import { Injectable, type OnDestroy, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { Subject, skip } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
+import { MemberContext } from '../../../core/context/member-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { NavParams } from '../../../core/routing/nav-params';
@@ -11,6 +12,7 @@ import { OrderManager } from '../../../engine/order/order-manager';
 import { Data } from '../../../model/data';
 import type { Offer } from '../../../model/discounts/offer';
 import type { Category } from '../../../model/items/category';
+import { ecreditOf } from '../../../model/member/ewallet';
 import { Order } from '../../../model/order/order';
 import type { CalculatedOrder, PickupMethodChoice } from '../../../model/order/order-records';
 import type { PaymentConfig, PostedAnswer } from '../../../model/order/payment';
@@ -33,6 +35,7 @@ type SharedFields = Partial<
 export class CheckoutState implements OnDestroy {
   private readonly context = inject(AppContext);
   private readonly sharedContext = inject(OrderContext);
+  private readonly memberContext = inject(MemberContext);
   private readonly phDiscountCardService = inject(PhDiscountCardService);
   private readonly creditcardDiscountService = inject(CreditcardDiscountService);
 
@@ -84,6 +87,8 @@ export class CheckoutState implements OnDestroy {
   figuresAreOld = false;
   /** How the order was to be paid when the last calculation was sent. */
   calculatedFor: PaymentDescriptor | null = null;
+  /** What the e-wallet held then. An empty one gets no price. */
+  calculatedCredit = 0;
   errorMsg: string | null = null;
   /** The next calculation finds the alert of a refused post in view: it says on the page alone what it couldn't do. */
   followsRefusal = false;
@@ -187,7 +192,14 @@ export class CheckoutState implements OnDestroy {
     const { calculatedFor, selectedConfig, isPaymentFree, repaymentMode } = this;
     // "Free" comes of the figures themselves; each would call the other old.
     if (!selectedConfig || isPaymentFree || repaymentMode) return false;
-    return this.isCalOrderAfterChangedPayment(calculatedFor, selectedConfig);
+    const hasBeenFilled = selectedConfig.name === 'ewallet' && !this.calculatedCredit && this.credit > 0;
+    return hasBeenFilled || this.isCalOrderAfterChangedPayment(calculatedFor, selectedConfig);
+  }
+
+  /** Of the member's e-wallet, as the backend counts it. */
+  get credit(): number {
+    const { member, membership } = this.memberContext;
+    return ecreditOf(member, membership)?.balance ?? 0;
   }
 
   /** The store with its menu; the context of a table's bill has none, or only that of the app's start. */

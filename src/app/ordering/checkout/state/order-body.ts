@@ -12,7 +12,6 @@ import { CartService } from '../../../engine/cart/cart.service';
 import { CateringService } from '../../../engine/choices/catering.service';
 import { PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
 import { OpenPosts } from '../../../engine/order/open-posts';
-import { ecreditOf } from '../../../model/member/ewallet';
 import { Member } from '../../../model/member/member';
 import { Order } from '../../../model/order/order';
 import { dishesOf } from '../../../model/order/order-content';
@@ -253,9 +252,9 @@ export class OrderBody {
 
   /** True when the order is paid from the member's e-wallet. */
   private insertEwallet(body: OrderPostBody): boolean {
-    const balance = ecreditOf(this.memberContext.member, this.memberContext.membership)?.balance;
-    if (!balance || this.state.selectedConfig?.selector !== 'app-ewallet') return false;
-    body.canUseEcredit = balance;
+    const { credit, selectedConfig } = this.state;
+    if (!credit || selectedConfig?.selector !== 'app-ewallet') return false;
+    body.canUseEcredit = credit;
     body.brandId = this.context.brandId;
     return true;
   }
