@@ -591,6 +591,18 @@ describe('the post', () => {
     expect([orders.getCount(), context.checkoutPageHandleParams]).toEqual([1, null]);
   });
 
+  it.each<[string, Visit]>([
+    ['an order', {}],
+    ["a table's bill", { mode: 'byod', query: { overrideMode: 'true', spot: 'A1' } }],
+  ])('stays with %s when a top-up above it has been paid', (_, visit) => {
+    open(visit);
+    navigate = watchPages();
+    const context = TestBed.inject(OrderContext);
+    context.memberSale = {};
+    context.setCheckoutPageHandleParams({ order: { ...placed, type: 'ecredit' } });
+    expect([navigate.mock.calls, orders.getCount()]).toEqual([[], 1]);
+  });
+
   it.each<[FormFieldRecord[], Json | undefined, boolean]>([
     [[{ name: 'unit', required: true }], { unit: '2' }, true],
     [[{ name: 'unit', required: true }], { unit: '' }, false],

@@ -19,7 +19,7 @@ export class Landing implements OnDestroy {
   paymentHandleSubscription(): void {
     this.paymentHandleSubs$ = this.state.orderContext
       .listen('checkoutPageHandleParams')
-      .subscribe((result) => result?.order && !this.state.orderContext.memberSale && this.follow(result));
+      .subscribe((result) => result?.order && !this.state.hasSaleAbove && this.follow(result));
   }
 
   /** The order is placed: the cart that it was made of is emptied. */

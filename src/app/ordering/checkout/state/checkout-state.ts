@@ -225,6 +225,11 @@ export class CheckoutState implements OnDestroy {
     this.sharedContext.submitingRedirectForm = value;
   }
 
+  /** A top-up is being paid for above the page: what its payment comes to is none of the page's business. */
+  get hasSaleAbove(): boolean {
+    return !!this.sharedContext.memberSale;
+  }
+
   /** The cash that the guest will hand to the rider. */
   get codCashNumber(): number {
     return Number(this.sharedContext.codCashNumber) || 0;
