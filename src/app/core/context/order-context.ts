@@ -233,12 +233,13 @@ export class OrderContext extends BaseContext {
   }
 
   /**
-   * Whether the order in work is that of this place. On the way to another menu it may still be the one before, and another store's home
-   * has brought a menu of its own.
+   * Whether the order in work is that of this place. On the way to another menu it may still be the one before. And another store's home,
+   * or the payment of an order from there, has brought a menu of its own.
    */
   isAt(there: PlaceRecord | undefined): boolean {
     const cartId = this.currentOrder?.getOrder()?.cartId;
-    return !this.isNextTable && !!this.storeId && there === this.there && !!cartId && cartId === there.cartId;
+    const isOwn = there === this.there && !!cartId && cartId === there.cartId;
+    return isOwn && !this.isNextTable && `${this.storeId}` === `${there.menu.storeId}`;
   }
 
   /** The kept page of the menu that was entered last is in view again. */

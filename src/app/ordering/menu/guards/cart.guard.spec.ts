@@ -5,6 +5,7 @@ import { OrderContext } from '../../../core/context/order-context';
 import { Places } from '../../../core/context/places';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import type { Order } from '../../../model/order/order';
+import type { Store } from '../../../model/store/store';
 import { CartGuard } from './cart.guard';
 import { MenuPageWay } from './menu-page-way';
 
@@ -83,11 +84,14 @@ describe('the address of a cart', () => {
     expect(enter(407)).toEqual([false, '407 delivery', 1]);
   });
 
-  it("leads through the menu after another store's home has put its own in the place of it", () => {
+  it.each<[string, Partial<OrderContext>]>([
+    ["another store's home", { storeId: null }],
+    ['the payment of an order from another store', { storeId: 101, store: { id: 101 } as Store }],
+  ])('leads through the menu after %s has put its own in the place of it', (_, other) => {
     startCore({ groupId: 1, brandId: 10 }, [{ provide: MenuPageWay, useValue: { open } }]);
     [context, places] = [TestBed.inject(OrderContext), TestBed.inject(Places)];
     visit(407, 'takeaway', 2);
-    context.storeId = null;
+    Object.assign(context, other);
     expect(enter(407)).toEqual([false, '407 takeaway', 1]);
   });
 });
