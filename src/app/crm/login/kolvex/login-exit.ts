@@ -49,10 +49,10 @@ export class LoginExit {
     this.afterLogin.continueAsGuest();
   }
 
-  successSocialLogin(loginType: string): void {
+  successSocialLogin(loginType: string, hasLeft: boolean): void {
     const isAtHome = withoutQuery(this.address).includes('home');
     this.memberContext.returnUrl = isAtHome ? undefined : this.afterLogin.pageBelow;
-    this.processAfterLogin(loginType);
+    this.processAfterLogin(loginType, hasLeft);
   }
 
   /** A guest who has gone elsewhere while the answer was on its way stays there. */

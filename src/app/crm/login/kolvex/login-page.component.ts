@@ -46,7 +46,8 @@ export class LoginPageComponent extends BasePage {
     LoginFlow,
     () => new LoginFlow(new LoginExit(this.navParams), this.options.autoFillGender),
   );
-  protected readonly successSocialLogin = () => this.flow.exit.successSocialLogin(this.loginType);
+  protected readonly successSocialLogin = (hasLeft: boolean) =>
+    this.flow.exit.successSocialLogin(this.loginType, hasLeft);
 
   constructor() {
     super();

@@ -46,8 +46,8 @@ import { SocialSignIn } from './social-sign-in';
 export class SocialLoginButtonComponent {
   readonly displaySocialLoginBtn = input.required<SocialButton[]>();
   /** Called once the member is signed in, which can be after an agreement has closed this page. */
-  readonly successLogin = input.required<() => void>();
+  readonly successLogin = input.required<(hasLeft: boolean) => void>();
 
-  protected readonly signIn = new SocialSignIn(() => this.successLogin()());
+  protected readonly signIn = new SocialSignIn((hasLeft) => this.successLogin()(hasLeft));
   protected readonly passiveAgreements = inject(AgreementService).agreementSorting('register', 'passive');
 }

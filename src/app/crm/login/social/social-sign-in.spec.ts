@@ -95,3 +95,24 @@ it.each<[AppleSignIn | Error, string[], boolean]>([
   if (isSent) expect(answer('applelogin')).toMatchObject({ appleId: 'u', token: 't', authCode: 'c' });
   else http.expectNone(({ url }) => url.includes('applelogin'));
 });
+
+it.each(['glogin', 'reward/membership'])(
+  'asks nothing of a guest who has left before %s answers',
+  async (late) => {
+    const { routing, arrival, make, answer, http, router, members } = await startLoginVisit();
+    routing.navigateModal('auth/login');
+    await arrival(/auth/);
+    const success = vi.fn();
+    make(() => new SocialSignIn(success)).googleLogin('g', 't');
+    if (late !== 'glogin') answer('glogin', signedIn());
+    await router.navigateByUrl('/home');
+    answer(late, late === 'glogin' ? signedIn() : { data: [] });
+    await new Promise((resolve) => setTimeout(resolve));
+    expect([
+      http.match(() => true).length,
+      router.url,
+      members.isMember(),
+      success.mock.calls.length,
+    ]).toEqual([0, '/home', false, 0]);
+  },
+);

@@ -7,6 +7,7 @@ import type { Member, Membership } from '../../../model/member/member';
 import { AgreementService } from '../../../ui/services/agreement.service';
 import { AfterLogin } from '../after-login';
 import { BlockingRequest } from '../forms/blocking-request';
+import { ModalVisit } from '../forms/modal-visit';
 import { LoginService } from '../login.service';
 import { MemberService } from '../member.service';
 
@@ -24,9 +25,10 @@ export class SocialSignIn {
   private readonly agreementService = inject(AgreementService);
   private readonly apple = inject(NativeAppleSignInService);
   private readonly afterLogin = inject(AfterLogin);
+  private readonly visit = new ModalVisit();
 
   /** A callback, since the agreements take the place of the page that would listen to an output. */
-  constructor(private readonly successLogin: () => void) {}
+  constructor(private readonly successLogin: (hasLeft: boolean) => void) {}
 
   facebookLogin(facebookId: string, token: string): void {
     const { store, brand } = this.context;
@@ -60,12 +62,14 @@ export class SocialSignIn {
 
   private start(login: Observable<Member>): void {
     if (this.request.isBusy) return;
-    this.request.send(login, (member) => this.loginProcess(member));
+    const hasLeft = this.visit.watch();
+    this.request.send(login, (member) => hasLeft() || this.loginProcess(member, hasLeft));
   }
 
-  private loginProcess(member: Member): void {
+  private loginProcess(member: Member, hasLeft: () => boolean): void {
     if (!member.sessionId) return this.afterLogin.showLoginFailed();
     this.request.send(this.loginService.checkMembership(member.sessionId), (memberships) => {
+      if (hasLeft()) return;
       if (memberships?.length) return this.finish(member, of(memberships[0]));
       this.agreementService.showListofAgreements(
         'register',
@@ -89,8 +93,9 @@ export class SocialSignIn {
         check.pipe(map((answer) => Object.assign(member, { membership, flow: answer?.flow ?? member.flow }))),
       ),
     );
+    const hasLeft = this.visit.watch();
     this.request.send(this.memberContextManager.signInBy(facts), (signedIn) =>
-      signedIn ? this.successLogin() : this.afterLogin.showLoginFailed(),
+      signedIn ? this.successLogin(hasLeft()) : hasLeft() || this.afterLogin.showLoginFailed(),
     );
   }
 }
