@@ -175,6 +175,15 @@ describe('an account with the order', () => {
     expect([payment.isRegistered(), payment.isNeedToShowQuickRegCheckAlert()]).toEqual([null, false]);
   });
 
+  it('is asked about again when the same digits get another calling code', async () => {
+    const { payment, type, field, requests } = await open({ config, context: fields('phone') });
+    type('phone', '91234567');
+    requests('check.json')[0].flush({ data: { exist: { phone: true } } });
+    payment.guestInputForm.get('countryCode')!.setValue('+852');
+    field('phone').dispatchEvent(new Event('blur'));
+    expect(requests('check.json').map((request) => sent(request)['countryCode'])).toEqual(['+852']);
+  });
+
   it.each([
     [
       false,

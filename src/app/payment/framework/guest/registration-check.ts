@@ -19,7 +19,7 @@ export class RegistrationCheck {
   private readonly view = inject(ChangeDetectorRef);
   private readonly enableSylvo = inject(SettingManager).get('enableSylvo', false);
 
-  /** The phone or address last asked about. */
+  /** The phone, with its calling code, or the address last asked about. */
   private lastCheckedValue: string | null = null;
   private question?: Subscription;
   private prefills?: Subscription;
@@ -49,8 +49,9 @@ export class RegistrationCheck {
     if (!this.registersBy('phone') && !this.enableSylvo) return;
     const form = this.form();
     const [phone, code] = [form.get('phone'), form.get('countryCode')];
-    const isComplete = phone?.valid && code?.valid && code.value && !form.hasError('phoneInvalid');
-    this.follow(isComplete ? phone.value : null);
+    const isComplete =
+      phone?.value && phone.valid && code?.value && code.valid && !form.hasError('phoneInvalid');
+    this.follow(isComplete ? code.value + phone.value : null);
   }
 
   emailChanged(): void {
