@@ -107,7 +107,11 @@ export class SettingsContactFormComponent extends BaseCrmPage {
 
   /** What a guest has typed before signing in stays. */
   private prefill(): void {
-    for (const [name, value] of Object.entries(this.prefilledValueMap())) {
+    const values = this.prefilledValueMap();
+    // A number comes with its own calling code.
+    if (values['phone'] && !this.contactForm.get('phone')?.value)
+      this.contactForm.get('countryCode')?.reset();
+    for (const [name, value] of Object.entries(values)) {
       const control = this.contactForm.get(name);
       if (value && control && !control.value) control.setValue(value);
     }

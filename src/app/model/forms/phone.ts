@@ -93,9 +93,9 @@ export function getSanitizePhone(phone: string, region = DEFAULT_REGION): string
 
 /** "+44" gives GB, GG, IM and JE. */
 export function regionsOfCallingCode(countryCode: string | null | undefined): string[] {
-  return Object.keys(countryCallingCodes).filter(
-    (region) => `+${countryCallingCodes[region]}` === countryCode,
-  );
+  // Some lists write them with blanks.
+  const code = countryCode?.replace(/\s/g, '');
+  return Object.keys(countryCallingCodes).filter((region) => `+${countryCallingCodes[region]}` === code);
 }
 
 /** Countries share calling codes: a mobile number of any of them will do. */

@@ -55,3 +55,9 @@ it('takes a number of another country once its calling code is chosen', async ()
   await fixture.whenStable();
   expect([group.valid, group.value.phone, field.value]).toEqual([true, '9012345678', '9012345678']);
 });
+
+it('shows the calling code of a member from elsewhere', async () => {
+  const { fixture } = open('+44');
+  await fixture.whenStable();
+  expect(fixture.nativeElement.querySelector('mat-select').textContent).toContain('+44');
+});
