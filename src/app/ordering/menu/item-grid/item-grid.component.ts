@@ -250,6 +250,8 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
       const start = dish || (section.querySelector<HTMLElement>('.cat-bar') ?? section);
       if (!dish) start.tabIndex = -1;
       start.focus({ preventScroll: true });
+      // Again, as the browser adds to a jump what a smooth scrolling has covered since the last frame.
+      if (isByKeyboard) requestAnimationFrame(() => this.scrollToIndex(index, 'instant'));
     };
     afterNextRender(focus, { injector: this.injector });
   }
