@@ -1,8 +1,15 @@
 import type { Category } from '../../../model/items/category';
 import { Item, ItemGroup } from '../../../model/items/item';
 
+/** A guest may type without accents, or with the wide letters and spaces of an Asian keyboard. */
+function plainText(text: string): string {
+  const withoutAccents = text.normalize('NFKD').replace(/[\u0300-\u036f]/g, '');
+  return withoutAccents.normalize().toLowerCase();
+}
+
 /** An item at one of its places in the menu. */
 export class SearchEntry {
+  /** In the guest's language and as the suggestions have it. */
   private readonly name: string;
   private readonly desc: string;
   private descWords?: Set<string>;
@@ -14,7 +21,7 @@ export class SearchEntry {
     language: string | null | undefined,
   ) {
     const fields = item as unknown as Record<string, string | undefined>;
-    this.name = (fields[`name_${language}`] || item.name || '').toLowerCase();
+    this.name = plainText(`${fields[`name_${language}`] ?? ''}\n${item.name ?? ''}`);
     this.desc = fields[`desc_${language}`] || item.desc || '';
   }
 
@@ -26,7 +33,7 @@ export class SearchEntry {
   /** A name matches by any part of it, a description only by whole words. */
   matches(word: string): boolean {
     return (
-      this.name.includes(word) || (this.descWords ??= new Set(this.desc.toLowerCase().split(/\s/))).has(word)
+      this.name.includes(word) || (this.descWords ??= new Set(plainText(this.desc).split(/\s/))).has(word)
     );
   }
 }
@@ -35,7 +42,7 @@ export class SearchEntry {
 export class SearchIndex {
   private readonly entries: SearchEntry[];
   /** The plain names, whatever the guest's language. */
-  private readonly itemNameOptions: { name: string; lowerCase: string }[];
+  private readonly itemNameOptions: { name: string; plain: string }[];
 
   constructor(categories: readonly Category[], language: string | null | undefined) {
     this.entries = categories.flatMap((category) => {
@@ -44,19 +51,19 @@ export class SearchIndex {
       return items.map((item) => new SearchEntry(category, item, language));
     });
     const names = new Set(this.entries.flatMap(({ item }) => item.name || []));
-    this.itemNameOptions = [...names].sort().map((name) => ({ name, lowerCase: name.toLowerCase() }));
+    this.itemNameOptions = [...names].sort().map((name) => ({ name, plain: plainText(name) }));
   }
 
   /** The entries that have all words of the text, in the order of the menu. */
   find(text: string): SearchEntry[] {
-    const words = text.trim().toLowerCase().split(' ');
+    const words = plainText(text).trim().split(' ');
     return this.entries.filter((entry) => words.every((word) => entry.matches(word)));
   }
 
   /** Names that hold the text just as it was typed. */
   suggest(text: string): string[] {
     if (!text.trim()) return [];
-    const typed = text.toLowerCase();
-    return this.itemNameOptions.filter(({ lowerCase }) => lowerCase.includes(typed)).map(({ name }) => name);
+    const typed = plainText(text);
+    return this.itemNameOptions.filter(({ plain }) => plain.includes(typed)).map(({ name }) => name);
   }
 }

@@ -8,6 +8,7 @@ function indexFor(language = 'en') {
     { name: 'apple pie', desc: 'No chickpeas' },
     { name: 'Chickpea Curry' },
     { name: 'Chicken Secret', published: false },
+    { name: 'Crème Brûlée', name_ja: 'クレームブリュレ　プリン' },
   ];
   return new SearchIndex(makeStore(menuOf(items)).menu!.categories, language);
 }
@@ -20,8 +21,14 @@ it.each([
   ['(fresh)', 'en', ['Chicken Rice']],
   ['mild', 'en', []],
   ['.*', 'en', []],
+  ['creme brulee', 'en', ['Crème Brûlée']],
+  ['CRE\u0300ME', 'en', ['Crème Brûlée']],
   ['チキン', 'ja', ['Chicken Rice']],
-  ['chick', 'ja', ['Chickpea Curry']],
+  ['プリン　クレーム', 'ja', ['Crème Brûlée']],
+  ['ﾁｷﾝ', 'ja', ['Chicken Rice']],
+  ['ブリン', 'ja', []],
+  // As the suggestions say it.
+  ['Chicken Rice', 'ja', ['Chicken Rice']],
 ])('"%s" in %s finds %j', (text, language, names) => {
   expect(
     indexFor(language)
@@ -33,6 +40,7 @@ it.each([
 it.each([
   ['p', ['Chickpea Curry', 'apple pie']],
   ['chicken ', ['Chicken Rice']],
+  ['brule', ['Crème Brûlée']],
   ['rice ', []],
   [' ', []],
 ])('"%s" suggests the plain names %j', (text, names) => {
