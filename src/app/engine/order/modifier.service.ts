@@ -52,6 +52,11 @@ export class ModifierService {
     }
   }
 
+  /** Whether the next tap takes the modifier off. That must be possible also when it has run out since it was chosen. */
+  tapTakesOff(builder: ModifierBuilder, item: Item, group: ItemGroup, modifier: Item): boolean {
+    return !group.repeat && !modifier.baseQty && builder.has(item, group, modifier);
+  }
+
   minusClicked(builder: ModifierBuilder, item: Item, group: ItemGroup, modifier: Item): void {
     if (builder.canMinus(item, group, modifier)) {
       builder.minus(item, group, modifier);

@@ -4,6 +4,7 @@ import { enterStore } from '../../../../testing/enter-store';
 import { showDialog } from '../../../../testing/show-dialog';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { CartService } from '../../../engine/cart/cart.service';
+import { InventoryManager } from '../../../engine/menu/inventory-manager';
 import { ModifierBuilder } from '../../../engine/order/modifier-builder';
 import type { Json } from '../../../model/data';
 import { OrderItem } from '../../../model/items/order-item';
@@ -132,6 +133,18 @@ describe('a set that is not finished', () => {
     const { open } = start({ groupIds: [20], mgroupIds: [30] });
     expect(open().choose('Egg', 'Egg', 'Egg').add().led).toEqual(['modifiers']);
   });
+});
+
+it('takes off a dish that has run out since it was chosen, and not on again', () => {
+  const dialog = start().open().choose('Pudding');
+  TestBed.inject(InventoryManager).inventory = { 51: 0 };
+  TestBed.inject(CartService).soldoutCacheMap = {};
+  const chosen = () => contentOf(dialog.line()!);
+  expect([chosen(), dialog.choose('Pudding') && chosen(), dialog.choose('Pudding') && chosen()]).toEqual([
+    'Set, Pudding',
+    'Set',
+    'Set',
+  ]);
 });
 
 describe('a finished set', () => {

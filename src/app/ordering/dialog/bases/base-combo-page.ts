@@ -184,11 +184,11 @@ export abstract class BaseComboPage extends BaseQtyPage {
   // Choosing
 
   mgitemClick(group: ItemGroup, item: Item): void {
-    if (!this.cartService.isPreparing(item)) this.addClicked(group, item);
+    if (!this.cartService.isPreparing(item) || this.tapTakesOff(group, item)) this.addClicked(group, item);
   }
 
   addClicked(group: ItemGroup, item: Item): void {
-    if (this.cartService.isSoldout(item)) return;
+    if (this.cartService.isSoldout(item) && !this.tapTakesOff(group, item)) return;
     this.track('add');
     this.cartService.add(this.orderItemBuilder, item, group);
     this.refreshLine();
@@ -210,6 +210,11 @@ export abstract class BaseComboPage extends BaseQtyPage {
 
   getRemark(text: string): void {
     (this.editOi ?? this.mainItem).note = text;
+  }
+
+  /** Whether a tap takes the item off. That must be possible also when it has run out since it was chosen. */
+  protected tapTakesOff(group: ItemGroup, item: Item): boolean {
+    return !group.repeat && this.getQuantity(group, item) > 0;
   }
 
   protected takeOff(group: ItemGroup, item: Item): void {

@@ -149,7 +149,7 @@ export class MultiStepsPageItemDialogComponent extends BaseSetDialog implements 
   }
 
   override addClicked(group: ItemGroup, item: Item): void {
-    if (this.cartService.isSoldout(item)) return;
+    if (this.cartService.isSoldout(item) && !this.tapTakesOff(group, item)) return;
     this.cartService.add(this.orderItemBuilder, item, group, false, () => {
       const isNoted = this.toAsk.some((noted) => noted.item.id === item.id);
       if (!isNoted && this.cartService.isCurrentItemHasRequiredModifier(item))

@@ -38,8 +38,11 @@ export abstract class BaseModifierDialog extends BasePage implements OnDestroy {
   }
 
   itemClicked(item: Item, group: ItemGroup, mItem: Item): void {
-    if (!this.mdBuilder || this.cartService.isSoldout(mItem)) return;
-    this.modifierService.itemClicked(this.mdBuilder, item, group, mItem);
+    const { mdBuilder, modifierService } = this;
+    if (!mdBuilder) return;
+    if (this.cartService.isSoldout(mItem) && !modifierService.tapTakesOff(mdBuilder, item, group, mItem))
+      return;
+    modifierService.itemClicked(mdBuilder, item, group, mItem);
     this.refresh();
   }
 

@@ -14,7 +14,7 @@ export interface ModifierEntry {
   isSelected: boolean;
   /** Sold out, or the group has no room for it. */
   isDisabled: boolean;
-  /** The group is closed, but a tap on this one still counts, so it must stay readable. */
+  /** The group is closed, or it has run out, but a tap on this one still counts, so it must stay readable. */
   isMuted: boolean;
   isSoldout: boolean;
   /** Can be taken more than once. */
@@ -62,7 +62,7 @@ export abstract class BaseModifierItemSelectComponent extends BaseOrderComponent
   });
 
   pick(modifier: Item): void {
-    if (this.cartService.isSoldout(modifier)) return;
+    if (this.cartService.isSoldout(modifier) && !this.tapTakesOff(modifier)) return;
     const isNew = !this.quantityOf(modifier);
     if (this.mgroup().repeat && (this.isFull() || (isNew && this.isChoiceLimitReached()))) return;
     if (isNew) this.choiceLimit++;
@@ -114,7 +114,7 @@ export abstract class BaseModifierItemSelectComponent extends BaseOrderComponent
     const isSoldout = this.cartService.isSoldout(modifier);
     const isOut = this.isDisableMitem(modifier);
     const takesTap = repeat ? quantity > 0 && !this.isFull() : max === 1 || isBase;
-    const isMuted = isOut && !isSoldout && takesTap;
+    const isMuted = isOut && (isSoldout ? this.tapTakesOff(modifier) : takesTap);
     return {
       modifier,
       quantity,
@@ -126,6 +126,11 @@ export abstract class BaseModifierItemSelectComponent extends BaseOrderComponent
       canMinus: this.canMinus(modifier),
       absent: isBase && !quantity ? this.chosenAbsence(modifier) : undefined,
     };
+  }
+
+  private tapTakesOff(modifier: Item): boolean {
+    const builder = this.mdBuilder();
+    return !!builder && this.modifierService.tapTakesOff(builder, this.item(), this.mgroup(), modifier);
   }
 
   /** In a group of one another choice can have taken the modifier's place. */

@@ -57,6 +57,15 @@ const groups: Json[] = [
       { id: 72, name: 'Oat', price: 2 },
     ],
   },
+  {
+    id: 80,
+    name: 'Extras',
+    min: 0,
+    items: [
+      { id: 81, name: 'Egg', price: 1, inventory: 0 },
+      { id: 82, name: 'Bacon', price: 2 },
+    ],
+  },
 ];
 
 function start(mgroupIds = [20, 30, 40]) {
@@ -138,6 +147,20 @@ describe('all modifiers', () => {
     dialog.confirmClicked();
     expect(answers).toEqual([{ orderItem: line }]);
     expect([modifiersOf(line), line.total]).toEqual([modifiers, total]);
+  });
+
+  it.each([1, 2])('takes off what has run out since, where %i can be chosen', (max) => {
+    const { store, line, orderManager } = start([80]);
+    const group = Object.assign(store.menu!.gmap![80], { max });
+    const builder = new ModifierBuilder(store, line);
+    builder.setMod(builder.items[0], group, group.items[0], 1);
+    orderManager.addOrderItem(builder.build());
+    const { dialog, entry, tap } = show(AllModifiersDialogComponent, { editOi: line, edit: true });
+    expect(entry('Egg')!.ariaDisabled).toBeNull();
+    tap('Egg', 'Egg');
+    expect(entry('Egg')!.ariaDisabled).toBe('true');
+    dialog.confirmClicked();
+    expect([modifiersOf(line), line.total]).toEqual([[], 10]);
   });
 
   it('leads to the group that is missing, and offers neither an absent nor an outdated modifier', () => {

@@ -27,7 +27,7 @@ let rowCount = 0;
         [attr.aria-label]="name"
         [attr.aria-describedby]="noteId"
         [attr.aria-pressed]="row.isItemSelected"
-        [attr.aria-disabled]="row.isSoldout || null"
+        [attr.aria-disabled]="(row.isSoldout && !row.quantity) || null"
         (click)="tapped.emit()"
       ></button>
     }
