@@ -231,6 +231,8 @@ test(
 test('an order on the house takes no charge, and no tip unseen', { tag: '@phone' }, async ({ page }) => {
   await reachCheckout(page, 510);
   await expect(placeOrderButton(page)).toContainText('32.12');
+  await button(page, /^5%/).first().click();
+  await expect(placeOrderButton(page)).toContainText('30.80');
   await applyPayment(page, 'Cash');
   await expect(placeOrderButton(page)).toContainText('29.48');
   await applyCode(page, 'ONTHEHOUSE');

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { card } from '../server/data/brands/forkly/payments';
 import { CHALLENGED, DECLINED, PAYS, enterCard, enterHostedCard, ledgerOf } from './card-steps';
-import { fillCart, openCheckout } from './checkout-steps';
+import { applyPayment, fillCart, openCheckout, placeOrderButton } from './checkout-steps';
 import { openInModal } from './member-steps';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
 import { button, dismiss } from './steps';
@@ -152,6 +152,23 @@ test('a top-up over the food checkout keeps that page and its cart', async ({ pa
   await expect(page.getByRole('radio', { name: /E-wallet/ })).toContainText('35');
   expect(confirmations).toHaveLength(1);
   await expectCartKept(page);
+});
+
+test('an empty wallet that is filled over the food checkout pays the order', async ({ page }) => {
+  await fillCart(page, signedIn(MENU, ownMember('demo-expired')));
+  await openCheckout(page);
+  await applyPayment(page, /^E-wallet/);
+  await placeOrderButton(page).click();
+  await button(page, 'Top up now').click();
+  await page.getByRole('button', { name: /^SGD \$50/ }).click();
+  await button(page, 'Continue').click();
+  await enterCard(page);
+  await pay(page).click();
+  await status(page).getByRole('button', { name: 'Continue' }).click();
+  await expect(async () => {
+    await placeOrderButton(page).click({ timeout: 1000 });
+    await expect(button(page, 'Pay')).toBeVisible({ timeout: 1000 });
+  }).toPass();
 });
 
 test('a top-up has card fields of its own over a checkout with the same ones', async ({ page }) => {

@@ -149,6 +149,13 @@ describe('the tip', () => {
     expect(chosen()).toEqual(['5% $ 0.5']);
   });
 
+  it('stays away while an order is free that would be paid in cash: with it, the order is not', async () => {
+    const { set, told } = await show(order, { tips: true, wishes: { tip: { percentage: 5 } } });
+    await set({ selectedConfig: { method: 'cash' } });
+    await set({ selectedConfig: { selector: 'app-payment-free' } });
+    expect(told).toEqual([0.5, 0]);
+  });
+
   it('of an order that is only paid again is a plain figure', async () => {
     const { told, chosen, rows } = await show({ ...order, tips: 2 }, { tips: true, choosesTip: false });
     expect([told, chosen()]).toEqual([[], []]);

@@ -47,7 +47,7 @@ import { TipSelectorComponent } from './tip-selector.component';
 })
 export class OrderPriceDetailsComponent extends BaseView implements OnChanges, OnDestroy {
   readonly order = input<PricedOrder | null>();
-  readonly selectedConfig = input<{ method?: string } | null>();
+  readonly selectedConfig = input<{ method?: string; selector?: string } | null>();
   /** The tip that is now chosen; 0 for none. */
   readonly addTips = output<number>();
 
@@ -81,6 +81,8 @@ export class OrderPriceDetailsComponent extends BaseView implements OnChanges, O
     const { tipChoice } = this;
     if (!tipChoice) return;
     tipChoice.listeners.add(this.tell);
+    const config = this.selectedConfig();
+    if (config?.selector !== 'app-payment-free') tipChoice.method = config?.method;
     this.showsTips = this.acceptsTips(tipChoice);
     if (tipChoice.waits) return tipChoice.subtotal.set(order.total ?? 0);
     if (changes['order']) tipChoice.follow(order);
@@ -100,9 +102,9 @@ export class OrderPriceDetailsComponent extends BaseView implements OnChanges, O
     tipChoice.hasStarted = true;
   }
 
-  private acceptsTips({ options }: TipChoice): boolean {
+  private acceptsTips({ options, method = '' }: TipChoice): boolean {
     const isEnabled = this.settingManager.get('enableTipping', false);
-    const isCash = ['cash', 'cod'].includes(this.selectedConfig()?.method ?? '');
+    const isCash = ['cash', 'cod'].includes(method);
     return (
       this.rows.includes('tips') &&
       ['takeaway', 'delivery', 'dinein'].includes(this.orderManager.mode ?? '') &&

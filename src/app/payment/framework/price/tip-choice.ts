@@ -18,6 +18,8 @@ export class TipChoice {
   /** The ways to the page, which has the order calculated with the tip. One of them is enough. */
   readonly listeners = new Set<(amount: number) => void>();
   hasStarted = false;
+  /** How the guest pays. While an order is free, the way that it would have otherwise: a tip makes that the one again. */
+  method?: string;
   /** The page still shows the cart's own figures. A tip begins with the first answer of the backend. */
   waits = false;
 
