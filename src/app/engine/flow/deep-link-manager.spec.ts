@@ -9,6 +9,7 @@ import { DialogService } from '../../core/dialog/dialog.service';
 import { DeepLinkService } from '../../core/platform/deep-link.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { CouponLink } from '../../device/start/coupon-link';
+import { Category } from '../../model/items/category';
 import { CartService } from '../cart/cart.service';
 import type { OrderManager } from '../order/order-manager';
 import { DeepLinkManager } from './deep-link-manager';
@@ -106,6 +107,24 @@ describe('DeepLinkManager', () => {
     expect(orderManager.order!.orderitems).toMatchObject([{ quantity: 3 }]);
     expect(alert).toHaveBeenCalledOnce();
     expect(shown).toEqual([ADDED, ADDED, 'order/dialog/alacarte']);
+  });
+
+  it('adds no dish that is only served at other times, unless another category has it now', async () => {
+    const { menu } = orderManager.store!;
+    const [morning] = menu!.categories;
+    const evening = Object.assign(morning.clone(Category), { id: 2 });
+    morning.end = 1000;
+    queue.addPendingItem(100, true);
+    run();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([inCart(), shown]).toEqual([[], ['byod.pages.order-page.item-not-available-message']]);
+
+    menu!.categories.push(evening);
+    menu!.cmap![2] = evening;
+    queue.addPendingItem(100, true);
+    run();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(orderManager.order!.orderitems.map(({ categoryId }) => categoryId)).toEqual([2]);
   });
 
   it('adds promo codes to those of an order that takes several', async () => {

@@ -14,7 +14,7 @@ import { LateCode } from '../../core/platform/late-code';
 import { RoutingService } from '../../core/routing/routing.service';
 import { Data } from '../../model/data';
 import { Offer } from '../../model/discounts/offer';
-import { Item } from '../../model/items/item';
+import { Item, type ItemGroup } from '../../model/items/item';
 import { Order } from '../../model/order/order';
 import type { ItemPlace } from '../../model/store/store';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
@@ -187,7 +187,7 @@ export class DeepLinkManager {
   }
 
   private addItem(params: { itemId: number | string; isRecommend?: boolean }, auto: boolean): Outcome {
-    const place = this.orderManager.reverseLookupItem(params.itemId);
+    const place = this.findOffered(params.itemId);
     if (!place) {
       this.dialogService.showToast(
         this.translate.instant('byod.pages.order-page.item-not-available-message'),
@@ -205,6 +205,28 @@ export class DeepLinkManager {
       this.dialogService.showToast(this.translate.instant('byod.pages.order-page.item-added', { name }));
     }
     return isPlain ? 'done' : 'open';
+  }
+
+  /** The cart would take off again what is only served at other times. A dish can stand in several categories with hours of their own. */
+  private findOffered(itemId: number | string): ItemPlace | null | undefined {
+    const { cartService, orderManager } = this;
+    const place = orderManager.reverseLookupItem(itemId);
+    const store = orderManager.getStoreFromActiveManager();
+    // The dish comes here again once the guest has settled mode and time.
+    if (!place || !store || this.orderFlowManager.isMenuFirstFlowAndNotConfirmed()) return place;
+
+    const { menu } = store;
+    const time = this.directoryContext.getUnixTime();
+    const others = (menu?.categories ?? []).flatMap((c) => {
+      const ig = c.groups[0] as ItemGroup | undefined;
+      return (ig?.items ?? []).filter(({ id }) => id === place.i.id).map((i) => ({ c, ig: ig!, i }));
+    });
+    return [place, ...others].find(({ c, ig, i }) =>
+      [i, ...(i.variations ?? [])].some((item) => {
+        const line = orderManager.createOrderItem(c, ig, item);
+        return cartService.isOrderItemValid(store, menu, orderManager.mode, line, time);
+      }),
+    );
   }
 
   private hasChoices({ c, i }: ItemPlace): boolean {
