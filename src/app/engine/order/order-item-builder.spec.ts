@@ -106,6 +106,19 @@ describe('OrderItemBuilder', () => {
     ]);
   });
 
+  it('fills a group by tenths, which binary numbers miss', () => {
+    const limits = { minItemWeighting: 0.3, maxItemWeighting: 0.3 };
+    const { builder, group } = openSet(limits, { itemCountType: 'weighting' });
+    const [fries] = group.items;
+    fries.weighting = 0.1;
+    const hasRoom = () => builder.isWeightValidForNextAdd(group, fries, 1);
+    for (let unit = 0; unit < 3; unit++) {
+      expect([hasRoom(), builder.isGroupCompleted(group)], `with ${unit}`).toEqual([true, false]);
+      builder.plusItem(group, fries, 1);
+    }
+    expect([hasRoom(), builder.isGroupCompleted(group)]).toEqual([false, true]);
+  });
+
   it('loads a line again, with the modifiers of each unit', () => {
     const { builder, group, store, category } = openSet();
     builder.plusItem(group, group.items[1], 1);

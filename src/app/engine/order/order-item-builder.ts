@@ -5,6 +5,7 @@ import { isCountComplete, isWeightComplete } from '../../model/items/group-rules
 import { Item, ItemGroup } from '../../model/items/item';
 import { lineTotal } from '../../model/items/line-total';
 import { OrderItem } from '../../model/items/order-item';
+import { RoundingHelper } from '../../model/rounding-helper';
 import type { Store } from '../../model/store/store';
 import { ModifierBuilder } from './modifier-builder';
 
@@ -234,7 +235,8 @@ export class OrderItemBuilder {
   }
 
   isWeightValidForNextAdd(group: ItemGroup, item: Item, units: number): boolean {
-    const weight = this.getTotalWeightOfAllSelectedItemsInItemGroup(group) + units * (item.weighting ?? 0);
+    const chosen = this.getTotalWeightOfAllSelectedItemsInItemGroup(group);
+    const weight = RoundingHelper.sum([chosen, units * (item.weighting ?? 0)]);
     return !group.maxItemWeighting || weight <= group.maxItemWeighting;
   }
 
@@ -285,11 +287,11 @@ export class OrderItemBuilder {
 function note(maps: ItemNumbers[], position: number, itemId: number, value: number, add: boolean): void {
   const map = (maps[position] ??= {});
   const former = add || value <= 0 ? (map[itemId] ?? 0) : 0;
-  map[itemId] = Math.max(former + value, 0);
+  map[itemId] = Math.max(RoundingHelper.sum([former, value]), 0);
 }
 
 function sumOf(map: ItemNumbers | undefined): number {
-  return Object.values(map ?? {}).reduce((sum, value) => sum + value, 0);
+  return RoundingHelper.sum(Object.values(map ?? {}));
 }
 
 function findLast<T>(list: readonly T[], accepts: (element: T) => boolean): T | undefined {
