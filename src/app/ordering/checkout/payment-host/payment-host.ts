@@ -175,6 +175,8 @@ export class PaymentHost implements OnDestroy {
     state.supportedConfigs = methods;
     if (!methods.length) {
       state.isFindingMethods = false;
+      // The last one may have gone with the time or the pickup method, and must not be paid with.
+      if (!state.isPaymentFree) this.select(null);
       throw new Error('No Available Payment Methods');
     }
     if (!state.isPaymentFree) this.preselect();

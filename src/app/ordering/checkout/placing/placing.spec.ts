@@ -20,6 +20,7 @@ import {
 } from '../../../../testing/checkout-visit';
 import { TimeService } from '../../../core/config/time.service';
 import { AppContext } from '../../../core/context/app-context';
+import { DirectoryContext } from '../../../core/context/directory-context';
 import { MemberContext } from '../../../core/context/member-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { PreorderContext } from '../../../core/context/preorder-context';
@@ -427,6 +428,15 @@ describe('the sum on the button', () => {
     expect(bodyOf(request)).toMatchObject({ canUseEcredit: 5000 });
     request.flush({ data: figures(10, { eqvEcreditAmt: 1000 }) });
     expect(sent()).toEqual([]);
+  });
+
+  it('is not paid in a way that the new time has taken away, when it leaves none', async () => {
+    await ready({ store: { brand: { payments: [{ ...cash, disableWhenAdvanceOrder: true }] } } });
+    const scheduleDate = new Date(2030, 0, 2);
+    TestBed.inject(DirectoryContext).state = { scheduleDate, scheduleTime: { startTime: '12:30' } };
+    await expect(get(PaymentHost).reloadPaymentComponent()).rejects.toThrow();
+    await tap();
+    expect([sent('order.json'), state.paymentInstance]).toEqual([[], undefined]);
   });
 
   it('is paid in the way that was applied, also when the order was free in between', async () => {
