@@ -130,7 +130,7 @@ export class OrderBody {
       errorFormat: 'json',
       spot: this.state.navParams.get('spot') as string | undefined,
       groupId: this.context.groupId,
-      storeId: this.context.storeId ?? this.state.storeId,
+      storeId: this.state.storeId ?? this.context.storeId,
     }).map(([name, value]) => `${name}=${encodeURIComponent(value ?? '')}`);
     return `/api/v1/menu/checkout.json?${query.join('&')}`;
   }

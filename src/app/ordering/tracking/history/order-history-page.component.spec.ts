@@ -48,6 +48,14 @@ describe('the order history', () => {
     expect(Object.fromEntries(searchParams)).toMatchObject(query);
   });
 
+  it("asks for the bill of the table's own store after a look at another one", async () => {
+    const around = { context: { storeId: 407, store: { id: 407, menu: { settings: {} } } } };
+    const { sent } = await open(`${TABLE}&storeId=602`, around);
+    sent('/menu/store/602.json')[0].flush({ data: { id: 602, modes: ['checkout'] } });
+    sent('/menu/session.json')[0].flush({ data: {} });
+    expect(sent('/menu/history.json')[0].request.urlWithParams).toMatch(/storeId=602.*type=checkout/);
+  });
+
   it("loads once for a member who signs in at a table, although the table's session tells of the member again", async () => {
     const sessions: Subject<unknown>[] = [];
     const getMenuWithSession = () =>

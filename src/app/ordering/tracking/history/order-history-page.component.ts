@@ -137,7 +137,9 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
   initOrdersNSettings(force = false): void {
     const { params, queryParams } = this.route.snapshot;
     const mode = (this.navParams.get('mode') as string | undefined) ?? 'byod';
-    this.storeId = this.context.storeId ?? queryParams['storeId'];
+    // A table's bill is that of its store, whatever menu the guest has looked at since.
+    const bySeat = this.isAtTable && queryParams['storeId'];
+    this.storeId = bySeat || (this.context.storeId ?? queryParams['storeId']);
     this.mode = mode === 'preorder' || this.orderContext.viewMode ? 'byod' : mode;
     this.courtMode = !!params['courtId'];
     this.loadedFor = this.memberId;
@@ -204,8 +206,8 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
   private load(force: boolean): Observable<readonly [PlacedOrder[], Visit | null]> {
     const { storeId, courtMode } = this;
     const { store } = this.context;
-    // After a reload only the store's menu tells whether the table pays later, and so what to ask for.
-    if (storeId && !store && !courtMode && this.isAtTable)
+    // After a reload, or elsewhere, only the store's menu tells whether the table pays later, and so what to ask for.
+    if (storeId && `${store?.id}` !== `${storeId}` && !courtMode && this.isAtTable)
       return this.getMenu(storeId).pipe(
         tap((visit) => (this.hasCheckoutFeature = paysLater(visit.store))),
         switchMap((visit) => this.getOrderHistory().pipe(map((orders) => [orders, visit] as const))),
@@ -239,8 +241,10 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
   /** With a new session: the kept one knows nothing of what the table has ordered since. */
   private getMenu(storeId: number | string): Observable<Visit> {
     // The kept menu page goes on only with its own menu, and has to filter that again.
-    if (this.orderContext.mode !== this.mode) this.tableBill.forgetMenuPage();
-    this.orderContext.refreshMenu = true;
+    const { orderContext } = this;
+    if (orderContext.mode !== this.mode) this.tableBill.forgetMenuPage();
+    if (`${orderContext.storeId}` !== `${storeId}`) orderContext.storeId = null;
+    orderContext.refreshMenu = true;
     return this.orderContextManager
       .getMenuWithSession(storeId, this.mode, 'multi', false, true)
       .pipe(map(([store, session]) => ({ store, session: session as OrderSession | null })));
