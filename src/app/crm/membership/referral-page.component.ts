@@ -33,10 +33,10 @@ import { BaseCrmPage } from '../shell/base-crm-page';
         class="mt-2 text-center text-ink-soft contain-content"
         [innerHTML]="'crm.membership.referral-page.ref-msg' | translate | safeHtml"
       ></div>
-      <div class="mt-6 flex items-center gap-3 rounded-lg bg-(--P50) p-4">
-        <p class="min-w-0 flex-1">
+      <div class="mt-6 flex flex-wrap items-center gap-3 rounded-lg bg-(--P50) p-4">
+        <p class="max-w-full flex-1">
           <span class="ui-note">{{ 'crm.membership.referral-page.referral-code' | translate }}</span>
-          <span class="text-xl font-semibold tracking-wider wrap-anywhere select-all">{{
+          <span class="text-xl font-semibold tracking-wider wrap-break-word select-all">{{
             referralCode
           }}</span>
         </p>

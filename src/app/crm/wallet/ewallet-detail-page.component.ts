@@ -6,6 +6,7 @@ import { currentTimeString } from '../../model/time-texts';
 import { NearEndDirective } from '../../ui/behaviours/near-end.directive';
 import { DateLocalePipe } from '../../ui/formatters/date-locale.pipe';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { StateComponent } from '../../ui/widgets/status/state.component';
 import { BaseCrmPage } from '../shell/base-crm-page';
 import { forEachMember } from '../shell/member-arrival';
 import { WalletAmountComponent } from './wallet-amount.component';
@@ -32,6 +33,7 @@ const PORTION = 30;
     DateLocalePipe,
     IconComponent,
     NearEndDirective,
+    StateComponent,
     TranslatePipe,
     WalletAmountComponent,
     WalletBarComponent,
@@ -42,7 +44,8 @@ const PORTION = 30;
 export class EwalletDetailPageComponent extends BaseCrmPage implements OnInit, OnDestroy {
   protected readonly ewalletService = inject(EwalletService);
   protected readonly activityDateFormat = 'MM/dd/yyyy';
-  protected memberActivities: Movement[] = [];
+  /** None until the backend has answered. */
+  protected memberActivities?: Movement[];
   protected lastUpdateTime = '';
   protected shown = PORTION;
 
@@ -53,7 +56,7 @@ export class EwalletDetailPageComponent extends BaseCrmPage implements OnInit, O
     super();
     forEachMember(0, () => {
       this.request?.unsubscribe();
-      this.memberActivities = [];
+      this.memberActivities = undefined;
       if (this.context.isMember()) this.getMemberActivity();
     });
   }

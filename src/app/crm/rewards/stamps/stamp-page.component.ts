@@ -40,8 +40,16 @@ import { StampCardComponent } from './stamp-card.component';
       }
     </div>
     <div class="ui-body px-edge" role="tabpanel" tabindex="0" [attr.aria-label]="selected | translate">
-      @if (isWaiting) {
-        <app-state kind="loading" />
+      @if (!cards.length) {
+        @if (isWaiting) {
+          <app-state kind="loading" />
+        } @else {
+          <app-state
+            kind="empty"
+            picture="assets/images/no_gift.svg"
+            [title]="'crm.stamps.no-card' | translate"
+          />
+        }
       } @else {
         <div
           class="mx-auto grid max-w-panel grid-cols-[repeat(auto-fit,calc(50%-4px))] items-start justify-center gap-2 py-3 mobile:grid-cols-1"
@@ -83,9 +91,13 @@ export class StampPageComponent extends BaseCrmPage {
   }
 
   private waitForMembership(): void {
-    this.isWaiting = false;
-    if (this.held) this.memberRefresh.getMember(this.crmHasFeature('stampcard'), () => this.calculateCards());
+    this.isWaiting = !!this.held;
     this.calculateCards();
+    const settle = (): void => {
+      this.isWaiting = false;
+      this.calculateCards();
+    };
+    if (this.held) this.memberRefresh.getMember(this.crmHasFeature('stampcard'), settle, settle);
   }
 
   private calculateCards(): void {

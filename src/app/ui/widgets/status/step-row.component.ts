@@ -64,10 +64,12 @@ export interface Step {
       }
       /* Five titles share a small phone's width: no word may break. */
       @media (width < 600px) {
-        .many {
-          padding: 0;
-          font-size: 11px;
-          letter-spacing: -0.02em;
+        @container (width >= 16rem) {
+          .many {
+            padding: 0;
+            font-size: 11px;
+            letter-spacing: -0.02em;
+          }
         }
       }
       /* Large letters: below one another there is room for whole words. */
