@@ -22,6 +22,13 @@ const hiddenParts = (page: Page) =>
     }),
   );
 
+const doubleLetters = (page: Page) =>
+  page.addInitScript(() => {
+    const sheet = new CSSStyleSheet();
+    sheet.replaceSync('html { font-size: 200% }');
+    document.adoptedStyleSheets = [sheet];
+  });
+
 test.describe('on a phone', { tag: '@phone' }, () => {
   for (const store of [101, 302, 304, 307]) {
     test(`the narrow cards of store ${store} show prices and buttons whole`, async ({ page }) => {
@@ -36,11 +43,7 @@ test.describe('on a phone', { tag: '@phone' }, () => {
   }
 
   test('with text at 200 % prices and categories are whole, and no line is cut through', async ({ page }) => {
-    await page.addInitScript(() => {
-      const sheet = new CSSStyleSheet();
-      sheet.replaceSync('html { font-size: 200% }');
-      document.adoptedStyleSheets = [sheet];
-    });
+    await doubleLetters(page);
     const cutTexts = () =>
       page.locator('.price-box, .cat-name, .cat-grp-name, .item-desc p').evaluateAll((texts) =>
         texts
@@ -61,6 +64,20 @@ test.describe('on a phone', { tag: '@phone' }, () => {
       await expect(page.locator('.price-box').first()).toContainText('$');
       expect(await cutTexts(), `store ${store}`).toEqual([]);
     }
+  });
+
+  test('with text at 200 % members reach their bag, and what is recommended keeps its price', async ({
+    page,
+  }) => {
+    await page.setViewportSize({ width: 360, height: 800 });
+    await doubleLetters(page);
+    await page.goto(signedIn(menuOf(101)));
+    // The last to come of what stands before it.
+    await expect(button(page, 'My account')).toBeVisible();
+    await expect(page.locator('.bag-btn')).toBeInViewport({ ratio: 1 });
+    const price = page.locator('app-recommendation-grid-section .item-price').first();
+    await price.scrollIntoViewIfNeeded();
+    await expect(price).toBeInViewport({ ratio: 1 });
   });
 
   test('the way back from the cart leads to the same place in a long menu', async ({ page }) => {
