@@ -14,8 +14,9 @@ export class TopUpWays {
   /** Back past the choice of the amount. Where a link has opened that as a page, nothing of the app lies before it. */
   leave(): void {
     if (this.hasLeft) return;
-    this.hasLeft = true;
-    if (this.routingService.auxDepth >= 2) this.routingService.navigateBackAndForward(2);
+    // A page may be out of reach, and the next tap asks for it again. Two steps back would be two too many.
+    this.hasLeft = this.routingService.auxDepth >= 2;
+    if (this.hasLeft) this.routingService.navigateBackAndForward(2);
     else this.routingService.navigate(`${this.wallet}/details`, { replaceUrl: true });
   }
 
