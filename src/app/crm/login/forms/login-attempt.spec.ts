@@ -1,6 +1,7 @@
 import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { startLoginVisit } from '../../../../testing/login-visit';
+import type { Member } from '../../../model/member/member';
 import { BelvanneLoginPageComponent } from '../belvanne/login-page.component';
 import { FeskoLoginPageComponent } from '../fesko/login-page.component';
 import { QuantrelLoginPageComponent } from '../quantrel/login-page.component';
@@ -43,6 +44,15 @@ describe.each<[string, Type<unknown>]>([
   ['card holders', QuantrelLoginPageComponent],
   ['phones', BelvanneLoginPageComponent],
 ])('the login for %s', (_, page) => {
+  it('also takes a member whose earlier login was answered only after this page had opened', async () => {
+    const { submit, answer, arrival, members } = await open(page, phone);
+    members.setMember({ id: 7, sessionId: 'late' } as Member);
+    submit();
+    answer('login.json', member);
+    submit();
+    await arrival('/menu');
+  });
+
   it.each([
     ['/crm/wallet', '/crm/wallet'],
     ['//elsewhere.example/crm', '/menu'],

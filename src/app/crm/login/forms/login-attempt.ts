@@ -16,16 +16,19 @@ export class LoginAttempt {
   private readonly afterLogin = inject(AfterLogin);
   private readonly request = new BlockingRequest();
   private readonly visit = new ModalVisit();
+  /** The login of an earlier page doesn't count: answered late, it leaves this one open. */
+  private isDone = false;
 
   /** `signedIn` hears whether the guest has gone elsewhere while the answer was on its way, and is to stay there. */
   send(login: Observable<Member | null>, signedIn: (hasLeft: boolean) => void): void {
-    if (this.request.isBusy || this.memberContext.isMember()) return;
+    if (this.request.isBusy || (this.isDone && this.memberContext.isMember())) return;
     this.memberContext.returnUrl = this.afterLogin.pageBelow;
     const hasLeft = this.visit.watch();
     this.request.send(
       this.memberContextManager.signInBy(login),
       (member) => {
         if (!member) return void (hasLeft() || this.afterLogin.showLoginFailed());
+        this.isDone = true;
         this.memberContext.setCheckFillProfilOnHomeAgain(true);
         signedIn(hasLeft());
       },

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { startLoginVisit } from '../../../../testing/login-visit';
 import { ConfigService } from '../../../core/config/config.service';
 import { NavParams } from '../../../core/routing/nav-params';
+import type { Member } from '../../../model/member/member';
 import { LoginExit } from './login-exit';
 import { LoginFlow } from './login-flow';
 
@@ -71,6 +72,15 @@ it.each([
   answer('crm/login', member());
   await arrival(end);
   expect(JSON.stringify(navigate.mock.calls)).not.toContain('elsewhere');
+});
+
+it('takes a login also when an earlier one was answered only after this page had opened', async () => {
+  const { flow, answer, arrival, members } = await open();
+  members.setMember({ id: 7, sessionId: 'late' } as Member);
+  flow.loginSubmitted();
+  answer('crm/login', member());
+  flow.loginSubmitted();
+  await arrival('/menu');
 });
 
 it('leaves a guest who has gone elsewhere there when the answer comes late', async () => {

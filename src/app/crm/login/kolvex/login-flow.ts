@@ -49,6 +49,8 @@ export class LoginFlow {
   private readonly visit = new ModalVisit();
   private lastCheck?: Checked;
   private activeAgreement: AgreementRecord[] = [];
+  /** The login of an earlier page doesn't count: answered late, it leaves this one open. */
+  private isDone = false;
 
   readonly emailPasswordForm = new FormGroup({
     email: textControl('', Validators.required, emailValidator),
@@ -90,7 +92,7 @@ export class LoginFlow {
   }
 
   loginSubmitted(): void {
-    if (this.request.isBusy || this.memberContext.isMember()) return;
+    if (this.request.isBusy || (this.isDone && this.memberContext.isMember())) return;
     // Before the agreements, whose acceptance closes the page with the boxes.
     if (!this.hasCompletedAgreementTick())
       return this.alert('', 'crm.login.register-page.msg.require-agreement-alert');
@@ -167,6 +169,7 @@ export class LoginFlow {
       ),
       (member) => {
         if (!member) return void this.stay(hasLeft, () => this.afterLogin.showLoginFailed());
+        this.isDone = true;
         if (this.platformService.isSDK()) void this.nc.setStorage('memberData', member);
         const goOn = () => this.exit.processAfterLogin('email', hasLeft());
         if (checked?.isNewMembership) this.join(member, goOn);
