@@ -7,7 +7,7 @@ import { MemberContext } from '../../../core/context/member-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { DataService } from '../../../core/http/data.service';
 import { LostAnswer } from '../../../core/http/lost-answer';
-import type { RequestParams } from '../../../core/http/request-builder';
+import { type RequestParams, isRefusal } from '../../../core/http/request-builder';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { passwordMatchValidator, phoneGroupValidator } from '../../../model/forms/member-validators';
@@ -132,6 +132,7 @@ export class BelvanneRegisterFlow {
         if (!hasLeft()) void (member ? this.goOn() : this.goLogin());
       },
       (error) => {
+        if (isRefusal(error)) this.codeStep.doubt();
         const tell = () => this.dialogService.showError(error, false);
         if (hasLeft()) tell();
         else void this.visit.reopen(this).then(tell);

@@ -12,14 +12,15 @@ import { TextFieldComponent } from './text-field.component';
   host: { class: 'block' },
   template: `
     @let state = step();
+    @let isProven = state.isProven() && !state.isDoubtful();
     <button
       type="button"
       class="otp-btn ui-btn ui-btn-secondary mb-5 w-full"
-      [class]="state.isProven() ? 'bg-[#1bbb8f] text-black' : ''"
+      [class]="isProven ? 'bg-[#1bbb8f] text-black' : ''"
       [disabled]="!state.canAsk"
       (click)="ask()"
     >
-      @if (state.isProven()) {
+      @if (isProven) {
         <app-icon source="mat" name="check" [size]="20" />
         {{ 'crm.login.register-page.msg.code-passed' | translate }}
       } @else if (state.isOtpLoading()) {

@@ -40,6 +40,8 @@ export class CodeStep {
   readonly isOtpLoading = signal(false);
   readonly isChecking = signal(false);
   readonly isProven = signal(false);
+  /** The registration was refused: the proof may have become too old for it, or the contact be somebody else's. */
+  readonly isDoubtful = signal(false);
   /** Tells the backend that the code was right. */
   token?: string;
 
@@ -52,7 +54,7 @@ export class CodeStep {
     this.countdown.stop();
     this.isOtpLoading.set(false);
     this.isChecking.set(false);
-    this.verificationCode.reset();
+    this.forgetProof();
     this.setRequested(false);
   };
 
@@ -66,7 +68,8 @@ export class CodeStep {
     this.length = otpLengthOf(inject(AppContext).crm, rules.usualLength);
     this.verificationCode = textControl('', Validators.required, Validators.minLength(this.length));
     form.group.valueChanges.subscribe(() => {
-      if (this.showVerification() && !this.isProven() && this.account !== this.sentTo) this.beginAnew();
+      const isOpen = !this.isProven() || this.isDoubtful();
+      if (this.showVerification() && isOpen && this.account !== this.sentTo) this.beginAnew();
     });
   }
 
@@ -78,7 +81,7 @@ export class CodeStep {
   get canAsk(): boolean {
     if (this.rules.whenNotReady) return true;
     const isWaiting = this.isOtpLoading() || this.countdown.left() > 0;
-    return !isWaiting && !this.isProven() && this.isReady;
+    return !isWaiting && (!this.isProven() || this.isDoubtful()) && this.isReady;
   }
 
   private get account(): string {
@@ -95,6 +98,7 @@ export class CodeStep {
     if (!this.isReady) return this.rules.whenNotReady?.();
     // After a failed repetition, the first code is still good.
     const wasSent = this.showVerification();
+    if (this.isDoubtful()) this.forgetProof();
     this.sentTo = this.account;
     this.setRequested(true);
     this.isOtpLoading.set(true);
@@ -139,6 +143,19 @@ export class CodeStep {
           else this.dialogService.showError(error, false);
         },
       });
+  }
+
+  /** The proof still serves for another try, and another code can be asked for. */
+  doubt(): void {
+    if (!this.isProven()) return;
+    this.isDoubtful.set(true);
+    this.lock(false);
+  }
+
+  private forgetProof(): void {
+    this.isProven.set(false);
+    this.isDoubtful.set(false);
+    this.verificationCode.reset();
   }
 
   private setRequested(isRequested: boolean): void {

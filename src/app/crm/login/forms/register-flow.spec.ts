@@ -133,6 +133,28 @@ it('opens the phone with the end of the countdown, and begins anew with another 
   expect(answer('menu/member')).toMatchObject({ phone: '81234567' });
 });
 
+it.each([
+  ['with the proof that it has', false, 'old'],
+  ['with another code', true, 'new'],
+])('tries again after a refusal %s', async (_, isRenewed, token) => {
+  const { flow, step, type, answer, refuse, alerts } = await open();
+  const prove = (token: string) => {
+    step.getOtp();
+    answer('menu/member');
+    type('123456');
+    answer('smsverify', { token });
+  };
+  prove('old');
+  expect([step.canAsk, flow.profile.group.controls['phone'].enabled]).toEqual([false, false]);
+  flow.register();
+  refuse('menu/member', 400);
+  await vi.waitFor(() => expect(alerts).toEqual(['400']));
+  expect([step.canAsk, flow.profile.group.controls['phone'].enabled]).toEqual([true, true]);
+  if (isRenewed) prove('new');
+  flow.register();
+  expect(answer('menu/member')).toMatchObject({ token });
+});
+
 it('leads from the welcome page to the member home', async () => {
   const verifiedData = { member: { phone: '91234567' }, token: 'proof', otpType: 'phone' } as const;
   const { flow, answer, members, arrival } = await open({}, { email: 'a@mail.example', verifiedData });

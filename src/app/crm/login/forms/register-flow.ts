@@ -7,7 +7,7 @@ import { AppContext } from '../../../core/context/app-context';
 import { MemberContext } from '../../../core/context/member-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { LostAnswer } from '../../../core/http/lost-answer';
-import { type RequestParams, hasOwnSession } from '../../../core/http/request-builder';
+import { type RequestParams, hasOwnSession, isRefusal } from '../../../core/http/request-builder';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -138,6 +138,7 @@ export class RegisterFlow {
         else void (member ? this.goOn() : this.goLogin());
       },
       (error) => {
+        if (isRefusal(error)) this.codeStep?.doubt();
         const tell = () => this.dialogService.showError(error, false);
         if (hasLeft()) tell();
         else void this.visit.reopen(this).then(tell);
