@@ -613,6 +613,14 @@ describe('the post', () => {
     expect([navigate.mock.calls, orders.getCount()]).toEqual([[], 1]);
   });
 
+  it("stays with a table's bill when its member has left, though the menu has none of its dishes any more", () => {
+    const before = () => orders.standIn(Data.toData(Order, { total: 10 }));
+    open({ mode: 'byod', query: { overrideMode: 'true', spot: 'A1' }, member: {}, before });
+    const back = vi.spyOn(TestBed.inject(RoutingService), 'navigateBackAndForward').mockReturnValue();
+    TestBed.inject(MemberContext).leftElsewhere.next();
+    expect([orders.isEmpty(), back.mock.calls]).toEqual([true, []]);
+  });
+
   it.each<[FormFieldRecord[], Json | undefined, boolean]>([
     [[{ name: 'unit', required: true }], { unit: '2' }, true],
     [[{ name: 'unit', required: true }], { unit: '' }, false],

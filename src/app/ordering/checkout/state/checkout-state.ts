@@ -225,6 +225,11 @@ export class CheckoutState implements OnDestroy {
     this.sharedContext.submitingRedirectForm = value;
   }
 
+  /** A bill, or an order that is paid again, stands in for the cart. */
+  get isCartSetAside(): boolean {
+    return this.sharedContext.isCartSetAside;
+  }
+
   /** A top-up is being paid for above the page: what its payment comes to is none of the page's business. */
   get hasSaleAbove(): boolean {
     return !!this.sharedContext.memberSale;

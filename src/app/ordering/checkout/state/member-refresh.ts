@@ -55,8 +55,8 @@ export class MemberRefresh {
 
   /** All that was to be ordered may have left with the member. A bill is no cart. */
   leaveEmpty(): void {
-    const { orderContext, orderManager } = this.state;
-    if (orderManager.isEmpty() && !orderContext.isCartSetAside)
+    const { orderManager, isCartSetAside } = this.state;
+    if (orderManager.isEmpty() && !isCartSetAside)
       this.routingService.navigateBackAndForward(1 + this.routingService.auxDepth);
   }
 
