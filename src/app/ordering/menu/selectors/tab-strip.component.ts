@@ -25,7 +25,7 @@ const steps: Record<string, number | undefined> = {
       <button
         type="button"
         role="tab"
-        class="label-wrapper h-11 flex-none px-0.5"
+        class="label-wrapper h-11 flex-none rounded-full px-0.5 -outline-offset-2"
         [attr.aria-selected]="isSelected"
         [tabIndex]="isSelected ? 0 : -1"
         (click)="focusChange.emit($index); tapped.emit($index)"
