@@ -2,6 +2,7 @@ import type { Page, Request, Route } from '@playwright/test';
 import { fillCart, passCart } from './checkout-steps';
 import { checkAccessibility, expect, signedIn, test } from './shop';
 import { bag, button, dismiss, menuOf, modal } from './steps';
+import { copyOf } from './tracking-steps';
 
 // Not the home store, so that "went home" can't pass for "came back".
 const MENU = '/order/store/301/mode/takeaway';
@@ -251,4 +252,24 @@ test('a dialog whose styles are lost is told instead of shown bare, and comes wi
   await expect(dialog).toBeVisible();
   const sheets = page.locator('link[rel=stylesheet][href^=styles-]');
   await expect(sheets).toHaveCount(1);
+});
+
+test('the news of an order are followed as soon as the line is back', async ({ page, problems }) => {
+  // The demo has no such database, and its content policy keeps the client from looking for one.
+  for (const host of ['firestore', 'www.google.com']) problems.allow(host);
+  const isClient = codeWith('firestore.googleapis.com');
+  let isDown = true;
+  await page.route('**/chunk-*', async (route) =>
+    isDown && (await isClient(route)) ? route.abort('internetdisconnected') : route.continue(),
+  );
+  await page.route('**/asset/init.json*', async (route) => {
+    const json = await (await route.fetch()).json();
+    json.data.context.firestoreConfig = { projectId: 'demo', apiKey: 'demo', appId: 'demo' };
+    await route.fulfill({ json });
+  });
+  await page.goto(`/order/store/101/order/${await copyOf(page, 6002, { status: 'received', ended: false })}`);
+  await expect(page.locator('app-order-card')).toBeVisible();
+  await expect(page.getByText(MESSAGE)).toBeVisible();
+  isDown = false;
+  await expect(page.getByText(MESSAGE)).toHaveCount(0);
 });
