@@ -16,5 +16,7 @@ export class WalletAmountComponent {
   readonly spaced = input(false);
 
   protected readonly wallet = inject(EwalletService);
-  protected readonly amount = computed(() => withCents(`${this.value() ?? ''}`));
+  protected readonly amount = computed(() =>
+    withCents(`${this.value() ?? ''}`, this.wallet.getMemberEwallectCurrency()),
+  );
 }

@@ -11,6 +11,7 @@ export class EwalletPipe implements PipeTransform {
 
   transform(_value?: unknown): string {
     const sign = this.ewalletService.getMemberEwallectCurrencySign() ?? '';
-    return sign + withCents(this.numberDisplay.transform(this.ewalletService.getDisplayEwalletNumber()));
+    const balance = this.numberDisplay.transform(this.ewalletService.getDisplayEwalletNumber());
+    return sign + withCents(balance, this.ewalletService.getMemberEwallectCurrency());
   }
 }

@@ -1,5 +1,5 @@
 // Numbers read the same in every language of the app. Angular's formatters and their table of currencies would join the first download.
-import { signOfCurrency } from '../../model/currency';
+import { amountPlaces, signOfCurrency } from '../../model/currency';
 
 /** "1,234.5": up to three decimals, or exactly as many as asked for. Nothing for what is no number. */
 export function numberText(value: number, digits = -1): string {
@@ -11,8 +11,9 @@ export function currencyText(value: number, code: string, digits: number, leastD
   return decimalText(value, leastDigits, digits, signOfCurrency(code));
 }
 
-/** "12.50" for the amount "12.5"; whole ones stay whole. */
-export const withCents = (amount: string): string => amount.replace(/\.\d$/, '$&0');
+/** "12.50" for the amount "12.5", in dinars "12.500"; whole ones stay whole. */
+export const withCents = (amount: string, currency?: string): string =>
+  amount.replace(/\.\d+$/, (cents) => cents.padEnd(1 + amountPlaces(currency), '0'));
 
 /** Rounds the number as it is written, half away from zero: `toFixed` makes 1.00 of 1.005. */
 export function decimalText(value: number, leastDigits: number, digits: number, sign = ''): string {

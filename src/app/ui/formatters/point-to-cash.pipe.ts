@@ -1,4 +1,5 @@
 import { Pipe, PipeTransform } from '@angular/core';
+import { amountPlaces } from '../../model/currency';
 import { pageGlobal } from '../../model/page-global';
 import { currencyText } from './number-text';
 
@@ -12,9 +13,10 @@ export class PointToCashPipe implements PipeTransform {
     const usable = Math.floor((points ?? 0) / factor) * factor;
     const amount = usable / perUnit / parameter('pointToMoneyRatio');
     const ownDigits = Math.max(0, Math.round(Math.log10(perUnit)));
+    const currency = pageGlobal().context?.currency || 'USD';
     // Rounded to fewer digits, 4.80 would promise 5.
-    const digits = Number(amount.toFixed(ownDigits)) === amount ? ownDigits : Math.max(ownDigits, 2);
-    return currencyText(amount, pageGlobal().context?.currency || 'USD', digits);
+    const isExact = Number(amount.toFixed(ownDigits)) === amount;
+    return currencyText(amount, currency, isExact ? ownDigits : Math.max(ownDigits, amountPlaces(currency)));
   }
 }
 
