@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { edition } from '../../core/config/edition';
 import { DELIVERY, TAKEAWAY } from '../../core/context/directory-context';
 import type { Address } from '../../model/member/member-records';
+import type { SearchRecord } from '../../model/store/search-record';
 import { timeIn } from '../../model/time-texts';
 import { redrawWithApp } from '../../ui/services/redraw';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
@@ -85,6 +86,12 @@ export class StoreListSelectorPageComponent extends BaseModePage implements OnIn
     // The search bar repeats a saved search by itself.
     if (!this.isDelivery && !this.directoryContext.searchState) this.search.search();
     void this.places.getCurrentLocation(false, true);
+  }
+
+  /** A place that is still being looked for no longer counts. */
+  protected onSearch(record: SearchRecord): void {
+    this.places.handleShowMap(false);
+    this.search.onSearch(record);
   }
 
   selectedDeliveryAddress(address: Address): void {
