@@ -110,6 +110,21 @@ describe('with mode buttons', () => {
   });
 });
 
+it('opens a store that has opened while the phone slept', () => {
+  vi.useFakeTimers({ now: Date.parse('2027-03-01T09:58+08:00'), toFake: ['Date'] });
+  const weekdays = [{ weekday: 1, startTime: '10:00', endTime: '14:30' }];
+  const later = store(5, ['takeaway'], { timezone: 'GMT+8', openings: { weekdays } });
+  const { tap, navigate, text } = open({ guestCanPlace: true }, { brand: { stores: [later] } });
+  tap('modes.takeaway');
+  expect(text()).toContain('page.closed');
+  vi.setSystemTime(Date.parse('2027-03-01T12:00+08:00'));
+  document.dispatchEvent(new Event('visibilitychange'));
+  expect(text()).not.toContain('page.closed');
+  tap('Store 5');
+  expect(navigate).toHaveBeenCalledTimes(1);
+  vi.useRealTimers();
+});
+
 describe('delivery', () => {
   function atAddresses() {
     const page = open({ guestCanPlace: true });

@@ -5,13 +5,15 @@ import {
   type OnInit,
   computed,
   inject,
+  linkedSignal,
   signal,
   viewChild,
 } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { distinctUntilChanged, filter, map, merge, startWith } from 'rxjs';
 import { DELIVERY } from '../../core/context/directory-context';
 import type { DialogHandle } from '../../core/dialog/dialog-controller';
+import { wakeUps } from '../../core/platform/wake-ups';
 import { LocationService } from '../../device/location.service';
 import type { Address } from '../../model/member/member-records';
 import { BaseCrmPage } from '../shell/base-crm-page';
@@ -72,14 +74,18 @@ export class StoreLocatorPageComponent extends BaseCrmPage implements OnInit, On
   protected readonly postalCode = signal('');
   protected readonly gpsLoading = signal(false);
 
-  /** A store's hours are worked out once: a long list is sorted and filtered many times. */
+  /** A store's hours are worked out once until the phone has slept: a long list is sorted and filtered many times. */
   protected readonly openingMap = computed(() => {
+    const flags = this.openFlags();
     for (const store of [...this.search.filiteredStores(), ...this.bookmarks.savedStore()])
-      this.openFlags[store.id] ??= isOpen(store);
-    return { ...this.openFlags };
+      flags[store.id] ??= isOpen(store);
+    return { ...flags };
   });
 
-  private readonly openFlags: Record<number, boolean | undefined> = {};
+  private readonly openFlags = linkedSignal({
+    source: toSignal(wakeUps),
+    computation: (): Record<number, boolean | undefined> => ({}),
+  });
   private readonly list = viewChild(LocatorStoreListComponent);
   private readonly locationService = inject(LocationService);
   private readonly orderOrLogin = inject(OrderOrLogin);

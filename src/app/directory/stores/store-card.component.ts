@@ -1,10 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { edition } from '../../core/config/edition';
 import { TimeService } from '../../core/config/time.service';
 import { AppContext } from '../../core/context/app-context';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { PlatformService } from '../../core/platform/platform.service';
+import { wakeUps } from '../../core/platform/wake-ups';
 import { OrderFlowManager } from '../../engine/flow/order-flow-manager';
 import type { Store } from '../../model/store/store';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
@@ -53,7 +55,10 @@ export class StoreCardComponent {
   protected readonly maskUrl = inject(StorePictures).find('pin-location.svg');
   protected readonly digits = computed(() => String(this.sequence() ?? '').length);
 
+  /** Counts the looks at the clock: the store may open or close while its card is in view. */
+  private readonly looks = signal(0);
   protected readonly facts = computed(() => {
+    this.looks();
     const now = this.timeService.convertNowDateToStoreTimeZone(this.store().timezone);
     return storeFacts(this.store(), this.mode() ?? '', this.platformService.getMenuChannel(), now);
   });
@@ -72,7 +77,12 @@ export class StoreCardComponent {
     );
   });
 
+  constructor() {
+    wakeUps.pipe(takeUntilDestroyed()).subscribe(() => this.lookAgain());
+  }
+
   storeCardClicked(): void {
+    this.lookAgain();
     if (!this.takesTaps()) return;
     if (this.isQxWeb && !this.embedded()) return this.openAgreement();
     const { tempState } = this.directoryContext;
@@ -90,6 +100,10 @@ export class StoreCardComponent {
     const key = `directory.cards.store-card.modeSuspended.${this.mode()}`;
     const text = this.translate.instant(key) as string;
     return text === key ? '' : text;
+  }
+
+  private lookAgain(): void {
+    this.looks.update((count) => count + 1);
   }
 
   private async goOrdering(): Promise<void> {

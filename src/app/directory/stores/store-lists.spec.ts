@@ -106,6 +106,24 @@ describe('a store card', () => {
     expect(await tap({}, {}, false)).toBe('time');
   });
 
+  it('follows the clock while it is in view, also on a phone that slept', () => {
+    vi.useFakeTimers({ now: Date.parse('2027-03-01T09:58+08:00'), toFake: ['Date'] });
+    startServices();
+    const monday = { weekday: 1, startTime: '10:00', endTime: '14:30' };
+    const store = { id: 5, timezone: 'GMT+8', openings: { weekdays: [weekdays[0], monday] } };
+    const { fixture, all, click } = show(StoreCardComponent, { store, mode: 'takeaway' });
+    const ask = vi.spyOn(TestBed.inject(DialogService), 'openComponent');
+    ask.mockReturnValue(new PendingDialog(new Promise(() => undefined)));
+    vi.setSystemTime(Date.parse('2027-03-01T10:01+08:00'));
+    click(all('button')[0]);
+    expect([ask.mock.calls.length, all('.closed').length]).toEqual([1, 0]);
+
+    vi.setSystemTime(Date.parse('2027-03-01T15:00+08:00'));
+    document.dispatchEvent(new Event('visibilitychange'));
+    fixture.detectChanges();
+    expect(all('.closed').length).toBe(1);
+  });
+
   it('leaves the time of a catering order to the page that follows', async () => {
     startServices();
     vi.spyOn(TestBed.inject(DirectoryContext), 'isCatering').mockReturnValue(true);
