@@ -142,7 +142,10 @@ export class PlaceLookup {
     const place = await this.placeAt(this.currentLocation);
     this.isConfirming.set(false);
     if (turn !== this.turn) return;
+    const { latitude, longitude } = this.currentLocation;
     if (place) this.processResult(place, restore);
+    // Stores are found around a position, too.
+    else if (this.hidesMapOnConfirm()) this.processResult({ Geometry: { Point: [longitude, latitude] } });
     else this.dialogService.showToast(this.translate.instant('directory.components.map.no-place'), 4000);
   }
 

@@ -76,9 +76,9 @@ describe('with the address search', () => {
     expect(opened).toHaveBeenCalledTimes(1);
   });
 
-  it('says why there is no place', async () => {
+  it('in delivery says why there is no place', async () => {
     playAddressSearch().mockRejectedValue(new TypeError('offline'));
-    const { places, dialogs, locate } = start(addressSearch);
+    const { places, dialogs, locate } = start(addressSearch, true);
     const question = vi.spyOn(dialogs, 'showConfirm').mockReturnValue(of(undefined));
     const toast = vi.spyOn(dialogs, 'showToast').mockReturnValue();
     for (const reading of [null, { latitude: 2, longitude: 102 }]) {
@@ -89,6 +89,14 @@ describe('with the address search', () => {
     expect([question.mock.calls.length, toast.mock.calls.length]).toEqual([1, 1]);
     expect([places.isLoadingLocation(), places.isConfirming()]).toEqual([false, false]);
   });
+});
+
+it('without the address search finds the stores around the device', async () => {
+  const { places, host, locate } = start({ store, brand: {} });
+  const asked = places.getCurrentLocation();
+  locate({ latitude: 2, longitude: 102 });
+  await asked;
+  expect(host.onSearch.mock.calls).toEqual([[{ type: 'region', keyword: '', lat: 2, lng: 102 }]]);
 });
 
 it("a position that comes after the guest's next search changes nothing", async () => {
