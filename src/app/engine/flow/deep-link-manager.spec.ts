@@ -127,6 +127,15 @@ describe('DeepLinkManager', () => {
     expect(orderManager.order!.orderitems.map(({ categoryId }) => categoryId)).toEqual([2]);
   });
 
+  it('adds a dish of other hours while the store, which takes no order for now, still has to find a time', async () => {
+    const { menu } = Object.assign(orderManager.store!, { features: ['pickup-quota'] });
+    menu!.categories[0].end = 1000;
+    queue.addPendingItem(100, true);
+    run();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([inCart(), shown]).toEqual([[100], [ADDED]]);
+  });
+
   it('adds promo codes to those of an order that takes several', async () => {
     vi.spyOn(TestBed.inject(SettingManager), 'get').mockImplementation((key) => key === 'isMultiPromoCode');
     orderManager.promoCodes = ['MINUS2'];

@@ -209,14 +209,16 @@ export class DeepLinkManager {
 
   /** The cart would take off again what is only served at other times. A dish can stand in several categories with hours of their own. */
   private findOffered(itemId: number | string): ItemPlace | null | undefined {
-    const { cartService, orderManager } = this;
+    const { cartService, directoryContext, orderManager } = this;
     const place = orderManager.reverseLookupItem(itemId);
     const store = orderManager.getStoreFromActiveManager();
     // The dish comes here again once the guest has settled mode and time.
     if (!place || !store || this.orderFlowManager.isMenuFirstFlowAndNotConfirmed()) return place;
+    // Nothing can be had at once here, and the menu may still be looking for the first time that can.
+    if (!directoryContext.isAdvanceOrder() && !directoryContext.canShowAsap(store)) return place;
 
     const { menu } = store;
-    const time = this.directoryContext.getUnixTime();
+    const time = directoryContext.getUnixTime();
     const others = (menu?.categories ?? []).flatMap((c) => {
       const ig = c.groups[0] as ItemGroup | undefined;
       return (ig?.items ?? []).filter(({ id }) => id === place.i.id).map((i) => ({ c, ig: ig!, i }));
