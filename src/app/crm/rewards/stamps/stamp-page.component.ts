@@ -43,6 +43,12 @@ import { StampCardComponent } from './stamp-card.component';
       @if (!cards.length) {
         @if (isWaiting) {
           <app-state kind="loading" />
+        } @else if (hasFailed) {
+          <app-state kind="error" [text]="'global.network-error' | translate">
+            <button type="button" class="ui-btn ui-btn-secondary" (click)="loadCards()">
+              {{ 'buttons.retry' | translate }}
+            </button>
+          </app-state>
         } @else {
           <app-state
             kind="empty"
@@ -67,6 +73,7 @@ export class StampPageComponent extends BaseCrmPage {
   protected readonly batches = new Batches(4);
   protected selected = this.tabs[0];
   protected isWaiting = true;
+  protected hasFailed = false;
 
   private readonly memberRefresh = new MemberRefresh();
   private activeCards: StampCard[] = [];
@@ -74,15 +81,11 @@ export class StampPageComponent extends BaseCrmPage {
 
   constructor() {
     super();
-    forEachMember(500, () => this.waitForMembership());
+    forEachMember(500, () => this.loadCards());
   }
 
   protected get cards(): StampCard[] {
     return this.selected === this.tabs[0] ? this.activeCards : this.expiredCards;
-  }
-
-  private get held(): StampCard[] | undefined {
-    return this.context.membership?.['stampCards'] as StampCard[] | undefined;
   }
 
   protected select(tab: string): void {
@@ -90,18 +93,29 @@ export class StampPageComponent extends BaseCrmPage {
     this.batches.start(this.cards.length);
   }
 
-  private waitForMembership(): void {
-    this.isWaiting = !!this.held;
-    this.calculateCards();
-    const settle = (): void => {
+  protected loadCards(): void {
+    const { turn } = this.context;
+    const settle = (hasFailed: boolean): void => {
+      if (turn !== this.context.turn) return;
       this.isWaiting = false;
+      this.hasFailed = hasFailed;
       this.calculateCards();
     };
-    if (this.held) this.memberRefresh.getMember(this.crmHasFeature('stampcard'), settle, settle);
+    // Also without any yet: the answer of a login lacks them.
+    this.isWaiting = this.context.isMember();
+    this.hasFailed = false;
+    this.calculateCards();
+    if (this.isWaiting)
+      this.memberRefresh.getMember(
+        this.crmHasFeature('stampcard'),
+        () => settle(false),
+        () => settle(true),
+      );
   }
 
   private calculateCards(): void {
-    const cards = this.held?.filter(({ template }) => template?.displayOption !== 'none') ?? [];
+    const held = this.context.membership?.['stampCards'] as StampCard[] | undefined;
+    const cards = held?.filter(({ template }) => template?.displayOption !== 'none') ?? [];
     this.activeCards = cards.filter(isRunning);
     this.expiredCards = cards.filter((card) => !isRunning(card));
     this.batches.growTo(this.cards.length);
