@@ -96,23 +96,27 @@ it.each<[AppleSignIn | Error, string[], boolean]>([
   else http.expectNone(({ url }) => url.includes('applelogin'));
 });
 
-it.each(['glogin', 'reward/membership'])(
-  'asks nothing of a guest who has left before %s answers',
-  async (late) => {
-    const { routing, arrival, make, answer, http, router, members } = await startLoginVisit();
-    routing.navigateModal('auth/login');
-    await arrival(/auth/);
-    const success = vi.fn();
-    make(() => new SocialSignIn(success)).googleLogin('g', 't');
-    if (late !== 'glogin') answer('glogin', signedIn());
-    await router.navigateByUrl('/home');
-    answer(late, late === 'glogin' ? signedIn() : { data: [] });
-    await new Promise((resolve) => setTimeout(resolve));
-    expect([
-      http.match(() => true).length,
-      router.url,
-      members.isMember(),
-      success.mock.calls.length,
-    ]).toEqual([0, '/home', false, 0]);
-  },
-);
+it.each([
+  ['glogin', 'answers'],
+  ['glogin', 'fails'],
+  ['reward/membership', 'answers'],
+  ['reward/membership', 'fails'],
+])('asks and tells nothing of a guest who has left before %s %s', async (late, end) => {
+  const { routing, arrival, make, answer, refuse, alerts, http, router, members } = await startLoginVisit();
+  routing.navigateModal('auth/login');
+  await arrival(/auth/);
+  const success = vi.fn();
+  make(() => new SocialSignIn(success)).googleLogin('g', 't');
+  if (late !== 'glogin') answer('glogin', signedIn());
+  await router.navigateByUrl('/home');
+  if (end === 'fails') refuse(late, 0);
+  else answer(late, late === 'glogin' ? signedIn() : { data: [] });
+  await new Promise((resolve) => setTimeout(resolve));
+  expect([
+    http.match(() => true).length,
+    router.url,
+    members.isMember(),
+    success.mock.calls.length,
+    alerts,
+  ]).toEqual([0, '/home', false, 0, []]);
+});
