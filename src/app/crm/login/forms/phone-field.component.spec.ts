@@ -5,7 +5,7 @@ import { phoneGroupValidator } from '../../../model/forms/member-validators';
 import { PhoneFieldComponent } from './phone-field.component';
 
 function open(countryCode = '+65') {
-  startCore({ form: { countryCodes: [{ code: '+65' }, { code: '+81' }] } });
+  startCore({ groupId: 1, brandId: 10, form: { countryCodes: [{ code: '+65' }, { code: '+81' }] } });
   const group = new FormGroup(
     { countryCode: new FormControl(countryCode), phone: new FormControl('') },
     phoneGroupValidator([]),
@@ -56,8 +56,15 @@ it('takes a number of another country once its calling code is chosen', async ()
   expect([group.valid, group.value.phone, field.value]).toEqual([true, '9012345678', '9012345678']);
 });
 
-it('shows the calling code of a member from elsewhere', async () => {
-  const { fixture } = open('+44');
+it('shows the calling code of a member from elsewhere, who can also come back to it', async () => {
+  const { fixture, group } = open('+44');
   await fixture.whenStable();
-  expect(fixture.nativeElement.querySelector('mat-select').textContent).toContain('+44');
+  const select = fixture.nativeElement.querySelector('mat-select') as HTMLElement;
+  expect(select.textContent).toContain('+44');
+  group.controls.countryCode.setValue('+65');
+  fixture.detectChanges();
+  select.click();
+  await fixture.whenStable();
+  const offered = [...document.querySelectorAll('mat-option')].map((option) => option.textContent.trim());
+  expect(offered).toEqual(['+65', '+81', '+44']);
 });

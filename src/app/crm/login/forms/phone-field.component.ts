@@ -64,10 +64,13 @@ export class PhoneFieldComponent {
   protected readonly id = nextFieldId();
   protected readonly matcher = new CrossFieldErrorMatcher('phoneInvalid');
 
-  /** With that of a member from elsewhere. */
+  private codeFromElsewhere?: string;
+
+  /** With that of a member from elsewhere, who may choose another and come back. */
   protected offered(): readonly CountryCodeRecord[] {
+    const listed = this.countryCodes();
     const code = this.group().get('countryCode')?.value as string | null | undefined;
-    const isListed = !code || this.countryCodes().some((country) => country.code === code);
-    return isListed ? this.countryCodes() : [...this.countryCodes(), { code }];
+    if (code && !listed.some((country) => country.code === code)) this.codeFromElsewhere = code;
+    return this.codeFromElsewhere ? [...listed, { code: this.codeFromElsewhere }] : listed;
   }
 }
