@@ -40,7 +40,7 @@ export class CodeStep {
   readonly isOtpLoading = signal(false);
   readonly isChecking = signal(false);
   readonly isProven = signal(false);
-  /** The registration was refused: the proof may have become too old for it, or the contact be somebody else's. */
+  /** The form was refused: the proof may have become too old for it, or the contact be somebody else's. */
   readonly isDoubtful = signal(false);
   /** Tells the backend that the code was right. */
   token?: string;
