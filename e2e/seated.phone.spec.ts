@@ -163,6 +163,18 @@ test('whoever taps the bag while the menu of their next table still loads can or
   expect(posted).toMatchObject([{ spot: 'A7' }]);
 });
 
+test("a step back from a table's receipt leads to no dishes that wait elsewhere", async ({ page }) => {
+  await page.goto('/order/store/101/mode/dinein');
+  await addDish(page);
+  await page.goto('/order/store/101/mode/byod?spot=A3');
+  await addDish(page);
+  await passCart(page);
+  await pay(page);
+  await page.goBack();
+  await expect(page).toHaveURL(/byod\?spot=A3/);
+  await expect(modeBar(page)).toContainText('A3');
+});
+
 test("a tab that the phone opens anew the next day leads from a table's home to no table", async ({
   page,
 }) => {

@@ -115,8 +115,8 @@ export class Places {
   }
 
   /** To the cart of that store. A step back may lead to one that was left for another menu. */
-  resume(storeId: MenuPlace['storeId']): PlaceRecord | undefined {
-    return this.book.resume({ storeId, courtId: this.context.courtId }, this.way === 'back');
+  resume(storeId: MenuPlace['storeId'], spot?: string): PlaceRecord | undefined {
+    return this.book.resume({ storeId, spot, courtId: this.context.courtId }, this.way === 'back');
   }
 
   /** The address in view names that menu. */

@@ -187,12 +187,15 @@ export class PlaceBook {
     if (this.here !== there && this.records.includes(there)) this.enter(there, false);
   }
 
-  /** To a cart whose address names only the store: that of the menu in view, or on a step back the last one with dishes. */
+  /** To a cart whose address names no mode: that of the menu in view, or on a step back from no table's the last one with dishes. */
   resume(menu: MenuPlace, isReturn: boolean): PlaceRecord | undefined {
     const isOwner = (record: PlaceRecord) => isSameOwner(record.menu, menu);
     const current = this.current && isOwner(this.current) ? this.current : undefined;
     const filled = this.own().find((record) => isOwner(record) && hasDishes(record));
-    const there = current && (!isReturn || hasDishes(current)) ? current : (filled ?? current);
+    // The round is ordered, and the guest still sits there.
+    const isAtTable = !!menu.spot && menu.spot === current?.menu.spot;
+    const staysHere = !!current && (!isReturn || isAtTable || hasDishes(current));
+    const there = staysHere ? current : (filled ?? current);
     if (there) this.stay(there);
     return there;
   }

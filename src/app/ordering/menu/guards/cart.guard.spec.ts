@@ -24,10 +24,10 @@ describe('the address of a cart', () => {
     current!.cart = order;
   }
 
-  const enter = (storeId: number) => {
+  const enter = (storeId: number, spot?: string) => {
     open.mockClear();
     const url = `/order/store/${storeId}/cart`;
-    const route = { params: { storeId: `${storeId}` } } as never;
+    const route = { params: { storeId: `${storeId}` }, queryParams: { spot } } as never;
     const isAllowed = TestBed.inject(CartGuard).canActivate(route, { url } as never);
     const [menu] = open.mock.lastCall ?? [];
     const actions = TestBed.inject(DeepLinkService).orderActions.length;
@@ -73,6 +73,16 @@ describe('the address of a cart', () => {
     visit(407, 'takeaway', 2);
     visit(...place);
     expect(enter(storeId)).toEqual(outcome);
+  });
+
+  it('is still that of the table after a round that was ordered there, also when dishes wait elsewhere', () => {
+    startCore({ groupId: 1, brandId: 10 }, [{ provide: MenuPageWay, useValue: { open } }]);
+    [context, places] = [TestBed.inject(OrderContext), TestBed.inject(Places)];
+    visit(407, 'dinein', 2);
+    places.arrive({ storeId: 407, mode: 'byod', spot: 'A3' });
+    visit(407, 'byod', 0);
+    Object.assign(places, { way: 'back' });
+    expect(enter(407, 'A3')).toEqual([true, undefined, 0]);
   });
 
   it('leads through the menu where another one was being entered', () => {

@@ -15,9 +15,9 @@ export class CartGuard implements CanActivate {
   private readonly directoryContext = inject(DirectoryContext);
   private readonly menuPage = inject(MenuPageWay);
 
-  canActivate({ params }: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): boolean {
+  canActivate({ params, queryParams }: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): boolean {
     const { directoryContext, orderContext, places } = this;
-    const there = places.resume(params['storeId'] as string);
+    const there = places.resume(params['storeId'] as string, queryParams['spot'] as string | undefined);
     if (orderContext.isAt(there)) return true;
     const { menu, totalCart } = directoryContext;
     if (there && totalCart) this.deepLinkService.addPendingOpenCart('orderPage', menu.storeId);
