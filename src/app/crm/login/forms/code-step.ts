@@ -68,20 +68,23 @@ export class CodeStep {
     this.length = otpLengthOf(inject(AppContext).crm, rules.usualLength);
     this.verificationCode = textControl('', Validators.required, Validators.minLength(this.length));
     form.group.valueChanges.subscribe(() => {
-      const isOpen = !this.isProven() || this.isDoubtful();
-      if (this.showVerification() && isOpen && this.account !== this.sentTo) this.beginAnew();
+      if (this.showVerification() && this.isOpen && this.account !== this.sentTo) this.beginAnew();
     });
   }
 
   /** Opens a mistyped field again. Nothing but the code is lost. */
   get undo(): (() => void) | null {
-    return this.isLocked() && !this.isProven() ? this.beginAnew : null;
+    return this.isLocked() && this.isOpen ? this.beginAnew : null;
   }
 
   get canAsk(): boolean {
     if (this.rules.whenNotReady) return true;
     const isWaiting = this.isOtpLoading() || this.countdown.left() > 0;
-    return !isWaiting && (!this.isProven() || this.isDoubtful()) && this.isReady;
+    return !isWaiting && this.isOpen && this.isReady;
+  }
+
+  private get isOpen(): boolean {
+    return !this.isProven() || this.isDoubtful();
   }
 
   private get account(): string {
@@ -98,7 +101,6 @@ export class CodeStep {
     if (!this.isReady) return this.rules.whenNotReady?.();
     // After a failed repetition, the first code is still good.
     const wasSent = this.showVerification();
-    if (this.isDoubtful()) this.forgetProof();
     this.sentTo = this.account;
     this.setRequested(true);
     this.isOtpLoading.set(true);
@@ -108,6 +110,7 @@ export class CodeStep {
       .pipe(takeUntil(this.begunAnew))
       .subscribe({
         next: () => {
+          if (this.isDoubtful()) this.forgetProof();
           this.isOtpLoading.set(false);
           this.reopen();
         },
@@ -115,6 +118,7 @@ export class CodeStep {
           this.isOtpLoading.set(false);
           this.countdown.stop();
           this.setRequested(wasSent);
+          if (this.isDoubtful()) this.doubt();
           this.reopen();
           this.dialogService.showError(error, false);
         },
@@ -145,7 +149,7 @@ export class CodeStep {
       });
   }
 
-  /** The proof still serves for another try, and another code can be asked for. */
+  /** The proof still serves for another try, until another code has been sent. */
   doubt(): void {
     if (!this.isProven()) return;
     this.isDoubtful.set(true);

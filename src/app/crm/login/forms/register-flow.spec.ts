@@ -134,9 +134,10 @@ it('opens the phone with the end of the countdown, and begins anew with another 
 });
 
 it.each([
-  ['with the proof that it has', false, 'old'],
-  ['with another code', true, 'new'],
-])('tries again after a refusal %s', async (_, isRenewed, token) => {
+  ['with the proof that it has', 'nothing', 'old'],
+  ['with that proof also when no other code could be sent', 'a failure', 'old'],
+  ['with another code', 'a code', 'new'],
+])('tries again after a refusal %s', async (_, next, token) => {
   const { flow, step, type, answer, refuse, alerts } = await open();
   const prove = (token: string) => {
     step.getOtp();
@@ -150,7 +151,12 @@ it.each([
   refuse('menu/member', 400);
   await vi.waitFor(() => expect(alerts).toEqual(['400']));
   expect([step.canAsk, flow.profile.group.controls['phone'].enabled]).toEqual([true, true]);
-  if (isRenewed) prove('new');
+  if (next === 'a code') prove('new');
+  if (next === 'a failure') {
+    step.getOtp();
+    refuse('menu/member', 429);
+    expect([step.canAsk, flow.profile.group.controls['phone'].enabled]).toEqual([true, true]);
+  }
   flow.register();
   expect(answer('menu/member')).toMatchObject({ token });
 });
