@@ -193,6 +193,24 @@ describe('OrderContextManager', () => {
     expect([manager.refreshPriceRule(), orderManager.order!.total]).toEqual([true, 12]);
   });
 
+  it('renews the cart from its own menu, and not from that of an order of another mode', () => {
+    enter({});
+    const orderManager = TestBed.inject(OrderManager);
+    orderManager.createOrder(orderContext.store!, 'takeaway');
+    orderManager.addSingleItemById(101);
+    const totalAt = (price: number) => {
+      const menu = { ...storeData.menu, groups: [{ id: 10, items: [{ id: 101, price }] }] };
+      manager.renewMenu().subscribe();
+      const requests = http.match(({ url }) => url.includes('/menu/store/'));
+      for (const request of requests) request.flush({ data: { ...storeData, menu } });
+      return orderManager.order!.total;
+    };
+    expect(totalAt(4)).toBe(4);
+    manager.getMenu(101, 'delivery').subscribe();
+    answerMenu();
+    expect(totalAt(5)).toBe(4);
+  });
+
   it('takes it back from what was chosen at another stall of the food court, too', () => {
     enter({ member, membership, sessionId: 's1' });
     let other = orderContext.store!;

@@ -368,7 +368,8 @@ export class OrderContextManager {
 
   private replaceMenu(url: string, store: Store): void {
     const { orderContext, orderManager } = this;
-    if (url !== this.menuUrl || String(orderManager.store?.id) !== String(store.id)) return;
+    // The last menu may be that of an order which was to be paid again: its prices are not the cart's.
+    if (url !== this.menuUrl || !orderManager.store || orderContext.store !== orderManager.store) return;
     this.setMenuData(url, store);
     this.appContext.store = store;
     orderContext.pos = store.pos;
