@@ -14,6 +14,8 @@ export class HotelRoomCheck {
 
   /** Calculates the order, after the room check where one is due. */
   startCalculation(): void {
+    // It is placed, and the way to its receipt must not end at a question.
+    if (!this.state.orderManager.order) return;
     if (this.isNeeded()) this.checkHotelAuth();
     else this.calculation.caculateOrder();
   }

@@ -32,6 +32,7 @@ import { RoutingService } from '../../../core/routing/routing.service';
 import { readPosts, writePosts } from '../../../core/storage/posts';
 import { CartService } from '../../../engine/cart/cart.service';
 import { OrderFlowManager } from '../../../engine/flow/order-flow-manager';
+import { HotelService } from '../../../engine/choices/hotel.service';
 import { OpenPosts } from '../../../engine/order/open-posts';
 import { Data, type Json } from '../../../model/data';
 import type { Offer } from '../../../model/discounts/offer';
@@ -195,6 +196,17 @@ describe('the tap on Place Order', () => {
     orders.minusOrderItem(oi);
     get(CartEdit).abandon();
     expect([posts().length, orders.getCount()]).toEqual([0, 1]);
+  });
+
+  it('asks for no hotel room when the order is placed and its receipt on the way', async () => {
+    await ready();
+    const hotel = TestBed.inject(HotelService);
+    vi.spyOn(hotel, 'isInRoomDiningNeedAuth').mockReturnValue(true);
+    const ask = vi.spyOn(hotel, 'askForRoom').mockReturnValue();
+    await tap();
+    posts()[0].flush({ data: { ...placed, paid: true } });
+    await tap();
+    expect([navigate.mock.lastCall?.[0], ask.mock.calls.length]).toEqual(['/order/store/1/order/5', 0]);
   });
 
   it('posts a free order without a payment step and without a charge', async () => {
