@@ -346,7 +346,9 @@ test("a table's bill is that of one party: open until the till has the cash, and
   expect(key).not.toBe(sid);
   const friends = [await arrive(key), await arrive(key)];
   expect(friends[0].order).toMatchObject({ session: key, grandTotal: 4.2 });
-  expect(friends[0].sessionId).not.toBe(friends[1].sessionId);
+  // A key signs nobody in, be it that of the party or one that is printed at the table.
+  const guests = [...friends, await arrive('abc1'), await arrive('abc1')];
+  expect(new Set(guests.map(({ sessionId }) => sessionId)).size).toBe(4);
 
   const address = 'checkout.json?storeId=602&spot=A11';
   expect((await send(request, address, { charge: cash, session: key })).data).toMatchObject({ paid: false });

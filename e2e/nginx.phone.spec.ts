@@ -86,6 +86,7 @@ test('the printed nginx server says how long to keep a file, and who may frame t
     [`/${main}`, 200, 'immutable', "frame-ancestors 'self'"],
     ['/main-ABCD2345.js', 404, '', undefined],
     ['/api/pic/menu-20261227.png', 404, 'no-store', undefined],
+    ['/api/demo/orders/6001/code.svg', 200, '', "script-src 'none'"],
   ];
   for (const [path, status, caching, policy] of cases) {
     const answer = await request.get(path);

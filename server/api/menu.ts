@@ -96,11 +96,9 @@ export const menuRoutes: Routes = {
     const mode = text(body['mode']);
     const spot = text(body['spot']);
     const isSeated = !!spot && (mode === 'byod' || mode === 'dinein');
-    const key = text(body['session']);
-    const party = isSeated ? partyOf(store.id, spot, key) : undefined;
-    // At a table the key of the table's code takes the device's place. That of a party is no guest's own.
-    const device = text(body['deviceId']) || (party?.key === key ? randomUUID() : key);
-    const member = senderOrGuest(request, device);
+    const party = isSeated ? partyOf(store.id, spot, text(body['session'])) : undefined;
+    // At a table `session` names the party, or what is printed there: without a device each one is a new guest.
+    const member = senderOrGuest(request, text(body['deviceId']) || randomUUID());
     return {
       data: {
         expire: Date.now() + SESSION_TIME,
