@@ -410,7 +410,7 @@ export class OrderContext extends BaseContext {
     const order = this.currentOrder?.getOrder();
     if (!order) return null;
     // A charge holds tokens and wallet data, which must not stay on the device.
-    const { charge, ...cart } = Order.toOrderData(order);
+    const { charge, ...cart } = Order.toStoredData(order);
     const { cartId, wishes } = order;
     const ownerId = ownerIdOf(this.memberContext.member);
     const benefits = this.currentOrder?.getBenefits();

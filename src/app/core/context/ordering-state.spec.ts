@@ -315,12 +315,12 @@ describe('OrderContext', () => {
   it('keeps the cart of a place that was left, whatever the order in work loses since', () => {
     const { context, order, there } = enter();
     context.checkRestoreOrder();
-    vi.spyOn(Order, 'toOrderData').mockReturnValue(saved({}) as never);
+    vi.spyOn(Order, 'toStoredData').mockReturnValue(saved({}) as never);
     context.save();
     expect(there.cart).toMatchObject({ cartId: 'new', benefits: { promoCode: 'TEN' } });
     context.enter(102, 'takeaway');
     order.orderitems = [];
-    vi.spyOn(Order, 'toOrderData').mockReturnValue(saved({ orderitems: [] }) as never);
+    vi.spyOn(Order, 'toStoredData').mockReturnValue(saved({ orderitems: [] }) as never);
     context.save();
     expect(there.cart?.orderitems).toHaveLength(1);
     expect(context.previousOrder).toBeNull();

@@ -61,10 +61,11 @@ describe('CartService', () => {
   });
 
   it.each([
-    ['keeps a dish whose extra has gone', 0, 0],
-    ['finds a dish that needs the modifier that has gone', 1, 1],
-  ])('%s', (_name, min, found) => {
-    const groups = [{ id: 20, min, items: [{ id: 200 }, { id: 201 }] }];
+    ['keeps a dish whose extra has gone', 0, [{ id: 200 }], 0],
+    ['keeps a dish that needs another choice now', 1, [{ id: 200 }, { id: 201 }], 0],
+    ['finds a dish that needs the modifier that has gone', 1, [{ id: 200 }], 1],
+  ])('%s', (_name, min, items, found) => {
+    const groups = [{ id: 20, min, items }];
     const store = makeStore(menuOf([{ mgroupIds: [20] }], { groups }));
     orderManager.createOrder(store, 'takeaway');
     const group = store.menu!.gmap![20];

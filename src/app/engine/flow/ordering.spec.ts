@@ -267,7 +267,8 @@ describe('Ordering', () => {
     const smaller = marina();
     smaller.menu.groups = smaller.menu.groups.filter(({ id }) => id !== 61);
     await enter(smaller);
-    expect(lines()).toEqual(all.filter(([name]) => name !== 'Teriyaki set'));
+    expect(lines()).toEqual(all);
+    expect(orderManager.order!.orderitems[1].changes).toEqual({ lost: ['Edamame', 'Seaweed'] });
   });
 
   it('says which lines no longer fit another time or store', async () => {

@@ -13,7 +13,7 @@ import {
   processMenu,
   processVariations,
 } from '../../model/store/menu-links';
-import { CategoryGroup, Menu, Store } from '../../model/store/store';
+import { CategoryGroup, type ItemPlace, Menu, Store } from '../../model/store/store';
 import type { Ad, Recommendation } from '../../model/store/store-records';
 import { ComboAvailability } from './combo-availability';
 import { InventoryManager } from './inventory-manager';
@@ -122,6 +122,16 @@ export class MenuManager {
   ): Item[] {
     const group = category.groups?.[0];
     return group ? this.getAvailableItems(store, category, group, takeaway, time, mode) : [];
+  }
+
+  /** Whether guests can have the dish there at the time. */
+  isServed(store: Store, { c, ig, i }: ItemPlace, mode?: Maybe<string>, time?: Maybe<number>): boolean {
+    const takeaway = mode === 'takeaway';
+    return (
+      // The test takes unavailable items out of the category that it is given.
+      this.isAvailableCategory(store, Object.assign(new Category(), c), takeaway, true, time, mode) &&
+      this.isAvailableItem(store, c, ig, i, takeaway, time, mode)
+    );
   }
 
   // Categories

@@ -19,6 +19,7 @@ export abstract class ActiveStoreOrder {
   abstract calculateCourtOrder(): void;
   /** The store's own order was told of before the common one had its sums. */
   protected abstract tellCourtOrder(): void;
+  protected abstract tellChanges(): void;
 
   // Stores
 
@@ -34,6 +35,7 @@ export abstract class ActiveStoreOrder {
   setStoreMenu(store: Store): void {
     this.findOm(store.id)?.setStore(store);
     this.followInCourt();
+    this.tellChanges();
   }
 
   getActiveManager(): StoreOrderManager | null {

@@ -7,7 +7,6 @@ import { lineTotal } from '../../model/items/line-total';
 import { OrderItem } from '../../model/items/order-item';
 import { RoundingHelper } from '../../model/rounding-helper';
 import type { Store } from '../../model/store/store';
-import { ModifierBuilder } from './modifier-builder';
 
 /** A number for each item id. */
 type ItemNumbers = Record<string, number>;
@@ -272,13 +271,6 @@ export class OrderItemBuilder {
       for (const item of group.items) {
         this.setItem(group, item, position, item.quantity, false, true);
       }
-    }
-  }
-
-  /** Chooses "without" for every modifier that is not included and has such a partner. */
-  autoAddAbsentItem(): void {
-    if (this.orderItem) {
-      this.orderItem = new ModifierBuilder(this.store, this.orderItem).build();
     }
   }
 }

@@ -21,8 +21,9 @@ import { randomUuid } from '../../model/random-uuid';
 import type { ItemPlace, Store } from '../../model/store/store';
 import { OrderCalculation } from './order-calculation';
 import { OrderItemBuilder } from './order-item-builder';
-import { relinkLine, type SavedOrder } from './order-rebuild';
-import { restoreLines } from './restore-lines';
+import { wholeMenu } from './dish-places';
+import type { SavedOrder } from './order-rebuild';
+import { type Restored, restoreLines } from './restore-lines';
 
 /** Thrown by operations that would spend more points than the member has; shown as a toast. */
 export const pointsNotEnough = { name: 'points-not-enough', layout: 'toast' } as const;
@@ -36,10 +37,12 @@ export class StoreOrderManager extends OrderCalculation {
   /** Off while a stored order is rebuilt: the guest does nothing then. */
   trackAnalytics = true;
   checkpointOrder: SavedOrder | null = null;
-  /** What the last rebuild had to leave out; the guest hears of it. */
-  lostDishes: string[] = [];
+  menuView = wholeMenu;
   /** In a food court: the points that the lines of the other stores cost. */
   pointsElsewhere = () => 0;
+  /** The menu has no dish of the one before, or is the first. */
+  private isMenuInDoubt = true;
+  private restored: Restored | null = null;
 
   constructor(
     private readonly configService: Pick<ConfigService, 'getDeviceId'>,
@@ -66,14 +69,12 @@ export class StoreOrderManager extends OrderCalculation {
 
   /** Takes a newer record of the store. In a food court it can be the first one with a menu. */
   setStore(store: Store): void {
-    const firstMenu = !this.store.menu && store.menu;
+    const { menu: before } = this.store;
+    this.isMenuInDoubt = !Object.keys(before?.imap ?? {}).some((id) => store.menu?.imap?.[id]);
     this.store = store;
-    if (firstMenu) {
-      this.menuSettings = firstMenu.settings ?? {};
-      // From now on the calculation adds the packages.
-      this.order!.orderitems = this.lines.filter((line) => !isPackageLine(line));
-      this.lines.forEach((line) => relinkLine(store, firstMenu, line));
-      this.calculateOrder();
+    if (!before && store.menu) {
+      this.menuSettings = store.menu.settings ?? {};
+      this.renewLines();
     }
   }
 
@@ -197,6 +198,7 @@ export class StoreOrderManager extends OrderCalculation {
     const units = wholeQuantity(quantity);
     this.checkPoints(newLine, units, line);
     line.groups = groups;
+    line.changes = undefined; // the guest has just read it
     line.points = points;
     line.modifiable = modifiable;
     line.takeout = takeout;
@@ -362,21 +364,26 @@ export class StoreOrderManager extends OrderCalculation {
       this.dropLines();
     }
     this.trackAnalytics = false;
-    const { isCovered, lostDishes } = restoreLines(this, saved.orderitems, {
-      replace,
-      skipUnlockLines,
-      records,
-    });
+    const isOwnCart = saved.cartId === order.cartId;
+    const menu = isOwnCart && this.waitsForMenu(saved.orderitems as OrderItem[]) ? null : this.store.menu;
+    const restored = restoreLines(this, saved.orderitems, { menu, skipUnlockLines, records });
+    this.restored = restored;
     this.trackAnalytics = true;
-    this.lostDishes = lostDishes;
     this.calculateOrder((order.orderitems.length && saved.uuid) || undefined);
-    return isCovered;
+    return restored.isCovered;
   }
 
   /** The lines as today's menu has them, also what a discount has unlocked: the guest has chosen it. */
   renewLines(): boolean {
-    if (!this.order) return true;
-    return this.reconstructOrder(Order.toOrderData(this.order) as SavedOrder, true, false, this.lines);
+    if (!this.order || this.waitsForMenu(this.lines)) return true;
+    return this.reconstructOrder(Order.toStoredData(this.order) as SavedOrder, true, false, this.lines);
+  }
+
+  /** What the last rebuild has left out or changed. Whoever asks tells the guest. */
+  takeRestored(): Restored | null {
+    const { restored } = this;
+    this.restored = null;
+    return restored;
   }
 
   /** Frees their points for the lines that take their place; nobody is told. */
@@ -388,7 +395,7 @@ export class StoreOrderManager extends OrderCalculation {
   }
 
   saveOrderCheckpoint(): void {
-    this.checkpointOrder = this.order && (Order.toOrderData(this.order) as SavedOrder);
+    this.checkpointOrder = this.order && (Order.toStoredData(this.order) as SavedOrder);
   }
 
   /** Lines that a discount unlocked are not brought back. */
@@ -401,6 +408,12 @@ export class StoreOrderManager extends OrderCalculation {
 
   clearOrderCheckpoint(): void {
     this.checkpointOrder = null;
+  }
+
+  /** A menu that has none of the dishes, and nothing else of before, is more likely a fault: the cart stays as it is until the next one. */
+  private waitsForMenu(lines: readonly OrderItem[]): boolean {
+    const { imap } = this.store.menu ?? {};
+    return this.isMenuInDoubt && !lines.some((line) => imap?.[OrderItem.getMainItem(line)?.id ?? '']);
   }
 
   private get lines(): OrderItem[] {

@@ -4,6 +4,16 @@ import type { Category } from './category';
 import { Item, ItemGroup } from './item';
 import { toOrderItemData } from './item-json';
 
+/** How a line differs from what the guest has chosen, because the menu has changed since then. */
+export interface LineChanges {
+  /** By item id: the name that it was chosen by, where it has another now. */
+  was?: Record<string, string>;
+  /** Choices that the menu no longer has. */
+  lost?: string[];
+  /** The group in which the guest has to choose before the dish can be ordered. */
+  asks?: string;
+}
+
 /** One line of an order: the chosen items by group; the first item of the first group is the main item. */
 export class OrderItem extends Data {
   class = 'OrderItem';
@@ -26,6 +36,8 @@ export class OrderItem extends Data {
   declare takeout?: boolean;
   declare note?: string;
   declare message?: string;
+  /** None where all is as it was chosen. It is never posted. */
+  declare changes?: LineChanges;
   declare barcode?: string;
   declare images?: ImageMap;
   declare cgroupId?: number;

@@ -54,6 +54,14 @@ export function toOrderData(order: Order, onlyPositiveQty = false): Json {
   };
 }
 
+/** With what the guest still has to read about its lines. The backend knows that. */
+export function toStoredData(order: Order): Json {
+  const data = toOrderData(order);
+  const lines = data['orderitems'] as Json[];
+  order.orderitems.forEach(({ changes }, at) => changes && Object.assign(lines[at], { changes }));
+  return order.subs?.length ? { ...data, subs: order.subs.map(toStoredData) } : data;
+}
+
 function whenSet(order: Order, keys: (keyof Order)[]): Json {
   return Object.fromEntries(keys.filter((key) => order[key]).map((key) => [key, order[key]]));
 }

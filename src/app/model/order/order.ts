@@ -4,7 +4,7 @@ import { Offer } from '../discounts/offer';
 import { OrderItem } from '../items/order-item';
 import type { Member } from '../member/member';
 import type { ReceiptOption } from '../member/member-records';
-import { toOrderData } from './order-json';
+import { toOrderData, toStoredData } from './order-json';
 import type { CartWishes, OrderBenefits } from './order-records';
 import { Location } from '../store/store-records';
 import { Brand, Store } from '../store/store';
@@ -145,9 +145,14 @@ export class Order extends Data {
     return order.orderitems.reduce((count, line) => count + line.quantity, 0);
   }
 
-  /** The order as it is posted and stored. */
+  /** The order as it is posted. */
   static toOrderData(order: Order, onlyPositiveQty = false): Json {
     return toOrderData(order, onlyPositiveQty);
+  }
+
+  /** The order as it is kept, to be brought back later. */
+  static toStoredData(order: Order): Json {
+    return toStoredData(order);
   }
 
   calculate(): void {

@@ -1,6 +1,8 @@
 import { Component, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
+import { type ChangeText, changesOf } from '../../engine/order/line-changes';
 import type { OrderItem } from '../../model/items/order-item';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { PointDisplayPipe } from '../../ui/formatters/point-display.pipe';
@@ -11,7 +13,7 @@ import { type LineForm, type LineRow, lineRows } from './line-rows';
 /** What a line consists of, and what it costs. */
 @Component({
   selector: 'app-line-items',
-  imports: [IconComponent, LocaleStringPipe, PointDisplayPipe, PriceDisplayPipe],
+  imports: [IconComponent, LocaleStringPipe, PointDisplayPipe, PriceDisplayPipe, TranslatePipe],
   host: { class: 'flex min-w-0 flex-col gap-0.5 wrap-anywhere' },
   templateUrl: './line-items.component.html',
 })
@@ -23,6 +25,11 @@ export class LineItemsComponent {
 
   protected readonly context = inject(AppContext);
   private readonly settingManager = inject(SettingManager);
+
+  /** What the guest has not chosen so. */
+  protected changes(): ChangeText[] {
+    return changesOf(this.line());
+  }
 
   /** Not remembered: the order changes its lines in place. */
   protected rows(): LineRow[] {
