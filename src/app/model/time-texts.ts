@@ -81,17 +81,26 @@ export function dayText(time: Moment): string {
   return `${twoDigits(date.getDate())} ${date.toLocaleDateString('en-US', { month: 'short' })}`;
 }
 
-/** A chosen time is kept with its day in English, "29 Dec 12:35 PM" or "December 29, 2026 12:35". This is for guests who read another language. */
-export function timeIn(language: string | null | undefined, text: string): string {
+export interface Translator {
+  instant(key: string, params?: object): string;
+}
+
+/** A chosen time is kept in English, "29 Dec 12:35 PM" or "December 29, 2026 12:35". This is for guests who read another language. */
+export function timeIn(language: string | null | undefined, text: string, t: Translator): string {
   if (!language || language === 'en') return text;
-  return text.replace(/^\d\d? [A-Z][a-z]{2}\b|^[A-Z][a-z]+ \d\d, \d{4}/, (day) => {
+  const withDay = text.replace(/^\d\d? [A-Z][a-z]{2}\b|^[A-Z][a-z]+ \d\d, \d{4}/, (day) => {
     const year = day.includes(',') ? 'numeric' : undefined;
     return new Date(year ? day : `${day} 2000`).toLocaleDateString(language, {
+      // Thai browsers would count from the Buddha's year, unlike the dates beside it.
+      calendar: 'gregory',
       year,
       month: 'long',
       day: 'numeric',
     });
   });
+  return withDay.replace(/(\d\d?:\d\d )(AM|PM)/, (_, timeStr: string, half: string) =>
+    t.instant(`day.${half}`, { timeStr }).trim(),
+  );
 }
 
 /** "YYYY-MM-DD" */

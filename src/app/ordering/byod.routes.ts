@@ -101,7 +101,7 @@ export const byodRoutes: Routes = [
         { ...kept, checkpoint: true, preloader: true },
         {
           loadComponent: menu,
-          title: 'ux.action.menu',
+          title: 'ux.nav-bar.menu.menu',
           // A second table's code changes nothing else, and the way back must not lead to the first.
           runGuardsAndResolvers: 'paramsOrQueryParamsChange',
         },

@@ -4,6 +4,7 @@ import { type RouterStateSnapshot, TitleStrategy } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { modalRoute } from './modal-frame';
 import { pageGlobal } from '../model/page-global';
+import { localText } from '../ui/formatters/locale-string.pipe';
 
 const APP_TITLE = 'Forkly App';
 /** Language codes of the app that browsers and screen readers know by another name. */
@@ -37,7 +38,7 @@ export class PageTitle extends TitleStrategy {
     const modal = this.state && modalRoute(this.state.root);
     this.modalTitle = modal && this.text(modal.title);
     const page = this.modalTitle ?? (this.state && this.text(this.buildTitle(this.state)));
-    const name = (brand?.[`name_${userLang}`] as string | undefined) || brand?.name;
+    const name = localText(brand ?? {}, userLang);
     this.title.setTitle([page, name].filter(Boolean).join(' · ') || APP_TITLE);
   }
 

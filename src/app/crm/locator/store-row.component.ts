@@ -41,7 +41,10 @@ import { type LocatorStore, kilometreText } from './locator-facts';
           store().location | i18n: lang() : 'full'
         }}</span>
         @if (distance()) {
-          <span class="ui-note">{{ 'crm.locator.store-list.distance' | translate }}: {{ distance() }}</span>
+          <span class="ui-note"
+            >{{ 'crm.locator.store-list.distance' | translate }}{{ 'day.colon' | translate
+            }}{{ distance() }}</span
+          >
         }
       </span>
       @if (!open()) {

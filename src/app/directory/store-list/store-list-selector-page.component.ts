@@ -123,7 +123,7 @@ export class StoreListSelectorPageComponent extends BaseModePage implements OnIn
   protected timeText(): string {
     const { asap, scheduleDate, scheduleTime, humanScheduleTime } = this.directoryContext.tempState;
     if (!this.isDelivery && scheduleDate && scheduleTime)
-      return timeIn(this.context.userLang, humanScheduleTime ?? '');
+      return timeIn(this.context.userLang, humanScheduleTime ?? '', this.t);
     return this.t.instant(`directory.pages.time-selection-page.${asap ? 'now' : 'schedule-for-later'}`);
   }
 

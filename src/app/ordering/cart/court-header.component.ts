@@ -21,7 +21,7 @@ import { IconComponent } from '../../ui/widgets/pictures/icon.component';
     }
     @if (showTime() && waitingTimes.mapTime(storeId() ?? ''); as time) {
       <p class="ui-tag">
-        {{ 'byod.components.cart-checkout.prepare-time' | translate }}:
+        {{ 'byod.components.cart-checkout.prepare-time' | translate }}{{ 'day.colon' | translate }}
         <app-icon source="mat" name="timer" size="14" />
         {{ time }}&nbsp;{{ 'directory.cards.store-grid-card.mins' | translate }}
       </p>

@@ -6,6 +6,7 @@ import {
   MAT_NATIVE_DATE_FORMATS,
   NativeDateAdapter,
 } from '@angular/material/core';
+import { MatDatepickerIntl } from '@angular/material/datepicker';
 import { TranslateService } from '@ngx-translate/core';
 import dayjs from 'dayjs';
 
@@ -30,6 +31,31 @@ export class AppDateAdapter extends NativeDateAdapter {
   }
 }
 
+const labels = {
+  calendarLabel: 'ux.calendar.calendar',
+  openCalendarLabel: 'ux.calendar.open',
+  closeCalendarLabel: 'ux.calendar.close',
+  prevMonthLabel: 'ux.calendar.previous-month',
+  nextMonthLabel: 'ux.calendar.next-month',
+  prevYearLabel: 'ux.calendar.previous-year',
+  nextYearLabel: 'ux.calendar.next-year',
+  prevMultiYearLabel: 'ux.calendar.previous-years',
+  nextMultiYearLabel: 'ux.calendar.next-years',
+  switchToMonthViewLabel: 'ux.calendar.choose-date',
+  switchToMultiYearViewLabel: 'ux.calendar.choose-month',
+};
+
+/** What screen readers say of the calendar's buttons. */
+@Injectable()
+class CalendarLabels extends MatDatepickerIntl {
+  constructor() {
+    super();
+    const translate = inject(TranslateService);
+    const texts = Object.entries(labels).map(([name, key]) => [name, translate.instant(key) as string]);
+    Object.assign(this, Object.fromEntries(texts));
+  }
+}
+
 /** For the `providers` of a component with date fields. */
 export function provideDateAdapter(
   dateInput: string,
@@ -39,5 +65,6 @@ export function provideDateAdapter(
   return [
     { provide: DateAdapter, useClass: adapter },
     { provide: MAT_DATE_FORMATS, useValue: formats },
+    { provide: MatDatepickerIntl, useClass: CalendarLabels },
   ];
 }

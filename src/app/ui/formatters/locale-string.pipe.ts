@@ -14,7 +14,12 @@ export class LocaleStringPipe implements PipeTransform {
     if (typeof value === 'string') return this.translator.instant(value) as string;
     // `lang` is no signal: without this, a view that waits for news would keep the old language.
     this.translator.getCurrentLang();
-    const record = value as Record<string, string | undefined>;
-    return (lang && record[`${field}_${lang}`]) || (record[field] ?? '');
+    return localText(value, lang, field);
   }
+}
+
+/** A record's text in one language, else in its own. */
+export function localText(value: object, lang: string | null | undefined, field = 'name'): string {
+  const record = value as Record<string, string | undefined>;
+  return (lang && record[`${field}_${lang}`]) || (record[field] ?? '');
 }

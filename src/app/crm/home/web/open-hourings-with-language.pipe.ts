@@ -1,5 +1,6 @@
 import { Injectable, Pipe, PipeTransform } from '@angular/core';
-import { Translator, hoursInLanguage } from './opening-hours-texts';
+import type { Translator } from '../../../model/time-texts';
+import { hoursInLanguage } from './opening-hours-texts';
 
 @Injectable({ providedIn: 'root' })
 @Pipe({ name: 'openHouringsWithLanguage' })

@@ -1,13 +1,10 @@
 import { type OpeningHoursRecord, weekOf } from '../../../model/store/opening-hours';
+import type { Translator } from '../../../model/time-texts';
 
 export const ALWAYS_OPEN = '24 hrs';
 
 /** In English, such as "Mon-Fri" and "09:00 - 18:00". */
 export type HoursLine = typeof ALWAYS_OPEN | [days: string, hours: string];
-
-export interface Translator {
-  instant(key: string, params?: object): string;
-}
 
 const DAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
 

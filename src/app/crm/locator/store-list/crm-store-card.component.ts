@@ -29,7 +29,9 @@ import { distanceText, storeTitle } from './store-texts';
           <span class="font-normal text-ink-soft">{{ store().location | i18n: lang() : 'full' }}</span>
         }
         @if (distance()) {
-          <span class="ui-note">{{ 'crm.store-list.distance' | translate }}: {{ distance() }}</span>
+          <span class="ui-note"
+            >{{ 'crm.store-list.distance' | translate }}{{ 'day.colon' | translate }}{{ distance() }}</span
+          >
         }
       </span>
       <app-icon source="mat" name="chevron_right" />

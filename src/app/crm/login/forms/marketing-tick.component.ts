@@ -3,17 +3,18 @@ import { type FormControl, ReactiveFormsModule } from '@angular/forms';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
+import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 
 /** The consent to the brand's news and offers. */
 @Component({
   selector: 'app-marketing-tick',
-  imports: [MatCheckbox, ReactiveFormsModule, TranslatePipe],
+  imports: [LocaleStringPipe, MatCheckbox, ReactiveFormsModule, TranslatePipe],
   host: { class: 'mb-4 block' },
   template: `
     <mat-checkbox [formControl]="control()">
       {{
         'crm.login.register-page.recieveBrandInfo'
-          | translate: { brand: context.brand?.name || context.crm?.['name'] }
+          | translate: { brand: context.brand ?? context.crm | i18n: context.userLang }
       }}
     </mat-checkbox>
   `,

@@ -7,6 +7,7 @@ import { type RequestParams, isRefusal } from '../../../core/http/request-builde
 import type { AccountCheck } from '../../../core/member/login-requests';
 import { loginPath } from '../../../core/routing/login-path';
 import type { Member } from '../../../model/member/member';
+import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { VallescaLoginButtonComponent } from '../../../ui/widgets/account/vallesca-login-button.component';
 import { AfterLogin, pathInApp } from '../after-login';
 import { BlockingRequest } from '../forms/blocking-request';
@@ -32,6 +33,7 @@ const KEYBOARD_DELAY = 1000;
 @Component({
   selector: 'app-norvessa-login-page',
   imports: [
+    LocaleStringPipe,
     LoginFrameComponent,
     LoginLogoComponent,
     MatCheckbox,
@@ -70,7 +72,6 @@ export class NorvessaLoginPageComponent extends NorvessaBasePage implements OnDe
     };
   protected readonly tabs = this.findTabs();
   protected readonly tabLabels = { email: 'crm.login.login-page.email', phone: 'crm.login.login-page.phone' };
-  protected readonly brandName = this.context.brand?.name || this.context.crm?.['name'];
 
   readonly entries = keptForVisit(LoginEntries, () => {
     const asked = this.options.initLoginType === 'email' ? 'email' : 'phone';

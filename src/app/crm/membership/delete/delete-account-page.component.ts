@@ -4,6 +4,7 @@ import { FormGroup, FormGroupDirective, ReactiveFormsModule, Validators } from '
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
 import { isSessionRefused, isRefusal } from '../../../core/http/request-builder';
+import { localText } from '../../../ui/formatters/locale-string.pipe';
 import { AgreementService } from '../../../ui/services/agreement.service';
 import { AgreementLinksComponent } from '../../login/forms/agreement-links.component';
 import { BlockingRequest } from '../../login/forms/blocking-request';
@@ -43,7 +44,7 @@ export class DeleteAccountPageComponent extends BaseCrmPage implements OnInit {
   protected readonly proof = textControl('', Validators.required);
   protected readonly form = new FormGroup({ proof: this.proof });
   protected readonly messages = { required: 'crm.membership.delete-account-page.required' };
-  protected readonly brandName = this.context.brand?.name ?? '';
+  protected readonly brandName = localText(this.context.brand ?? {}, this.context.userLang);
   protected readonly passiveAgreement = inject(AgreementService).agreementSorting('delete-member', 'passive');
 
   private readonly formView = viewChild(FormGroupDirective);

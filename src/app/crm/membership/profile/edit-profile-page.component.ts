@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { loginAndReturn, loginPath } from '../../../core/routing/login-path';
 import { isAux } from '../../../core/routing/url-params';
 import type { Member } from '../../../model/member/member';
+import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { AgreementService } from '../../../ui/services/agreement.service';
 import { AgreementLinksComponent } from '../../login/forms/agreement-links.component';
 import { BlockingRequest } from '../../login/forms/blocking-request';
@@ -21,6 +22,7 @@ import { forEachMember } from '../../shell/member-arrival';
   selector: 'edit-profile-page',
   imports: [
     AgreementLinksComponent,
+    LocaleStringPipe,
     LoginFrameComponent,
     MatSlideToggleModule,
     ProfileFieldsComponent,
@@ -39,7 +41,8 @@ import { forEachMember } from '../../shell/member-arrival';
         <app-profile-fields [form]="profile" />
         <div class="flex items-center gap-3 text-sm">
           <span id="marketing-label" class="flex-1">{{
-            'crm.login.register-page.recieveBrandInfo' | translate: { brand: brandName }
+            'crm.login.register-page.recieveBrandInfo'
+              | translate: { brand: context.brand ?? context.crm | i18n: context.userLang }
           }}</span>
           <mat-slide-toggle formControlName="marketing" aria-labelledby="marketing-label" />
         </div>
@@ -65,7 +68,6 @@ export class EditProfilePageComponent extends BaseCrmPage {
   protected readonly editing = inject(ProfileEditing);
   protected profile = keptForVisit(ProfileForm, () => this.generateForm());
   protected readonly agreements = inject(AgreementService).agreementSorting('marketing', null);
-  protected readonly brandName = (this.context.brand ?? this.context.crm)?.['name'];
 
   private readonly request = new BlockingRequest();
   private readonly visit = new ModalVisit();

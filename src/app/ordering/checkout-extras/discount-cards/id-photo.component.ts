@@ -50,8 +50,8 @@ import { IdPhotoUpload } from './id-photo-upload';
             {{ 'byod.dialogs.ph-discount-dialog.ids-list' | translate }}
           </span>
           <span class="ui-note">
-            {{ 'byod.dialogs.ph-discount-dialog.maximum-file-size' | translate }}:
-            {{ upload.photoSizeLimit }} MB
+            {{ 'byod.dialogs.ph-discount-dialog.maximum-file-size' | translate }}{{ 'day.colon' | translate
+            }}{{ upload.photoSizeLimit }} MB
           </span>
         </button>
       }

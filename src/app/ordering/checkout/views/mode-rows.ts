@@ -163,7 +163,7 @@ export class ModeRows {
       label: this.text(timeLabelOf(mode)),
       value: this.directoryContext.state?.asap
         ? this.text('byod.pages.checkout-page.asap')
-        : timeIn(this.context.userLang, schedule ?? ''),
+        : timeIn(this.context.userLang, schedule ?? '', this.translate),
       ...(canChange && { edit: () => this.edits.changeTime(), editIcon: 'edit' }),
     };
   }

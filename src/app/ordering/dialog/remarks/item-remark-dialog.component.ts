@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { Item } from '../../../model/items/item';
 import { BasePage } from '../../../ui/bases/base-page';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
@@ -10,17 +11,21 @@ import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 /** Asks for the lines that go with one item, such as the words on a cake. Answers the item that it was given, with them in `custom`. */
 @Component({
   selector: 'app-item-remark-dialog',
-  imports: [IconComponent, LocaleStringPipe, SubBarComponent, ThrottleClickDirective],
+  imports: [IconComponent, LocaleStringPipe, SubBarComponent, ThrottleClickDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block h-full bg-surface' },
   template: `
     <form class="ui-page">
-      <app-sub-bar class="border-b border-line" title="Item Message" closeBackBehaviour />
+      <app-sub-bar
+        class="border-b border-line"
+        [title]="'byod.dialogs.item-remark.title' | translate"
+        closeBackBehaviour
+      />
       <div class="ui-body p-4">
         <div class="mx-auto flex max-w-100 flex-col gap-3">
           <div>
             <h2 class="text-xl font-semibold wrap-anywhere">{{ item | i18n: context.userLang }}</h2>
-            <p class="text-sm text-ink-soft">Please enter your message</p>
+            <p class="text-sm text-ink-soft">{{ 'byod.dialogs.item-remark.hint' | translate }}</p>
           </div>
           @for (line of lineMsg; track $index) {
             <div class="ui-field-box relative h-12.5 bg-sunken pr-1">
@@ -39,13 +44,13 @@ import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
               <label
                 class="pointer-events-none absolute top-1 left-4 text-xs text-ink-soft transition-all peer-[:placeholder-shown:not(:focus)]:top-3 peer-[:placeholder-shown:not(:focus)]:text-base"
                 [for]="field.id"
-                >{{ line.placeholder }}</label
+                >{{ 'byod.dialogs.item-remark.line' | translate: { n: $index + 1 } }}</label
               >
               @if (line.message()) {
                 <button
                   type="button"
                   class="icon-button"
-                  aria-label="Clear"
+                  [attr.aria-label]="'crm.login.clear' | translate"
                   (click)="line.message.set(''); field.focus()"
                 >
                   <app-icon source="mat" name="clear" size="16" />
@@ -63,7 +68,7 @@ import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
           [disabled]="!isLineCompleted()"
           (throttleClick)="confirmClicked()"
         >
-          Confirm
+          {{ 'buttons.confirm' | translate }}
         </button>
       </footer>
     </form>
@@ -72,7 +77,6 @@ import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 export class ItemRemarkDialogComponent extends BasePage {
   protected readonly item = this.navParams.get('data') as Item;
   protected readonly lineMsg = Array.from({ length: this.item.messageLimit ?? 0 }, (_, index) => ({
-    placeholder: `line ${index + 1}`,
     message: signal(this.item.custom?.message?.[index] ?? ''),
   }));
   protected readonly isLineCompleted = computed(() => this.lineMsg.some(({ message }) => message()));

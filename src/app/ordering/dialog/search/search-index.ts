@@ -1,11 +1,16 @@
 import type { Category } from '../../../model/items/category';
 import { Item, ItemGroup } from '../../../model/items/item';
 
-/** A guest may type without accents, or with the wide letters and spaces of an Asian keyboard. */
+/** A guest may type without accents, in hiragana, or with the wide letters and spaces of an Asian keyboard. */
 function plainText(text: string): string {
   const withoutAccents = text.normalize('NFKD').replace(/[\u0300-\u036f]/g, '');
-  return withoutAccents.normalize().toLowerCase();
+  return withoutAccents
+    .normalize()
+    .toLowerCase()
+    .replace(/[ぁ-ゖ]/g, toKatakana);
 }
+
+const toKatakana = (hiragana: string) => String.fromCharCode(hiragana.charCodeAt(0) + 0x60);
 
 /** An item at one of its places in the menu. */
 export class SearchEntry {

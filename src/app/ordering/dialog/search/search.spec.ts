@@ -26,6 +26,7 @@ it.each([
   ['チキン', 'ja', ['Chicken Rice']],
   ['プリン　クレーム', 'ja', ['Crème Brûlée']],
   ['ﾁｷﾝ', 'ja', ['Chicken Rice']],
+  ['ちきん', 'ja', ['Chicken Rice']],
   ['ブリン', 'ja', []],
   // As the suggestions say it.
   ['Chicken Rice', 'ja', ['Chicken Rice']],

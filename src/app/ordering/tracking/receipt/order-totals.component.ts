@@ -67,10 +67,8 @@ export class OrderTotalsComponent extends ReceiptView {
 
   protected get orderedTime(): string {
     const { business, create } = this.order;
-    return [
-      timeIn(this.context.userLang, businessDayText(business)),
-      twelveHourText(this.changeStoreTimezone(create)),
-    ]
+    return [businessDayText(business), twelveHourText(this.changeStoreTimezone(create))]
+      .map((text) => timeIn(this.context.userLang, text, this.t))
       .filter(Boolean)
       .join(' | ');
   }
