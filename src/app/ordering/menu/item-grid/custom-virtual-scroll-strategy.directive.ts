@@ -35,6 +35,7 @@ export class CustomVirtualScrollStrategyDirective implements OnChanges, OnInit, 
   private readonly injector = inject(Injector);
   private readonly zone = inject(NgZone);
   private scrolls?: Subscription;
+  private readonly sizes = new ResizeObserver(() => this.viewport.staysPut());
 
   ngOnChanges(): void {
     const { strategy } = this;
@@ -50,10 +51,12 @@ export class CustomVirtualScrollStrategyDirective implements OnChanges, OnInit, 
     strategy.scrolledIndexChange.subscribe((index) => void Promise.resolve(index).then(this.tellIndex));
     strategy.attach(this.viewport);
     this.scrolls = zone.runOutsideAngular(() => this.scrolled.subscribe(() => strategy.onContentScrolled()));
+    this.sizes.observe(this.element);
   }
 
   ngOnDestroy(): void {
     this.scrolls?.unsubscribe();
+    this.sizes.disconnect();
     this.strategy.detach();
   }
 

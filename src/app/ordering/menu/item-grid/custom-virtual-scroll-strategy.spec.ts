@@ -42,7 +42,6 @@ describe('CustomVirtualScrollStrategy', () => {
 
   it.each([
     ['a row appears above the first section', 200, 370, [100, 200, 300], [520]],
-    ['a row appears, at the start', 0, 370, [100, 200, 300], []],
     ['the cards get other heights', 250, 50, [60, 120, 180], [170]],
     ['nothing has moved', 250.5, 50, [100, 200, 300], []],
   ])('keeps the place in the menu when %s', (_case, offset, headerHeight, heights, scrolls) => {
@@ -53,6 +52,30 @@ describe('CustomVirtualScrollStrategy', () => {
     strategy.updateItemHeights(heights);
     goBack();
     expect(element.scrollTo.mock.calls).toEqual(scrolls.map((top) => [{ top, behavior: 'instant' }]));
+  });
+
+  it.each([
+    ['appears', 370, 320],
+    ['goes', 0, 0],
+  ])('leaves the dishes under the finger when a row above the first one %s', (_case, headerHeight, top) => {
+    const { strategy, element } = attach([100, 200, 300], 50);
+    const goBack = strategy.keepPlace();
+    strategy.headerHeight = headerHeight;
+    goBack();
+    expect(element.scrollTop).toBe(top);
+  });
+
+  it('leaves them there when the bar above the menu takes a second line, also after another page', () => {
+    const { viewport, element } = attach([100, 200, 300]);
+    for (const [top, clientHeight] of [
+      [160, 300],
+      [0, 0],
+      [204, 256],
+    ]) {
+      Object.assign(element, { clientHeight, getBoundingClientRect: () => ({ top }) });
+      viewport.staysPut();
+    }
+    expect(element.scrollTop).toBe(44);
   });
 
   it('arrives at the chosen section although a row appears on the way', () => {

@@ -79,19 +79,21 @@ export class CustomVirtualScrollStrategy {
 
   /**
    * Notes where in which section the guest is, and gives the way back there for when the heights have changed: header rows come and go,
-   * and a turned phone has other cards. Who has not scrolled stays at the start, and who is on the way to a section gets there.
+   * and a turned phone has other cards. Who is on the way to a section gets there.
    */
   keepPlace(): () => void {
     const { index: goal, since } = this.goal;
     if (Date.now() - since < WAY) return () => this.scrollToIndex(goal, 'instant');
-    const before = this.lastOffset;
+    const { lastOffset: before, headerHeight, viewport } = this;
     const position = Math.ceil(before) - this.headerHeight;
     const index = this.getTopSectionIndex(position);
     const share = (position - this.getItemOffset(index)) / (this.itemHeights[index] || 1);
     return () => {
       const inSection = position < 0 ? position : share * (this.itemHeights[index] ?? 0);
       const offset = Math.round(this.headerHeight + this.getItemOffset(index) + inSection);
-      if (before > 0 && offset !== Math.ceil(before)) this.viewport?.scrollToOffset(offset, 'instant');
+      // At the start the header rows are still in view, and perhaps more above them.
+      if (!before) viewport?.scrollBy(Math.max(0, this.headerHeight - headerHeight));
+      else if (offset !== Math.ceil(before)) this.viewport?.scrollToOffset(offset, 'instant');
     };
   }
 

@@ -11,6 +11,8 @@ export class ScrollViewport {
   /** How many sections there are, from the first one on. */
   readonly renderedCount = signal(0);
 
+  private top?: number;
+
   constructor(
     private readonly element: HTMLElement,
     /** Of the bars that stay above the sections where the document scrolls. */
@@ -31,6 +33,20 @@ export class ScrollViewport {
     const scroller = scrollerOf(this.element);
     const above = scroller === this.element ? 0 : this.startInDocument(scroller);
     scroller.scrollTo({ top: above + top, behavior });
+  }
+
+  /** The sections stay under the finger when something above them has grown. */
+  scrollBy(way: number): void {
+    scrollerOf(this.element).scrollTop += way;
+  }
+
+  /** For what grows above an element that scrolls by itself: it has been moved. */
+  staysPut(): void {
+    const { element } = this;
+    if (scrollerOf(element) !== element || !element.clientHeight) return;
+    const { top } = element.getBoundingClientRect();
+    this.scrollBy(top - (this.top ?? top));
+    this.top = top;
   }
 
   setTotalContentSize(size: number): void {
