@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, type ElementRef, inject, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { TwSpecialReceiptComponent } from '../../checkout-extras/receipt-options/tw-special-receipt.component';
@@ -18,11 +18,19 @@ import { NoPaymentComponent } from './no-payment.component';
     TranslatePipe,
     TwSpecialReceiptComponent,
   ],
-  host: { class: 'block' },
+  host: { class: 'block', '(document:click)': 'tappedMeanwhile($event)' },
   templateUrl: './payment-section.component.html',
 })
 export class PaymentSectionComponent {
   protected readonly state = inject(CheckoutState);
   protected readonly orderChecks = inject(OrderChecks);
   protected readonly host = inject(PaymentHost);
+  private readonly choice = viewChild<ElementRef<Element>>('choice');
+
+  /** While the sum is worked out, the busy sign covers the page. The way to the choice needn't wait for it. */
+  protected tappedMeanwhile({ target, clientX, clientY }: MouseEvent): void {
+    const button = this.choice()?.nativeElement;
+    if (!button || !this.state.calingOrder || !(target as Element).closest('app-progress-layer')) return;
+    if (document.elementsFromPoint(clientX, clientY).includes(button)) this.host.openPaymentStep();
+  }
 }
