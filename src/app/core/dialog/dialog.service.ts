@@ -4,6 +4,7 @@ import { type Observable, defaultIfEmpty } from 'rxjs';
 import type { AuxExtras, AuxInput } from '../routing/modal-stack';
 import { isSessionRefused } from '../http/request-builder';
 import { RoutingService } from '../routing/routing.service';
+import { TapSign } from '../routing/tap-sign';
 import {
   type DialogComponent,
   type DialogController,
@@ -57,6 +58,7 @@ export class DialogService {
   private readonly errors = inject(ErrorHandler);
   private readonly root = inject(Injector);
   private readonly notices = inject(OwnNotices);
+  protected readonly tapSign = inject(TapSign);
   private controller?: Loadable<DialogController>;
   private snackBar?: SnackBarController;
   private alertComponent?: DialogComponent;
@@ -307,7 +309,7 @@ export class DialogService {
     const controller = loaded(this.controller);
     const type = loaded(component);
     if (!(controller instanceof Promise) && !(type instanceof Promise)) return () => open(controller, type);
-    return Promise.all([controller, type]).then(
+    return this.tapSign.during(Promise.all([controller, type])).then(
       ([kit, dialog]) =>
         () =>
           open(kit, dialog),

@@ -29,6 +29,7 @@ import { isNavigationEnd } from './navigation-end';
 import { NavigationMenuService } from './navigation-menu.service';
 import type { OrderHistoryRecord, OrderNowRecord } from './order-records';
 import { type SdkUrlOptions, appendMode, sdkUrl } from './sdk-url';
+import { TapSign } from './tap-sign';
 import { isAux, navParam, paramsToObject, primaryPath } from './url-params';
 
 declare global {
@@ -59,6 +60,7 @@ export class RoutingService {
   private readonly menus = inject(NavigationMenuService);
   protected readonly injector = inject(Injector);
   private readonly zone = inject(NgZone);
+  private readonly tapSign = inject(TapSign);
 
   /** Length of the browser history when the app started. */
   private readonly rootIndexInHistory = history.length;
@@ -344,7 +346,9 @@ export class RoutingService {
   }
 
   orderNowHandle(record: OrderNowRecord): void {
-    void import('./order-now').then(({ OrderNow }) => new OrderNow(this, this.injector).start(record));
+    void this.tapSign
+      .during(import('./order-now'))
+      .then(({ OrderNow }) => new OrderNow(this, this.injector).start(record));
   }
 
   orderHistoryClicked({ storeId, brandId, mode, key, spot, reorderToggle }: OrderHistoryRecord): void {
@@ -403,7 +407,7 @@ export class RoutingService {
 
   /** Not needed before the guest has seen the first page. */
   private async loadLinks() {
-    const { PseudoLinks } = await import('./pseudo-links');
+    const { PseudoLinks } = await this.tapSign.during(import('./pseudo-links'));
     return new PseudoLinks(this, this.injector, (url) => this.platform.openExternalLink(url));
   }
 

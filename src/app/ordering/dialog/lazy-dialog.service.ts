@@ -23,7 +23,7 @@ export class LazyDialogService extends DialogService {
     input?: object,
     options: DialogOptions = {},
   ): Promise<DialogHandle | undefined> {
-    const { DialogModule } = await import('./dialog.module');
+    const { DialogModule } = await this.tapSign.during(import('./dialog.module'));
     const component = DialogModule.getComponent(name);
     if (component) return this.openDialog(component, input, options);
     console.log(`WARNING: NO DIALOG ${name}`);

@@ -1,14 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  effect,
-  inject,
-  input,
-  output,
-  signal,
-} from '@angular/core';
-import { Router } from '@angular/router';
+import { ChangeDetectionStrategy, Component, computed, effect, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ThrottleClickDirective } from '../../../../ui/behaviours/throttle-click.directive';
 import { ImgComponent } from '../../../../ui/widgets/pictures/img.component';
@@ -35,13 +25,12 @@ import { BlockPictures, followWideScreen } from '../splash-pictures';
     <div class="center min-w-min flex-1 p-3">
       <button
         type="button"
-        class="btn-order-now ui-btn pointer-events-auto! min-h-14 w-full max-w-72 px-2 text-lg mobile:text-base"
+        class="btn-order-now ui-btn min-h-14 w-full max-w-72 px-2 text-lg mobile:text-base"
         appThrottleClick
         [class]="secondary() ? 'ui-btn-secondary' : 'ui-btn-primary'"
         [class.ui-btn-muted]="!ready()"
-        [attr.aria-busy]="isLeaving()"
         [attr.aria-disabled]="!ready()"
-        (throttleClick)="isTapped.set(true); ordered.emit()"
+        (throttleClick)="ordered.emit()"
       >
         {{ text() | translate }}
       </button>
@@ -70,11 +59,6 @@ export class OrderBlockComponent {
     return this.failed() ? 'home.brand-page.retry-loading' : this.label();
   });
 
-  protected readonly isTapped = signal(false);
-  /** On a slow line the menu's code takes seconds, and the tap would seem lost. Another one may go on sooner when the line was cut. */
-  protected readonly isLeaving = computed(() => this.isTapped() && !!this.router.currentNavigation());
-
-  private readonly router = inject(Router);
   private readonly pictures = new BlockPictures();
 
   constructor() {
