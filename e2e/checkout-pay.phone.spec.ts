@@ -12,7 +12,7 @@ import {
 } from './checkout-steps';
 import { watchSettling } from './settling';
 import { expect, test } from './shop';
-import { bag, button, dismiss, goWithin, menuOf, modeBar } from './steps';
+import { bag, button, dismiss, goWithin, menuOf, modeBar, tapTwice } from './steps';
 
 const ORDER_PAGE = /\/order\/store\/\d+\/order\/(\d+)/;
 const HOSTED_PAGE = 'Credit card (C2P)';
@@ -86,7 +86,7 @@ test('a double tap places one order for the sum on the button, and empties the c
   await expect(form.getByLabel('Email')).toHaveValue('maya@example.com');
 });
 
-test('a double tap on "Apply" does not reach the order button beneath', async ({ page }) => {
+test('a second tap on "Apply" does not reach the order button beneath', async ({ page }) => {
   const posts = watchPosts(page);
   const openStep = () =>
     page
@@ -101,7 +101,7 @@ test('a double tap on "Apply" does not reach the order button beneath', async ({
   await page
     .locator('app-action-bar', { hasText: 'Place Order' })
     .evaluate((bar) => bar.scrollIntoView({ block: 'end' }));
-  await apply.dblclick({ delay: 60 });
+  await tapTwice(apply, 1000);
   await openStep();
   await expect(apply).toBeVisible();
   expect(posts).toEqual([]);

@@ -37,3 +37,16 @@ export async function dismiss(page: Page, text: string | RegExp): Promise<void> 
   await button(page, 'OK').press('Enter');
   await expect(page.locator('mat-dialog-container')).toHaveCount(0);
 }
+
+/** With a finger, which notes its own time: the page gets the second tap as soon as it has dealt with the first. */
+export async function tapTwice(control: Locator, gap: number): Promise<void> {
+  const page = control.page();
+  await control.click({ trial: true });
+  const { x, y, width, height } = (await control.boundingBox())!;
+  const client = await page.context().newCDPSession(page);
+  const touchPoints = [{ x: x + width / 2, y: y + height / 2 }];
+  for (const timestamp of [Date.now(), Date.now() + gap].map((time) => time / 1000)) {
+    await client.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints, timestamp });
+    await client.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp });
+  }
+}

@@ -1,68 +1,99 @@
 import { TestBed } from '@angular/core/testing';
-import { NavigationEnd, Router } from '@angular/router';
-import { Subject } from 'rxjs';
 import { StrayTaps } from './stray-taps';
 
-const MENU = '/order/store/1/mode/takeaway';
-const DIALOG = `${MENU}(modal:order/dialog/alacarte)`;
-const ORDER = '/order/store/1/order/7';
+/** What lies under a finger, and beside it. */
+let view: { at: Element; right?: Element };
 
-it.each([
-  ['a double click through a dialog that has closed', DIALOG, MENU, { detail: 2 }, 1],
-  ['a double tap into a dialog that has opened', MENU, DIALOG, { pointerType: 'touch' }, 1],
-  ['a double tap on a button of a page that has gone', ORDER, MENU, { pointerType: 'touch' }, 1],
-  ['a nervous tap on a slow page', ORDER, MENU, { pointerType: 'touch', timeStamp: 900, shownAt: 800 }, 1],
-  ['quick taps on a plus button', DIALOG, DIALOG, { detail: 2, pointerType: 'touch' }, 2],
-  ['quick taps while the query changes', MENU, `${MENU}?catId=2`, { pointerType: 'touch' }, 2],
-  ['a quick tap elsewhere', DIALOG, MENU, { pointerType: 'touch', clientY: 200 }, 2],
-  ['a later tap at the same place', DIALOG, MENU, { pointerType: 'touch', timeStamp: 400 }, 2],
-  ['a key press', DIALOG, MENU, { pointerType: 'touch', detail: 0 }, 2],
-])('%s', (_case, before, after, second, heard) => {
-  const { button, clicked, router, tap } = start(before);
-  tap(button, { timeStamp: 0 });
-  router.url = after;
-  router.arrive('shownAt' in second ? second.shownAt : 50);
-  tap(button, second);
-  expect(clicked).toHaveBeenCalledTimes(heard);
-});
-
-it.each([
-  ['at once', 0, 150, 0],
-  ['after its request', 900, 1000, 0],
-  ['long before', 900, 1400, 1],
-])('a dialog that closes %s covers what lies below for a moment', async (_case, closedAt, time, heard) => {
-  const { button, clicked, tap } = start(MENU);
-  const holder = document.body.appendChild(document.createElement('div'));
-  holder.className = 'cdk-overlay-container';
-  const box = holder.appendChild(document.createElement('div'));
-  box.className = 'cdk-overlay-pane';
-  tap(box.appendChild(document.createElement('button')), { timeStamp: 0, pointerType: 'touch' });
-  vi.spyOn(performance, 'now').mockReturnValue(closedAt);
-  box.remove();
-  await Promise.resolve();
-  tap(button, { timeStamp: time, pointerType: 'touch' });
-  expect(clicked).toHaveBeenCalledTimes(heard);
-});
-
-function start(url: string) {
-  const events = new Subject<unknown>();
-  const arrive = (time: number) => {
-    vi.spyOn(performance, 'now').mockReturnValueOnce(time);
-    events.next(new NavigationEnd(1, url, url));
-  };
-  const router = { url, events, arrive };
-  TestBed.configureTestingModule({ providers: [{ provide: Router, useValue: router }] });
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'requestAnimationFrame', 'performance'] });
+  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => performance.now());
+  document.elementFromPoint = (x) => (x > 110 && view.right) || view.at;
   TestBed.inject(StrayTaps);
-  const button = document.body.appendChild(document.createElement('button'));
+});
+afterEach(() => vi.useRealTimers());
+
+it.each([
+  ['a second tap on what has come up', { after: 600 }, 0],
+  ['a tap on it after a look', { after: 750 }, 1],
+  ['a second tap on a button that takes money', { after: 1100, pays: true }, 0],
+  ['a tap on it after a look at it', { after: 1250, pays: true }, 1],
+  ['a second tap beside the first', { after: 300, x: 120 }, 0],
+  ['a tap elsewhere', { after: 100, x: 150 }, 1],
+  ['a tap that fell before the page had changed, and is handled later', { after: 10, fell: -300 }, 0],
+  ['a double click', { after: 300, pointerType: 'mouse', detail: 2 }, 0],
+  ['a click that follows another', { after: 300, pointerType: 'mouse' }, 1],
+  ['a key or a screen reader', { after: 100, pointerType: null }, 1],
+  ['a tap after scrolling', { after: 100, between: 'pointercancel' }, 1],
+  ['a tap on what has come up while the guest types', { after: 100, between: 'keydown' }, 1],
+])('%s', async (_case, { after, fell = after, pays, between, ...second }: Second, heard) => {
+  const below = add('button');
+  below.element.toggleAttribute('data-pays', !!pays);
+  const above = add('button');
+  view = { at: above.element };
+  tap(above.element);
+  await wait(1000);
+  view = { at: below.element };
+  above.element.remove();
+  await wait(20);
+  if (between) dispatchEvent(new Event(between));
+  await wait(after);
+  tap(below.element, { fell: performance.now() - after + fell, ...second });
+  expect(above.clicked).toHaveBeenCalledTimes(1);
+  expect(below.clicked).toHaveBeenCalledTimes(heard);
+});
+
+it('counts quick taps on one button and on its neighbour, whatever the page does meanwhile', async () => {
+  const [plus, minus] = [add('button'), add('button')];
+  view = { at: plus.element, right: minus.element };
+  tap(plus.element);
+  add('p');
+  await wait(50);
+  tap(plus.element);
+  tap(minus.element, { x: 115 });
+  expect([plus, minus].map(({ clicked }) => clicked.mock.calls.length)).toEqual([2, 1]);
+});
+
+it('keeps a message that nobody can have read, wherever the tap beside it falls', async () => {
+  const { element, clicked } = add('dialog');
+  view = { at: element };
+  await wait(500);
+  tap(element, { x: 10 });
+  expect(clicked).not.toHaveBeenCalled();
+  await wait(300);
+  tap(element, { x: 10 });
+  expect(clicked).toHaveBeenCalledTimes(1);
+});
+
+interface Second {
+  after: number;
+  fell?: number;
+  pays?: boolean;
+  between?: string;
+  x?: number;
+  pointerType?: string | null;
+  detail?: number;
+}
+
+async function wait(duration: number): Promise<void> {
+  // Changes are told first.
+  await Promise.resolve();
+  vi.advanceTimersByTime(duration);
+}
+
+function add(name: string) {
+  const element = document.body.appendChild(document.createElement(name));
   const clicked = vi.fn();
-  button.addEventListener('click', clicked);
-  const tap = (target: Element, fields: object) => {
-    for (const type of ['pointerdown', 'click']) {
-      const event = new MouseEvent(type, { bubbles: true });
-      for (const [name, value] of Object.entries({ detail: 1, timeStamp: 150, ...fields }))
-        Object.defineProperty(event, name, { value });
-      target.dispatchEvent(event);
-    }
-  };
-  return { button, clicked, router, tap };
+  element.addEventListener('click', clicked);
+  return { element, clicked };
+}
+
+function tap(
+  target: Element,
+  { fell = performance.now(), x = 100, pointerType = 'touch', detail = 1 }: Partial<Second> = {},
+): void {
+  for (const type of pointerType ? ['pointerdown', 'click'] : ['click']) {
+    const event = new MouseEvent(type, { bubbles: true, clientX: x, clientY: 100, detail });
+    Object.defineProperties(event, { timeStamp: { value: fell }, pointerType: { value: pointerType } });
+    target.dispatchEvent(event);
+  }
 }

@@ -18,6 +18,7 @@ const SUBJECT = 'Food_Charge';
       <button
         type="button"
         class="ui-btn ui-btn-primary mt-6 w-full"
+        data-pays
         appThrottleClick
         (throttleClick)="pay()"
       >

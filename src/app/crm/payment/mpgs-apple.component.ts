@@ -17,6 +17,7 @@ import { PaymentFrameComponent } from './payment-frame.component';
         type="button"
         class="apple-pay-button ui-btn mt-6 max-h-16 w-full min-w-50 rounded-md bg-black text-white"
         aria-label="Apple Pay"
+        data-pays
         appThrottleClick
         (throttleClick)="pay()"
       >

@@ -31,7 +31,9 @@ import { PaymentFrameComponent } from './payment-frame.component';
           <div #cardPlace id="card-element" class="m-2.5 min-w-0 flex-1"></div>
         </div>
         <p id="card-errors" class="min-h-5 px-4 pt-0.5 text-xs text-bad" role="alert">{{ cardError() }}</p>
-        <button class="ui-btn ui-btn-primary mt-2 w-full">{{ 'crm.payment.pay' | translate }}</button>
+        <button class="ui-btn ui-btn-primary mt-2 w-full" data-pays>
+          {{ 'crm.payment.pay' | translate }}
+        </button>
       </form>
     </app-payment-frame>
   `,

@@ -78,7 +78,7 @@ export interface OrderSummary {
       </dl>
     </mat-dialog-content>
     <div class="px-6 pb-6">
-      <button type="button" class="ui-btn ui-btn-primary w-full" [mat-dialog-close]="true">
+      <button type="button" class="ui-btn ui-btn-primary w-full" data-pays [mat-dialog-close]="true">
         {{ 'byod.dialogs.confirm-order-dialog.ok' | translate }}
       </button>
     </div>

@@ -1,7 +1,6 @@
 import { Component, ElementRef, type OnChanges, inject, input, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SettingManager } from '../../../core/config/setting-manager';
-import { StrayTaps } from '../../../core/dialog/stray-taps';
 import { PaymentMethodHostDirective } from '../../../payment/framework/base/payment-method-host.directive';
 import { PaymentSelectorWithBigIconComponent } from '../../../payment/framework/methods/payment-selector-with-big-icon.component';
 import { PaymentSelectorComponent } from '../../../payment/framework/methods/payment-selector.component';
@@ -38,7 +37,6 @@ export class PaymentStepComponent implements OnChanges {
   protected readonly host = inject(PaymentHost);
   protected readonly settingManager = inject(SettingManager);
 
-  private readonly strayTaps = inject(StrayTaps);
   private readonly paymentMethodHost = viewChild(PaymentMethodHostDirective);
   private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
   private opener: HTMLElement | null = null;
@@ -53,11 +51,5 @@ export class PaymentStepComponent implements OnChanges {
     const target = this.open() ? this.heading()?.nativeElement : this.opener;
     // On a desktop the layer scrolls with the page, and would open in its middle.
     if (target) setTimeout(() => target.focus({ preventScroll: !this.state.isDesktopCache }));
-  }
-
-  /** "Place Order" lies right beneath. */
-  protected apply(): void {
-    this.strayTaps.dropSecondHalf();
-    this.host.applyPayment();
   }
 }

@@ -13,7 +13,6 @@ import {
   map,
   switchMap,
 } from 'rxjs';
-import { StrayTaps } from '../../../core/dialog/stray-taps';
 import { BasePage } from '../../../ui/bases/base-page';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
@@ -40,7 +39,6 @@ export class TicketPageComponent extends BasePage implements OnInit {
 
   private readonly destroyRef = inject(DestroyRef);
   private readonly ticketService = inject(TicketService);
-  private readonly strayTaps = inject(StrayTaps);
   private ticketId?: string;
   private request?: Subscription;
 
@@ -80,9 +78,7 @@ export class TicketPageComponent extends BasePage implements OnInit {
     });
   }
 
-  /** "Cancel" then stands in the button's place. */
   protected take(storeId: string): void {
-    this.strayTaps.dropSecondHalf();
     this.send(this.ticketService.createTicket({ storeId }), (ticket) => {
       this.ticket = ticket;
       // The address still names the cancelled one.
