@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { applyPayment, fillContact, openCheckout, passCart, placeOrderButton } from './checkout-steps';
 import { expect, test } from './shop';
 import { button, goWithin, menuOf, modal, modeBar } from './steps';
+import { sleep } from './time-steps';
 import { landedId } from './tracking-steps';
 import { postedOrders } from './wallet-steps';
 
@@ -258,4 +259,48 @@ test('two phones order two rounds at a table, with a look at the news between th
   await orderNow(page).click();
   await expect(modeBar(page)).not.toContainText('A4');
   await expect(page).not.toHaveURL(/byod|spot/);
+});
+
+const AFTER_THE_MEAL = 4 * 60;
+const stay = (page: Page) => page.getByRole('dialog', { name: 'Are you still at table A3?' });
+
+for (const [place, code, dish, byod] of [
+  ['a store', menuOf(414, 'dinein?spot=A3'), 'Nasi Lemak', false],
+  ['a food court', menuOf(201, 'dinein?courtId=50&spot=A3'), 'Chicken Satay', false],
+  ["a table's own menu", menuOf(602, 'byod?spot=A3'), 'Nasi Lemak', true],
+] as const) {
+  test(`after a long meal the guest is asked for the table, and the next round goes there: at ${place}`, async ({
+    page,
+  }) => {
+    const posts = postedOrders(page);
+    await page.clock.install();
+    await page.goto(code);
+    await addDish(page, dish);
+    await sleep(page, AFTER_THE_MEAL);
+    await button(stay(page), 'Yes').click();
+    await expect(page).toHaveURL(/spot=A3/);
+    await expect(modeBar(page)).toContainText('A3');
+    await expect(page.locator('.bag-count')).toHaveText('1');
+    await openCheckout(page);
+    if (!byod) await expect(page.locator('app-mode-card')).toContainText('A3');
+    await pay(page);
+    expect(posts).toMatchObject([{ spot: 'A3' }]);
+  });
+}
+
+test('a dish that was left open at a table seats nobody there the next day', async ({ page }) => {
+  const posts = postedOrders(page);
+  await page.clock.install();
+  await page.goto(menuOf(414, 'dinein?spot=A3'));
+  await page.locator('app-item-card').filter({ hasText: 'Chicken Katsu Curry' }).locator('.add-btn').click();
+  await button(page, 'Medium').click();
+  await sleep(page, 20 * 60);
+  await button(page, 'Confirm').click();
+  await button(stay(page), 'No').click();
+  await expect(page.locator('.bag-count')).toHaveText('1');
+  await expect(modeBar(page)).not.toContainText('A3');
+  await openCheckout(page);
+  await pay(page);
+  expect(posts).toHaveLength(1);
+  expect(posts[0]?.['spot']).toBeFalsy();
 });

@@ -301,6 +301,15 @@ export class OrderContext extends BaseContext {
     return this.initMode === 'prekiosk' || (!entryOnly && this.mode === 'prekiosk');
   }
 
+  /** Where the guest has sat here before, for longer than a meal takes. */
+  get leftTable(): MenuPlace['left'] {
+    return this.there.menu.left;
+  }
+
+  leaveTable(): void {
+    this.places.book.leaveTable(this.there);
+  }
+
   // The menu
 
   /** Its menu is linked already. */

@@ -109,7 +109,7 @@ describe('the place of a cart', () => {
     ['in the evening', table, [later(5), reload], 'without its table'],
     ['in the evening, though it has waited', table, [look, later(5), reload], 'without its table'],
     ['in the evening, from a page that was in view all day', table, [leave, later(5)], 'without its table'],
-    ["not at a table's own menu, which needs the code again", code, [later(5), reload], 'nowhere'],
+    ["at a table's own menu, which asks for the table", code, [later(5), reload], 'without its table'],
   ])('is where the bag leads back: %s', async (_, place, meanwhile, way) => {
     load();
     await open(place, 2);

@@ -183,7 +183,7 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
       const place = { icon: 'place', over: this.modeName(mode), text: storeName };
       rows.push({ ...place, action: openDirectory, endIcon: openDirectory && 'expand_more' });
     }
-    if (tableNo && !courtMode && !byodMode && !this.asksForTable) rows.push(table);
+    if (tableNo && !byodMode && !this.asksForTable) rows.push(table);
     if (deliveryAddress)
       rows.push({ icon: 'person_pin', text: address, action: openStores, endIcon: openStores && 'edit' });
     if (storeName && (mode === TAKEAWAY || mode === DINE_IN || deliveryAddress)) {

@@ -20,7 +20,7 @@ export class TableAndSeats {
   /** What the guest has still to tell before the next dish. */
   findNeed(): TableNeed {
     const { settingManager } = this;
-    const { mode, pos, spot, seats } = this.orderContext;
+    const { mode, pos, spot, seats, leftTable } = this.orderContext;
     // There the checkout asks.
     if (bringsToRoom(settingManager, mode) && !isRoomAskedFirst(settingManager, mode)) return 'none';
     return findTableNeed(mode, spot, {
@@ -29,6 +29,7 @@ export class TableAndSeats {
       // 0 seats is an answer too.
       inputSeats: settingManager.get('menu.inputSeats', false) && (seats ?? null) === null,
       roomAtCheckout: false,
+      leftTable,
     });
   }
 
@@ -37,11 +38,36 @@ export class TableAndSeats {
     const need = this.findNeed();
     if (need === 'table') this.openInputTableDialog();
     else if (need === 'seats') this.showInputSeat();
+    else if (need === 'stay') this.askForStay(() => void this.isNotConfirmed());
     else if (need === 'missing') {
       const error = this.translate.instant('byod.pages.order-page.spot-invalid');
       this.dialogService.showError({ status: '400', error });
     }
     return need !== 'none';
+  }
+
+  /** Their table's menu opens again, or goes on without it. */
+  askForStay(goOn: () => void): void {
+    const { orderContext } = this;
+    const { storeId, mode, query } = orderContext.place;
+    const { spot, key } = orderContext.leftTable ?? {};
+    const text = (key: string, values?: object) => this.translate.instant(key, values) as string;
+    this.dialogService
+      .showConfirm('', text('byod.pages.order-page.still-at-table', { spot }), {
+        okText: text('buttons.yes'),
+        cancelText: text('buttons.no'),
+      })
+      .subscribe((answer) => {
+        if (answer === 'confirm')
+          this.routingService.navigate(`/order/store/${storeId}/mode/${mode}`, {
+            queryParams: { ...query, spot, key },
+            replaceUrl: true,
+          });
+        else if (answer) {
+          orderContext.leaveTable();
+          goOn();
+        }
+      });
   }
 
   openInputTableDialog(): void {

@@ -81,8 +81,9 @@ export class MobileCartPageComponent extends BaseOrderPage implements OnInit {
     if (!hotelService.hotelSessionCheck(this.orderManager.mode))
       return hotelService.askForRoom(() => this.checkoutClicked());
     // A quick guest leaves the menu before it asks for the seats, or has not answered it. For dine-in the checkout asks for the table.
-    const { spot, mode } = this.orderContext;
-    if ((spot || mode === 'byod') && this.orderFlowManager.isOrderContextSeatsNotConfirmed()) return;
+    const { spot, leftTable, mode } = this.orderContext;
+    if ((spot || leftTable || mode === 'byod') && this.orderFlowManager.isOrderContextSeatsNotConfirmed())
+      return;
     if (questions.hasTooManyItems(dialogService) || this.isDummyStoreSelectedOrAddressEmpty()) return;
     this.orderContext.save();
     questions.askForAgreements(this.navParams.get('storeId'), this.orderContext.storeId);

@@ -175,8 +175,8 @@ export class ModeRows {
   private dineinTable(): ModeRow[] {
     const { court, store, showEditTableIcon, orderContext } = this.state;
     const { spot } = orderContext;
-    if (court) return spot ? [{ ...this.table(spot), icon: 'table_restaurant' }] : [];
-    if (!this.settingManager.get('menu.userTable', false) && !store?.pos?.requireSpot) return [];
+    const isAsked = this.settingManager.get('menu.userTable', false) || store?.pos?.requireSpot;
+    if (court || !isAsked) return spot ? [{ ...this.table(spot), icon: 'table_restaurant' }] : [];
     return [
       {
         ...this.table(spot || this.text('byod.pages.checkout-page.select-table-no')),

@@ -398,12 +398,13 @@ export class StoreVisit {
 
   private findTableNeed(): TableNeed {
     const { mode } = this.state;
-    const { pos, spot } = this.orderContext;
+    const { pos, spot, leftTable } = this.orderContext;
     return findTableNeed(mode, spot, {
       pos,
       userTable: this.settingManager.get('menu.userTable', false),
       inputSeats: this.settingManager.get('menu.inputSeats', false),
       roomAtCheckout: this.inRoomDining.isRoomAskedAtCheckout(mode),
+      leftTable,
     });
   }
 

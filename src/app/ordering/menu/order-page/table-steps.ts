@@ -9,6 +9,7 @@ import { DataService } from '../../../core/http/data.service';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { TableNoService } from '../../../engine/choices/table-no.service';
+import { OrderFlowManager } from '../../../engine/flow/order-flow-manager';
 import type { TableNeed } from '../../../engine/flow/table-need';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { Data } from '../../../model/data';
@@ -23,6 +24,7 @@ export class TableSteps {
   private readonly orderContext = inject(OrderContext);
   private readonly orderManager = inject(OrderManager);
   private readonly deepLinkService = inject(DeepLinkService);
+  private readonly orderFlowManager = inject(OrderFlowManager);
   private readonly tableNoService = inject(TableNoService);
   private readonly dataService = inject(DataService);
   private readonly configService = inject(ConfigService);
@@ -36,7 +38,10 @@ export class TableSteps {
   /** Answers what is still under way. */
   ask(need: TableNeed, session: OrderSession | null): Subscription {
     const { spot } = this.orderContext;
-    if (need === 'table') {
+    const { orderFlowManager: flow } = this;
+    if (need === 'stay') {
+      flow.askForStay(() => flow.isOrderContextSeatsNotConfirmed() || this.articles.open());
+    } else if (need === 'table') {
       this.openInputTableDialog();
     } else if (need === 'seats' && spot) {
       // 0 seats is an answer too.
