@@ -30,6 +30,8 @@ export class FollowPlaces {
 
   private wake(): void {
     const { injector, places, router } = this;
+    // As in browsers that keep no page.
+    if (places.isOutdated) return location.reload();
     const context = injector.get(OrderContext);
     // A payment goes on to its end.
     if (context.isPaying || context.isCartSetAside) return this.wait();

@@ -15,6 +15,7 @@ import { stampsOf } from './base-context';
 import { PlaceBook, type PlaceRecord, type Way, placeOf } from '../../model/order/place-book';
 
 const KEY = 'places';
+const RUN = 'placesRun';
 /** Menu, cart and checkout, but no receipt. */
 export const ORDERING = /^\/order\/store\/[^/]+\/(?!order)/;
 
@@ -43,17 +44,15 @@ export class Places {
   /** The latest write of each home. */
   private readonly turns = new Map<string, object>();
   private way: Way = isFirstLoad() ? 'code' : 'back';
+  private readonly run = beginRun();
+  private readonly opened = Date.now();
 
   readonly book = new PlaceBook({
     now: () => Date.now(),
     home: () => this.home(),
     tab: {
       read: () => LocalStorageHelper.getSessionStorage<PlaceRecord[]>(KEY),
-      write: (records) => {
-        // Older ones must not stay where these find no room: the device has what matters.
-        LocalStorageHelper.removeSessionStorage(KEY);
-        LocalStorageHelper.setSessionStorage(KEY, records);
-      },
+      write: (records) => this.isOutdated || writeTab(KEY, records),
     },
     device: { write: (home, record) => void this.writeDevice(home, record) },
     isOver: ({ cart, filled }) => !!cart && (isOrdered(cart) || this.isTooOld(filled)),
@@ -92,9 +91,16 @@ export class Places {
     this.begun.add(home);
   }
 
+  /** How old a cart was when it was read back. In the page that has saved it, it stays. */
   isTooOld(filled?: number): boolean {
     const minutes = this.settings.get('clearSavedCartInMinutes');
-    return !!filled && minutes !== undefined && Date.now() > filled + minutes * 60_000;
+    return !!filled && minutes !== undefined && this.opened > filled + minutes * 60_000;
+  }
+
+  /** The browser has brought this page back as it was left, and the tab has been at others since then. They know better where the guest is. */
+  get isOutdated(): boolean {
+    const latest = LocalStorageHelper.getSessionStorage<number>(RUN);
+    return !!this.run && !!latest && latest !== this.run;
   }
 
   /** Where the guest is. Its `query` also says what the address must not keep. A hotel's names no room: each tab knows whose it is. */
@@ -138,6 +144,8 @@ export class Places {
   private async writeDevice(home: string, record: PlaceRecord | null): Promise<void> {
     // What was left there isn't known yet, or the host lets nothing be kept.
     if (!this.begun.has(home) || (this.platform.isSDK() && !window.cachedOrderContext)) return;
+    // The next start goes on where the tab's latest page has been.
+    if (this.isOutdated) return;
     const { storage } = this;
     const { menu = {}, choice, cart, verified = [], saved = 0 } = record ?? {};
     const { storeId, courtId, mode: type } = menu;
@@ -156,6 +164,20 @@ export class Places {
     void storage.setStorage(choiceKey(home), record && { asap: true, ...choice, ...stamps, menu });
     void storage.setStorage(key, order && { ...stamps, ...place, order, verified });
   }
+}
+
+/** What was there must not stay where this finds no room: the device has what matters. */
+function writeTab(key: string, value: unknown): void {
+  LocalStorageHelper.removeSessionStorage(key);
+  LocalStorageHelper.setSessionStorage(key, value);
+}
+
+/** From now on this is the tab's latest page. One in a frame leaves that around it as it is. */
+function beginRun(): number | undefined {
+  if (window !== window.top) return undefined;
+  const run = Math.random();
+  writeTab(RUN, run);
+  return run;
 }
 
 const choiceKey = (home: string) => `type=directory&${ownerIn(home)}`;
