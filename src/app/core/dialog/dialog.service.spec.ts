@@ -150,6 +150,17 @@ describe('DialogService', () => {
       }
     });
 
+    it('says after some seconds that it takes longer than usual', () => {
+      vi.useFakeTimers();
+      service.superloading(true);
+      const text = () => document.querySelector('app-progress-layer')?.textContent?.trim();
+      vi.advanceTimersByTime(7000);
+      const before = text();
+      vi.advanceTimersByTime(1000);
+      expect([before, text()]).toEqual(['', 'global.takes-longer']);
+      service.superloading(false);
+    });
+
     it('lets the guest type on, and stops keys that press what it covers', () => {
       document.body.innerHTML = '<input><input type="checkbox"><button></button>';
       // As the kit does

@@ -184,7 +184,10 @@ export class DialogService {
   superloading(on: boolean): void {
     if (!on) this.superLoader?.close();
     else if (!this.superLoader) {
-      this.superLoader = this.notices.openProgress(this.text('global.please-wait'));
+      this.superLoader = this.notices.openProgress(
+        this.text('global.please-wait'),
+        this.text('global.takes-longer'),
+      );
       this.superLoader.afterClosed().subscribe({ complete: () => (this.superLoader = undefined) });
     }
   }

@@ -28,13 +28,18 @@ import type { DialogHandle } from './dialog-controller';
     '(window:popstate)': 'close()',
   },
   template: `
-    <div class="rounded-lg bg-surface p-6 shadow-float">
+    <div class="grid max-w-70 justify-items-center gap-4 rounded-lg bg-surface p-6 text-center shadow-float">
       <span class="ui-spinner size-[30px] border-3"></span>
+      @if (hint()) {
+        <p>{{ hint() }}</p>
+      }
     </div>
   `,
 })
 export class ProgressLayerComponent implements OnInit, DialogHandle {
   readonly label = input('');
+  /** Shown beside the sign. */
+  readonly hint = input('');
 
   private readonly host = inject<ElementRef<Partial<HTMLElement> & Node>>(ElementRef).nativeElement;
   private readonly closed = new AsyncSubject<undefined>();
