@@ -60,12 +60,35 @@ test.describe('a payment by code or transfer', { tag: '@phone' }, () => {
     await expect(page.locator('.bag-count')).toHaveText('2');
   });
 
-  test('leads to the menu with the cart after a reload', async ({ page }) => {
-    await order(page, 'PayNow');
-    await expect(page.locator('#paynowQrcode')).toBeVisible();
+  test('shows its code again when the tab was dropped, and the order when that has been paid meanwhile', async ({
+    page,
+  }) => {
+    const id = await order(page, 'PayNow');
+    const code = page.locator('#paynowQrcode');
+    await expect(code).toBeVisible();
     await page.reload();
-    await expect(page).toHaveURL(MENU);
+    await expect(code).toBeVisible();
+    await page.request.post(`/api/demo/orders/${id}.json`, { data: { paid: true, status: 'paid' } });
+    await page.reload();
+    expect(await landedId(page)).toBe(id);
+    await page.goBack();
+    await expect(page.locator('app-item-card').first()).toBeVisible();
+    await expect(page.locator('.bag-count')).toBeHidden();
+  });
+
+  test('leads from the menu to the order that was paid after the tab had been dropped', async ({ page }) => {
+    const id = await order(page, 'PayNow');
+    await expect(page.locator('#paynowQrcode')).toBeVisible();
+    await page.goto(MENU);
     await expect(page.locator('.bag-count')).toHaveText('2');
+    await page.request.post(`/api/demo/orders/${id}.json`, { data: { paid: true, status: 'paid' } });
+    await expect(async () => {
+      await nextPoll(page);
+      expect(page.url()).toContain(`/order/${id}`);
+    }).toPass();
+    await page.goBack();
+    await expect(page.locator('app-item-card').first()).toBeVisible();
+    await expect(page.locator('.bag-count')).toBeHidden();
   });
 
   test("shows the gateway's code, whatever the link that the guest came by says", async ({ page }) => {

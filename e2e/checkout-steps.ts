@@ -14,9 +14,11 @@ export async function fillCart(
     await page.locator('app-item-card').filter({ hasText: name }).first().locator('.add-btn').click();
 }
 
-/** The line stays down after a lost answer, so that the app can't look for the order either. */
-export async function hideOrders(page: Page): Promise<void> {
-  await page.route(/menu\/history\.json/, (route) => route.abort(), { times: 1 });
+/** The line stays down after a lost answer, so that the app can't look for the order either. The answer brings it back. */
+export async function hideOrders(page: Page): Promise<() => Promise<void>> {
+  const history = /menu\/history\.json/;
+  await page.route(history, (route) => route.abort());
+  return () => page.unroute(history);
 }
 
 /** Goes from the menu straight to the checkout, past the cart and its questions. */

@@ -1,8 +1,15 @@
 import type { Page } from '@playwright/test';
 import { landedOrder, ledgerOf, payWithoutWayBack } from './card-steps';
-import { applyPayment, fillCart, hideOrders, openCheckout, placeOrderButton } from './checkout-steps';
+import {
+  applyPayment,
+  fillCart,
+  fillContact,
+  hideOrders,
+  openCheckout,
+  placeOrderButton,
+} from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
-import { bag, button, dismiss, menuOf, modeBar } from './steps';
+import { alert, bag, button, dismiss, menuOf, modeBar } from './steps';
 import { loseAnswer } from './wallet-steps';
 
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 1.3026, longitude: 103.8345 } });
@@ -70,13 +77,14 @@ test('a table is asked before a dish whose answer was lost is cooked a second ti
   await fillCart(page, menu, ['Nasi Lemak']);
   await loseAnswer(page, /menu\/order\.json/);
   await openCheckout(page);
-  await hideOrders(page);
+  const showOrders = await hideOrders(page);
   await place.click();
   await dismiss(page, 'Your network is unstable');
   await fillCart(page, menu, ['Paella for One']);
   await openCheckout(page);
   await place.click();
   await expect(question(page)).toBeVisible();
+  await showOrders();
   await button(page, 'Order History').click();
   // After a reload the way back leads past the checkout, which has no order any more, to this table's menu.
   await expect(page).toHaveURL(/order-history/);
@@ -96,7 +104,11 @@ test('a table is asked before a dish whose answer was lost is cooked a second ti
   await expect(page.locator('app-order-card')).not.toContainText('Nasi Lemak');
 });
 
-test('a takeaway that was paid at the bank is not taken for the delivery that follows', async ({ page }) => {
+test('a takeaway that was paid at the bank is not taken for the delivery that follows', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('/menu/history.json');
   await fillCart(page, signedIn(menuOf(PLAIN), ownMember()));
   await openCheckout(page);
   await applyPayment(page, 'Credit card (C2P)');
@@ -105,6 +117,7 @@ test('a takeaway that was paid at the bank is not taken for the delivery that fo
   const takeaway = /Order (\d+)/.exec(await page.locator('body').innerText())?.[1];
   await payWithoutWayBack(page);
 
+  await hideOrders(page);
   await page.goto(menuOf(PLAIN));
   await modeBar(page).getByRole('button').first().click();
   await page.getByRole('dialog').getByText('Delivery', { exact: true }).click();
@@ -120,4 +133,68 @@ test('a takeaway that was paid at the bank is not taken for the delivery that fo
   const id = await landedOrder(page);
   const { data: delivery } = await (await page.request.get(`/api/v1/menu/order/${id}.json`)).json();
   expect([delivery.type, id === takeaway]).toEqual(['delivery', false]);
+});
+
+for (const [place, menu] of [
+  ['a table', '/order/store/602/mode/byod?spot=A11'],
+  ['takeaway', menuOf(PLAIN)],
+] as const)
+  test(`what was said of a failure makes way for the order once the line is back: ${place}`, async ({
+    page,
+    problems,
+  }) => {
+    for (const lost of ['/menu/order.json', '/menu/history.json']) problems.expect(lost);
+    await fillCart(page, signedIn(menu, ownMember()), ['Nasi Lemak']);
+    const lost = await loseAnswer(page, /menu\/order\.json\?errorFormat/);
+    const showOrders = await hideOrders(page);
+    if (place === 'a table') {
+      await openCheckout(page);
+      await page.locator('app-action-bar .ui-btn-primary').click();
+    } else await payFromWallet(page);
+    await expect(alert(page)).toContainText('Your network is unstable');
+    await showOrders();
+    expect(await landedOrder(page)).toBe(String(lost[0]));
+    await expect(alert(page)).toHaveCount(0);
+    await page.goBack();
+    await expect(page.locator('app-item-card').first()).toBeVisible();
+    await expect(bagCount(page)).toBeHidden();
+  });
+
+test('the next start leads from the cart to its order, whose answer was lost', async ({ page, problems }) => {
+  for (const lost of ['/menu/orders.json', '/menu/history.json']) problems.expect(lost);
+  const lost = await loseCourtOrder(page);
+  await page.unroute(/menu\/history\.json/);
+  await page.goto(stall(201));
+  expect(await landedOrder(page)).toBe(String(lost));
+  expect(await ledgerOf(page, lost)).toHaveLength(1);
+});
+
+test('a cash order whose answer was lost is cooked once, also after a reload of a device without room', async ({
+  page,
+  problems,
+}) => {
+  for (const lost of ['/menu/order.json', '/menu/history.json']) problems.expect(lost);
+  await fillCart(page, menuOf(PLAIN));
+  const lost = await loseAnswer(page, /menu\/order\.json\?errorFormat/);
+  await hideOrders(page);
+  const payCash = async () => {
+    await openCheckout(page);
+    await fillContact(page);
+    await applyPayment(page, 'Cash');
+    await page.evaluate(() => {
+      for (let size = 2 ** 22; size; size >>= 1)
+        try {
+          for (;;) localStorage.setItem(`full-${size}-${localStorage.length}`, 'x'.repeat(size));
+        } catch {
+          // Smaller ones may still fit.
+        }
+    });
+    await placeOrderButton(page).click();
+  };
+  await payCash();
+  await dismiss(page, 'Your network is unstable');
+  await page.goto(menuOf(PLAIN));
+  await expect(bagCount(page)).toHaveText('2');
+  await payCash();
+  expect(await landedOrder(page)).toBe(String(lost[0]));
 });

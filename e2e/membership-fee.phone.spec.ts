@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { CHALLENGED, PAYS, enterCard, enterHostedCard } from './card-steps';
+import { hideOrders } from './checkout-steps';
 import { enterShell } from './shell';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
 import { button, dismiss, goWithin } from './steps';
@@ -53,7 +54,8 @@ for (const [path, { enter, pay }] of Object.entries(ways))
   });
 
 test('a fee whose answer was lost is not charged again, nor by a step back', async ({ page, problems }) => {
-  problems.expect('/menu/order.json');
+  for (const lost of ['/menu/order.json', '/menu/history.json']) problems.expect(lost);
+  await hideOrders(page);
   await page.goto('/home/brand/24');
   const lost = await loseAnswer(page, ORDER);
   await open(page, 'stripe-creditcard');

@@ -109,6 +109,7 @@ export class AppComponent {
     this.followRouter();
     void this.firstPage.isOpen.then(() => this.startHelpers());
     void this.isSettled.then(() => {
+      void this.followLostOrders();
       this.preload();
       // The browser reads its number formats at their first use, which the first dish of a guest would wait for.
       placesOfCurrency(this.context.currency);
@@ -250,6 +251,12 @@ export class AppComponent {
     this.injector.get(BackButton).followBrowser();
     this.injector.get(PagePlaces).follow();
     retryLostPictures(this.lateCode);
+  }
+
+  /** An earlier visit may not have heard what became of an order. */
+  private async followLostOrders(): Promise<void> {
+    const { followLostOrders } = await this.lateCode.keepTrying(() => import('./ordering/lost-orders'));
+    followLostOrders(this.injector);
   }
 
   /** Fetches the code of the next pages while the guest looks at the first. */

@@ -172,6 +172,13 @@ export class CrmCheckout {
     void this.initPayments();
   }
 
+  /** The check of a payment was cut off, and the page is about to close: the member is told what has become of it once that is known. */
+  askWhetherPaid(): void {
+    const paid = (order: PlacedOrder) => this.finish(order);
+    const failed = () => this.posting.tellFailure();
+    this.destroyRef.onDestroy(() => this.salePost.follow(paid, failed));
+  }
+
   /** The order has been paid in another app. */
   paidElsewhere(order: PlacedOrder): void {
     this.finish(order);

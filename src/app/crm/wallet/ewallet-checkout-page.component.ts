@@ -135,6 +135,8 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
   private followUnpaid({ order, params, isShowQrcodePage, isXenditDetail }: CheckoutPageHandleParams): void {
     if (!isShowQrcodePage && !isXenditDetail) {
       this.ewalletService.updateMember();
+      this.checkout.askWhetherPaid();
+      this.showToast(this.t.instant('byod.pages.order-detail-page.in-progress'), 5000);
       return this.ways.leave();
     }
     // Shown here: the ordering's page for it would close the food checkout beneath, and empty the cart.

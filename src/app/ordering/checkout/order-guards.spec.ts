@@ -35,22 +35,43 @@ describe('OrderTimerService', () => {
   });
 });
 
-it.each([
-  [{ responsePostedOrderJson: { id: 1 } }, true, []],
-  [{ storeId: 101, mode: 'takeaway' }, false, ['/order/store/101/mode/takeaway']],
-  [{}, false, ['home']],
-])('with %j the pending order opens: %s', (order, opens, way) => {
-  startCore({ groupId: 1 });
-  const routing = TestBed.inject(RoutingService);
-  const went: string[] = [];
-  vi.spyOn(routing, 'navigate').mockImplementation((path) => void went.push(path));
-  vi.spyOn(routing, 'goHome').mockImplementation(() => void went.push('home'));
-  Object.assign(TestBed.inject(OrderContext), order);
-  expect(
+describe('PendingOrderGuard', () => {
+  const open = () =>
     TestBed.inject(PendingOrderGuard).canActivate(
-      {} as never,
+      { params: { storeId: 101 }, queryParams: {} } as never,
       { url: '/order/store/101/pendingOrder' } as never,
-    ),
-  ).toBe(opens);
-  expect(went).toEqual(way);
+    );
+
+  afterEach(() => history.replaceState(null, ''));
+
+  it.each([
+    [{ responsePostedOrderJson: { id: 1 } }, true, []],
+    [{ storeId: 101, mode: 'takeaway' }, false, ['/order/store/101/mode/takeaway']],
+    [{}, false, ['home']],
+  ])('with %j the pending order opens: %s', async (order, opens, way) => {
+    startCore({ groupId: 1 });
+    const routing = TestBed.inject(RoutingService);
+    const went: string[] = [];
+    vi.spyOn(routing, 'navigate').mockImplementation((path) => void went.push(path));
+    vi.spyOn(routing, 'goHome').mockImplementation(() => void went.push('home'));
+    Object.assign(TestBed.inject(OrderContext), order);
+    expect(await open()).toBe(opens);
+    expect(went).toEqual(way);
+  });
+
+  const unpaid = { id: 9, status: 'paying' };
+  it.each<[string, object, object | null, boolean]>([
+    ['the code of an order that is not paid yet', { isShowPaynowQrcode: true }, unpaid, true],
+    ['its page once it is paid', { isShowPaynowQrcode: true }, { ...unpaid, paid: true }, false],
+    ['its page when the line is down', { isShowPaynowQrcode: true }, null, false],
+    ['its page where the code needs more than is kept', { isShowPaymeQrcode: true }, unpaid, false],
+  ])('shows %s when the tab was dropped meanwhile', async (_, code, order, opens) => {
+    const { http } = startCore({ groupId: 1 });
+    history.replaceState({ ...code, orderId: 9 }, '');
+    const outcome = open();
+    const request = http.expectOne(({ url }) => url.endsWith('/order/9.json'));
+    if (order) request.flush({ data: order });
+    else request.error(new ProgressEvent('error'));
+    expect(String(await outcome)).toBe(opens ? 'true' : '/order/store/101/order/9');
+  });
 });

@@ -1,23 +1,34 @@
-import { Injectable, inject } from '@angular/core';
-import type { ActivatedRouteSnapshot, CanActivate, RouterStateSnapshot } from '@angular/router';
+import { Injectable, Injector, inject } from '@angular/core';
+import type { ActivatedRouteSnapshot, CanActivate, RouterStateSnapshot, UrlTree } from '@angular/router';
 import { OrderContext } from '../../core/context/order-context';
 import { RouteGuardService } from '../../core/routing/route-guard.service';
 import { RoutingService } from '../../core/routing/routing.service';
+import type { QrCodeParams } from '../../model/order/payment';
+
+/** In the history's entry of the page, which outlives it: browsers drop a tab while its guest pays in another app. */
+export type PendingState = QrCodeParams & { orderId?: number };
 
 /** Lets guests see a pending order only while there is one that still has to be paid. */
 @Injectable({ providedIn: 'root' })
 export class PendingOrderGuard implements CanActivate {
+  private readonly injector = inject(Injector);
   private readonly orderContext = inject(OrderContext);
   private readonly routeGuard = inject(RouteGuardService);
   private readonly routingService = inject(RoutingService);
 
-  canActivate(_route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): boolean {
+  async canActivate(route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): Promise<boolean | UrlTree> {
     console.log('PendingOrderGuard');
     const { responsePostedOrderJson, storeId, mode } = this.orderContext;
     if (responsePostedOrderJson) return true;
-    if (storeId && mode) this.routingService.navigate(`/order/store/${storeId}/mode/${mode}`);
+    const kept = (history.state ?? {}) as PendingState;
+    if (kept.orderId) {
+      const { PendingReturn } = await import('./pending-return');
+      return this.injector.get(PendingReturn).resume(kept, route);
+    }
+    const replaceUrl = true;
+    if (storeId && mode) this.routingService.navigate(`/order/store/${storeId}/mode/${mode}`, { replaceUrl });
     // After a reload: the last checkpoint is the menu that the order came from.
-    else this.routeGuard.goLastCheckpoint(url);
+    else this.routeGuard.goLastCheckpoint(url, { replaceUrl });
     return false;
   }
 }

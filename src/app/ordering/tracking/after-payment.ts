@@ -14,16 +14,16 @@ export class AfterPayment {
   private readonly routingService = inject(RoutingService);
 
   /** The order is placed: the cart that it was made of is emptied. */
-  goDetailHandle(order: PlacedOrder): void {
+  goDetailHandle(order: PlacedOrder, replaceUrl = true): void {
     this.orderManager.clear(order);
-    this.goDetail(order);
+    this.goDetail(order, replaceUrl);
   }
 
-  goDetail(order: PlacedOrder): void {
+  goDetail(order: PlacedOrder, replaceUrl = true): void {
     const { court } = this.context;
     this.routingService.navigate(`${this.storePath(order)}/order/${order.id}`, {
       queryParams: { ...normalCheckout, back: null, ...(order.courtId && court && { courtId: court.id }) },
-      replaceUrl: true,
+      replaceUrl,
     });
   }
 
@@ -33,7 +33,7 @@ export class AfterPayment {
     this.routingService.navigate(`${this.storePath(order)}/pendingOrder`, {
       // Only an order that is paid again comes here.
       queryParams: { repayment: order.id },
-      state: isShowQrcodePage ? { ...params } : { isXenditDetail },
+      state: { ...(isShowQrcodePage ? params : { isXenditDetail }), orderId: order.id },
       replaceUrl: isReplaceUrl !== false,
     });
   }

@@ -150,7 +150,7 @@ export class PurchaseMembershipPaymentPageComponent
   }
 
   private goPendingOrderPageHandle(order: PlacedOrder, params: object = {}): void {
-    this.giveWayTo(`/order/store/${order.storeId ?? 0}/pendingOrder`, { ...params });
+    this.giveWayTo(`/order/store/${order.storeId ?? 0}/pendingOrder`, { ...params, orderId: order.id });
   }
 
   /** Also in the history. As a modal this page closes, and the one below keeps its place. */

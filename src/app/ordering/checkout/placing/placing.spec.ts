@@ -606,7 +606,7 @@ describe('the post', () => {
     });
     expect(navigate).toHaveBeenCalledExactlyOnceWith('/order/store/1/pendingOrder', {
       queryParams: { overrideMode: null, repayment: null },
-      state: { qrData: 'code' },
+      state: { qrData: 'code', orderId: 5 },
       replaceUrl: true,
     });
     fixture.destroy();

@@ -5,6 +5,7 @@ import { normalCheckout } from '../../../core/routing/normal-checkout';
 import { RoutingService } from '../../../core/routing/routing.service';
 import type { CheckoutPageHandleParams } from '../../../model/order/payment';
 import type { PlacedOrder } from '../../../model/order/placed-order';
+import type { PendingState } from '../pending-order.guard';
 import { CheckoutState } from '../state/checkout-state';
 
 /** The pages to which the checkout leads. */
@@ -45,7 +46,7 @@ export class Landing implements OnDestroy {
     this.routingService.navigate(`/order/store/${this.storeOf(order)}/pendingOrder`, {
       // After a reload the way leads to the order that was to be paid again.
       queryParams: { ...normalCheckout, repayment: this.state.repaymentOrderId ?? null },
-      state: { ...params, ...place },
+      state: { ...params, ...place, orderId: order.id } satisfies PendingState,
       replaceUrl,
     });
   }

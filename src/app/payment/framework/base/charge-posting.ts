@@ -34,7 +34,10 @@ export interface TakenOrder {
   unpaid(answer: Required<PostedAnswer>): void;
   /** The order is to be paid later: it comes back without a charge. Elsewhere that is a failure. */
   owed?(order: PlacedOrder): void;
-  /** Before the payer hears of a refusal or a lost answer. Has to call `goOn`, with the order if the backend has taken it all the same. */
+  /**
+   * Before the payer hears of a refusal or a lost answer. Has to call `goOn`, with the order if the backend has taken it all the same. May call
+   * it once more with an order that turns up later.
+   */
   failed?(error: PostError, goOn: (order?: PlacedOrder) => void): void;
   /** Tells the payer in place of `tellRefusal`. An answer without an order brings no error. */
   refused?(refusal: Refusal, error?: PostError): void;
@@ -74,12 +77,16 @@ export class ChargePosting {
         if (this.take(answer, result, address)) result.successCallback?.(answer as PostedAnswer);
       },
       error: (error: PostError) => {
+        let hasFailed = false;
         const tell = (order?: PlacedOrder) => {
+          // The payer has heard of the failure, and another posting may have begun.
+          if (hasFailed) return order && this.taken.paid(order);
           this.setBusy(false);
           if (order) {
             this.taken.paid(order);
             return result.successCallback?.({ data: order });
           }
+          hasFailed = true;
           result.failCallback?.(error);
           const refusal = refusalOf(error);
           if (this.taken.refused) this.taken.refused(refusal, error);

@@ -1,0 +1,43 @@
+import { Injectable, inject } from '@angular/core';
+import { type ActivatedRouteSnapshot, Router, type UrlTree } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { ConfigService } from '../../core/config/config.service';
+import { OrderContext } from '../../core/context/order-context';
+import { DataService } from '../../core/http/data.service';
+import type { PlacedOrder } from '../../model/order/placed-order';
+import { verdictOn } from '../checkout-extras/dialogs/payment-poll';
+import type { PendingState } from './pending-order.guard';
+
+/** The way back to a pending order whose page has gone. */
+@Injectable({ providedIn: 'root' })
+export class PendingReturn {
+  private readonly configService = inject(ConfigService);
+  private readonly dataService = inject(DataService);
+  private readonly orderContext = inject(OrderContext);
+  private readonly router = inject(Router);
+
+  /** Right after a reload the code may still have to be paid. Else the order's page tells what has become of it. */
+  async resume(
+    { orderId, isShowPaynowQrcode, isShowStandardQrcode }: PendingState,
+    { params, queryParams }: ActivatedRouteSnapshot,
+  ): Promise<true | UrlTree> {
+    // The other ways to pay need more than the entry holds. And after a step back, another code may have taken the place of this one.
+    const isCodeGood = (isShowPaynowQrcode || isShowStandardQrcode) && !this.router.navigated;
+    const order = isCodeGood && (await this.findUnpaid(orderId));
+    if (order) {
+      this.orderContext.responsePostedOrderJson = { data: order };
+      return true;
+    }
+    const page = ['/order/store', params['storeId'], 'order', orderId];
+    return this.router.createUrlTree(page, { queryParams: { ...queryParams, back: null } });
+  }
+
+  /** Nothing either when the line is down. */
+  private async findUnpaid(orderId: number | undefined): Promise<PlacedOrder | undefined> {
+    const request = this.dataService.get<PlacedOrder | null>(`/api/v1/menu/order/${orderId}.json`, {
+      deviceId: this.configService.getDeviceId(),
+    });
+    const order = await firstValueFrom(request).catch(() => null);
+    return order && !order.paid && verdictOn(order) === 'paying' ? order : undefined;
+  }
+}
