@@ -187,6 +187,24 @@ test('a lapsed member signs in by code, accepts the agreements and is joined', a
   expect(await page.evaluate(() => Reflect.get(window, 'kolvex').context.brandId)).toBe(20);
 });
 
+test('a code is still asked for when the tab was dropped on the way to the mail app', async ({ page }) => {
+  const email = emailOf(ownMember());
+  await openLogin(page, `${menuOf(2020)}?brandId=20`);
+  await field(page, 'Email').fill(email);
+  await button(page, 'Send me a code').click();
+  await expect(page.getByText('We have emailed you a code')).toBeVisible();
+  await page.reload();
+  await expect(field(page, 'Email')).toHaveValue(email);
+  await page.getByRole('checkbox').check();
+  await field(page, 'Verification code').fill('123456');
+  await loginButton(page).click();
+  await button(page, 'Accept').click();
+  await isMemberOn(page, `${menuOf(2020)}?brandId=20`);
+  await page.reload();
+  await isMemberOn(page, `${menuOf(2020)}?brandId=20`);
+  await expect(field(page, 'Email')).toHaveCount(0);
+});
+
 test('whoever closes the rules at the end of a sign-up finds the form as it was', async ({ page }) => {
   const email = await signUpAtClub(page);
   await button(page, 'Close').click();

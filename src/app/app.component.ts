@@ -18,6 +18,7 @@ import { PageHistory } from './core/member/page-history';
 import { LateCode } from './core/platform/late-code';
 import { PlatformService } from './core/platform/platform.service';
 import { inShell } from './core/platform/shell';
+import { findAwaitedCode } from './core/routing/awaited-code';
 import { RouteGuardService } from './core/routing/route-guard.service';
 import { RoutingService } from './core/routing/routing.service';
 import { primaryPath } from './core/routing/url-params';
@@ -107,7 +108,10 @@ export class AppComponent {
     inject(PageHistory);
     inject(FocusKeeper).start();
     this.followRouter();
-    void this.firstPage.isOpen.then(() => this.startHelpers());
+    void this.firstPage.isOpen.then(() => {
+      this.reopenLogin();
+      return this.startHelpers();
+    });
     void this.isSettled.then(() => {
       void this.followLostOrders();
       this.preload();
@@ -251,6 +255,12 @@ export class AppComponent {
     this.injector.get(BackButton).followBrowser();
     this.injector.get(PagePlaces).follow();
     retryLostPictures(this.lateCode);
+  }
+
+  /** No modal outlives a reload, but a guest who comes back from the mail app has a code to enter. */
+  private reopenLogin(): void {
+    const { path, input, returnUrl } = findAwaitedCode(this.context.brandId) ?? {};
+    if (path && !this.context.isSignedIn()) this.routing.navigateModal(path, input, { state: { returnUrl } });
   }
 
   /** An earlier visit may not have heard what became of an order. */

@@ -1,6 +1,7 @@
 import { Location } from '@angular/common';
 import { Injectable, type Type, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
+import { forgetAwaitedCode, noteAwaitedCode } from '../../../core/routing/awaited-code';
 import { navigationEnd } from '../../../core/routing/navigation-end';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { isAux, withoutQuery } from '../../../core/routing/url-params';
@@ -12,7 +13,9 @@ class KeptFlows {
 
   constructor() {
     inject(Router).events.subscribe((event) => {
-      if (event instanceof NavigationEnd && !isAux(event.urlAfterRedirects)) this.flows = new WeakMap();
+      if (!(event instanceof NavigationEnd) || isAux(event.urlAfterRedirects)) return;
+      this.flows = new WeakMap();
+      forgetAwaitedCode();
     });
   }
 
@@ -53,6 +56,13 @@ export class ModalVisit {
     const place = () => withoutQuery(this.location.path());
     const before = place();
     return () => place() !== before;
+  }
+
+  /** After the way to the mail app the page may have to begin anew, and does so at this step. */
+  awaitCode(brandId: number | undefined, email: string, check: object): void {
+    const { path, input } = this.profile;
+    const { returnUrl } = (history.state ?? {}) as { returnUrl?: string };
+    noteAwaitedCode({ brandId, path, input, returnUrl, sent: Date.now(), email, check });
   }
 
   /** Accepting an agreement closes all modals. This brings the page back with the flow, for a request that fails afterwards. */

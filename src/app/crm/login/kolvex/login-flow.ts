@@ -10,6 +10,7 @@ import { type RequestParams, isRefusal } from '../../../core/http/request-builde
 import type { AccountCheck } from '../../../core/member/login-requests';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
 import { PlatformService } from '../../../core/platform/platform.service';
+import { findAwaitedCode } from '../../../core/routing/awaited-code';
 import { NativeCommunicateAppSdkService } from '../../../device/native/native-communicate-app-sdk.service';
 import { emailValidator } from '../../../model/forms/validators';
 import type { Member } from '../../../model/member/member';
@@ -70,7 +71,13 @@ export class LoginFlow {
   constructor(
     readonly exit: LoginExit,
     private readonly autoFillGender = false,
-  ) {}
+  ) {
+    const awaited = findAwaitedCode(this.context.brandId);
+    if (!awaited) return;
+    this.emailPasswordForm.controls.email.setValue(awaited.email);
+    this.takeCheck(awaited.email, awaited.check);
+    this.codeSentTo.set(awaited.email);
+  }
 
   containsChannel(channel: string): boolean {
     return loginChannelsOf(this.context.crm).includes(channel);
@@ -125,21 +132,26 @@ export class LoginFlow {
     return this.lastCheck?.email === this.emailPasswordForm.controls.email.value ? this.lastCheck : undefined;
   }
 
-  private followCheck(email: string, { exist, flow, agreements }: AccountCheck, codeSent?: () => void): void {
-    this.getAgreement(agreements ?? []);
-    if (flow) this.memberContext.loginFlow = flow.split(',');
-    const isNewMembership = exist?.membership === false;
-    if (isNewMembership && !this.memberContext.canRegister())
+  private followCheck(email: string, check: AccountCheck, codeSent?: () => void): void {
+    const { exist, flow } = check;
+    if (exist?.membership === false && !this.memberContext.canRegister())
       return this.alert('', 'crm.login.login-page.register-closed');
-    this.lastCheck = { email, flow, isNewMembership };
+    this.takeCheck(email, check);
 
     const mustVerify = isVerifyOrFillProfileFlow(flow);
     if (!exist?.email || (!mustVerify && flow?.includes('register'))) this.goRegister(email);
     else if (mustVerify || this.containsChannel('otp'))
       this.request.send(this.loginService.resendEmailOtpForLogin(email), () => {
         this.codeSentTo.set(email);
+        this.visit.awaitCode(this.context.brandId, email, check);
         codeSent?.();
       });
+  }
+
+  private takeCheck(email: string, { exist, flow, agreements }: AccountCheck): void {
+    this.getAgreement(agreements ?? []);
+    if (flow) this.memberContext.loginFlow = flow.split(',');
+    this.lastCheck = { email, flow, isNewMembership: exist?.membership === false };
   }
 
   private getAgreement(list: AgreementRecord[]): void {
