@@ -188,10 +188,12 @@ test('a member is still signed in after a reload, however late the stored record
 test('an expired sign-in ends the session and leads home', async ({ page, problems }) => {
   await signIn(page);
 
-  problems.expect('/api/v1/reward/offer.json');
+  problems.expect('/api/v1/queue/ticket.json');
   problems.expect('The guest is told about');
-  await page.route('**/reward/offer.json*', (route) => route.fulfill({ status: 401, json: {} }));
-  await page.goto(`${TEST_PAGE}?addCouponCode=SOUP`);
+  await page.goto('/queue/store/604');
+  await expect(button(page, 'Take a Ticket')).toBeVisible();
+  await page.route('**/queue/ticket.json*', (route) => route.fulfill({ status: 401, json: {} }));
+  await button(page, 'Take a Ticket').click();
   await expect(page.getByRole('alertdialog')).toContainText('Your login has expired');
   await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
   await expect(page).toHaveURL(HOME);

@@ -56,30 +56,23 @@ test('a long list comes in steps, to its end', { tag: '@phone' }, async ({ page 
   await expect(page.locator('tbody tr')).toHaveCount(120);
 });
 
-test(
-  'after a log-out, no step back leads to the text of a message',
-  { tag: '@phone' },
-  async ({ page, problems }) => {
-    problems.expect('message/6050');
-    await page.goto(signedIn('/crm/brand/10/inbox', ownMember()));
-    await button(page, 'My messages 2').click();
-    await button(page, 'Welcome to Forkly').click();
-    const message = page.getByText('Every dollar earns you a point.');
-    await expect(message).toBeVisible();
-    await goWithin(page, '/crm/brand/10/settings');
-    await button(page, 'Log out').click();
-    await button(page, 'OK').click();
-    await expect(page).toHaveURL(/\/home\/brand\/10/);
+test('after a log-out, no step back leads to the text of a message', { tag: '@phone' }, async ({ page }) => {
+  await page.goto(signedIn('/crm/brand/10/inbox', ownMember()));
+  await button(page, 'My messages 2').click();
+  await button(page, 'Welcome to Forkly').click();
+  const message = page.getByText('Every dollar earns you a point.');
+  await expect(message).toBeVisible();
+  await goWithin(page, '/crm/brand/10/settings');
+  await button(page, 'Log out').click();
+  await button(page, 'OK').click();
+  await expect(page).toHaveURL(/\/home\/brand\/10/);
 
-    await page.goBack();
-    await expect(button(page, 'Privacy policy')).toBeVisible();
-    const asked = page.waitForResponse('**/crm/message/6050.json*');
-    await page.goBack();
-    await asked;
-    await expect(message).toHaveCount(0);
-    await dismiss(page, 'Your login has expired.');
-  },
-);
+  await page.goBack();
+  await expect(button(page, 'Privacy policy')).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL(/modal:auth\/login/);
+  await expect(message).toHaveCount(0);
+});
 
 test('news of an order leads to the orders', { tag: '@phone' }, async ({ page }) => {
   await openInModal(page, 'inbox', 'demo');

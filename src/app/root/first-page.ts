@@ -73,7 +73,9 @@ export class FirstPage {
 
   private openAddress(): void {
     const address = this.location.path(true);
-    const page = primaryPath(address);
+    // A login opens anew for the page to which it was to lead. Phones reload the tab while a guest fetches a code elsewhere.
+    const target = address.includes('(modal:auth/login/') && history.state?.returnUrl;
+    const page = primaryPath(target || address);
     // A modal without its page, or text that isn't an address.
     const isBroken = !this.isReadable(address) || (isAux(address) && /^\/?(\?|#|$)/.test(page));
     // Modals need what their page knows: only the page opens.

@@ -1,6 +1,7 @@
 import { DestroyRef, Directive, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Subscription } from 'rxjs';
+import { isSessionRefused } from '../../core/http/request-builder';
 import { InboxService } from '../../ui/services/inbox.service';
 import { BaseCrmPage } from '../shell/base-crm-page';
 import type { InboxEntry } from './inbox-entry';
@@ -38,8 +39,8 @@ export abstract class BaseInboxPage extends BaseCrmPage {
         },
         error: (error: unknown) => {
           this.isBodyLoading = false;
-          // In this order: a step in the history closes every alert.
-          if (this.coreRoutingService.isAux() || canGoBack()) this.back();
+          // In this order: a step in the history closes every alert. Whoever has to sign in anew goes on here.
+          if (!isSessionRefused(error) && (this.coreRoutingService.isAux() || canGoBack())) this.back();
           else this.askAgain = () => this.fetchEntry(type, id, done);
           this.coreRoutingService.afterStep(AFTER_LEAVING, () => this.showError(error));
         },

@@ -1,12 +1,14 @@
-import { Component, type OnInit, inject } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { skip } from 'rxjs';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { ownerIdOf } from '../../model/member/member';
 import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
 import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
+import { forEachMember } from '../shell/member-arrival';
 import { BaseInboxPage } from './base-inbox-page';
 import { type InboxEntry, mediumDate } from './inbox-entry';
 import { LoadFailedComponent } from './load-failed.component';
@@ -76,24 +78,18 @@ interface HandedEntry {
     </div>
   `,
 })
-export class InboxDetailPageComponent extends BaseInboxPage implements OnInit {
+export class InboxDetailPageComponent extends BaseInboxPage {
   protected entry: InboxEntry = {};
   protected date = '';
   protected body = '';
 
   private readonly activated = inject(ActivatedRoute);
 
-  override ngOnInit(): void {
-    super.ngOnInit();
+  constructor() {
+    super();
+    forEachMember(0, () => this.open());
     // A tap on another push message keeps this page.
-    this.activated.params
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe(({ type, msgId }) => this.open(type, msgId));
-    // Notices are for all.
-    this.context.leftElsewhere.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
-      if (this.activated.snapshot.params['type'] !== 'notice')
-        this.coreRoutingService.goHome(this.router.url);
-    });
+    this.activated.params.pipe(skip(1), takeUntilDestroyed()).subscribe(() => this.open());
   }
 
   protected orderDetailClicked(): void {
@@ -104,13 +100,16 @@ export class InboxDetailPageComponent extends BaseInboxPage implements OnInit {
     else routing.navigateCloseAllModal({ actionAfterClosed: () => routing.orderHistoryClicked({ brandId }) });
   }
 
-  private open(type: string, msgId: string): void {
+  private open(): void {
+    const { type, msgId } = this.activated.snapshot.params;
     const { inboxItem, ownerId } = (this.routerLoc.getState() ?? {}) as HandedEntry;
     // The browser's history outlives a log-out, and a step back leads here again.
     const isTheirs = type === 'notice' || ownerId === ownerIdOf(this.context.member);
     this.show((isTheirs && inboxItem) || {});
-    if (this.entry.body) this.dropEntryRequest();
-    else this.fetchEntry(type, msgId, (entry) => this.show(entry));
+    this.dropEntryRequest();
+    // Their session has ended, and the login opens.
+    if (type !== 'notice' && this.context.isGuest()) return;
+    if (!this.entry.body) this.fetchEntry(type, msgId, (entry) => this.show(entry));
     if (type !== 'notice' && type !== 'message') return;
     this.inboxService.seenMessage(msgId, type);
     this.inboxService.selectedTab = type;

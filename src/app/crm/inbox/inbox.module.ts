@@ -1,9 +1,14 @@
 import { NgModule } from '@angular/core';
-import type { Routes } from '@angular/router';
+import type { Route, Routes, UrlSegment } from '@angular/router';
 import { childRoutes } from '../../core/routing/child-routes';
 import { AuthGuardService } from '../shell/auth-guard.service';
 
 const page = { canActivate: [AuthGuardService], title: 'crm.inbox.inbox-page.inbox' };
+const entry = {
+  ...page,
+  path: ':type/:msgId',
+  loadComponent: () => import('./inbox-detail-page.component').then((m) => m.InboxDetailPageComponent),
+};
 
 const routes: Routes = [
   {
@@ -12,11 +17,9 @@ const routes: Routes = [
     loadComponent: () => import('./inbox-page.component').then((m) => m.InboxPageComponent),
     data: { modal: true, height: '900px', width: '900px' },
   },
-  {
-    ...page,
-    path: ':type/:msgId',
-    loadComponent: () => import('./inbox-detail-page.component').then((m) => m.InboxDetailPageComponent),
-  },
+  // Notices are for all, whatever else is in the inbox for one member.
+  { ...entry, canMatch: [(_route: Route, [type]: UrlSegment[]) => type.path === 'notice'] },
+  { ...entry, data: { authGurard: { requireMember: true } } },
 ];
 
 @NgModule({ providers: [childRoutes(routes)] })

@@ -52,11 +52,11 @@ it.each([
 it('runs only the actions that waited for a login, also before a menu was opened', async () => {
   const login = start();
   const links = TestBed.inject(DeepLinkService);
-  links.add('addCoupon', true, 'afterLoginSuccess', { code: 'FREE' });
+  links.addPendingItem(5, true, false, 'afterLoginSuccess');
   links.addPendingOpenCart('any');
   const run = vi.spyOn(TestBed.inject(DeepLinkManager), 'run').mockReturnValue();
   login.runDeeplinkAfterLoginSuccess();
-  await vi.waitFor(() => expect(run.mock.lastCall?.[0].map(({ action }) => action)).toEqual(['addCoupon']));
+  await vi.waitFor(() => expect(run.mock.lastCall?.[0].map(({ action }) => action)).toEqual(['addItem']));
 });
 
 it('leaves the dishes of a link to the menu where they still wait', async () => {

@@ -1,71 +1,131 @@
 import { Injectable, inject } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
+import { debounceTime, filter, merge } from 'rxjs';
 import { AppContext } from '../../core/context/app-context';
 import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
+import { SubscribeService } from '../../core/events/subscribe.service';
 import { DataService } from '../../core/http/data.service';
 import { RoutingService } from '../../core/routing/routing.service';
+import { LocalStorageHelper } from '../../core/storage/local-storage-helper';
 
 const GONE = 410;
+const REFUSED = 401;
+const STORE = 'applinkAddCouponCode';
+/** An alert that is opened before the login has closed, and its page has opened, would go with them. */
+const SETTLED = 500;
 
-/** Redeems the coupon code of an app link. */
+interface Waiting {
+  code: string;
+  /** The login is to open, or is in view: phones reload the tab while a guest fetches a code elsewhere. */
+  asks?: boolean;
+  /** The answer is still to come. */
+  isSent?: boolean;
+}
+
+/** Redeems the coupon code of a link. The tab keeps it until there is a member, in whatever way they sign in. */
 @Injectable({ providedIn: 'root' })
 export class CouponLink {
   private readonly context = inject(AppContext);
   private readonly members = inject(MemberContext);
   private readonly data = inject(DataService);
   private readonly dialogs = inject(DialogService);
+  private readonly events = inject(SubscribeService);
+  private readonly router = inject(Router);
   private readonly routing = inject(RoutingService);
   private readonly translate = inject(TranslateService);
 
+  private waiting = LocalStorageHelper.getSessionStorage<Waiting>(STORE);
+  /** The login has been opened for it, or was there. */
+  private hasAsked = false;
+  private isBusy = false;
+
+  constructor() {
+    const pages = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
+    merge(pages, this.events.getObservable('member'), this.events.getObservable('isLoadMemberContext'))
+      .pipe(debounceTime(SETTLED))
+      .subscribe(() => this.goOn());
+  }
+
+  /** For a link that leads to no page: a guest is told what the login is for. */
   addCoupon(code?: string | null): void {
     if (!code) return;
-    if (this.members.isGuest()) this.askForLogin(code);
-    else this.redeem(code);
+    if (this.members.isMember()) this.take(code);
+    else
+      this.alert(
+        'login-to-get-reward',
+        'please-login-or-register-to-receive-reward',
+        (result) => result === 'confirm' && this.take(code),
+        true,
+      );
   }
 
-  /** The home page redeems the remembered code after the sign-in. */
-  private askForLogin(code: string): void {
-    this.alert(
-      'login-to-get-reward',
-      'please-login-or-register-to-receive-reward',
-      (result) => {
-        if (result !== 'confirm') return;
-        MemberContext.applinkAddCouponCode = code;
-        this.routing.goLogin();
-      },
-      true,
-    );
+  take(code: string): void {
+    this.hasAsked = false;
+    this.keep({ code, asks: true });
+    this.goOn();
   }
 
-  /** `isRepeated`: the answer to an earlier try was lost. */
-  private redeem(code: string, isRepeated = false): void {
-    MemberContext.applinkAddCouponCode = '';
+  private goOn(): void {
+    const { waiting } = this;
+    const { url } = this.router;
+    const isReady = this.events.isLoadMemberContext && !/^\/?(\?|#|$)/.test(url);
+    if (!waiting || this.isBusy || !isReady) return;
+    if (/\bauth\//.test(url)) {
+      this.hasAsked = true;
+      this.keep({ ...waiting, asks: true });
+    } else if (this.members.isMember()) {
+      this.redeem(waiting);
+    } else if (waiting.asks) {
+      // Whoever has closed the login isn't asked again, and has the coupon after a later one.
+      this.keep({ ...waiting, asks: !this.hasAsked });
+      if (!this.hasAsked) this.routing.goLogin();
+      this.hasAsked = true;
+    }
+  }
+
+  private keep(waiting: Waiting | null): void {
+    this.waiting = waiting;
+    if (waiting) LocalStorageHelper.setSessionStorage(STORE, waiting);
+    else LocalStorageHelper.removeSessionStorage(STORE);
+  }
+
+  private redeem({ code, isSent }: Waiting): void {
+    this.isBusy = true;
+    this.keep({ code, isSent: true });
     this.dialogs.superloading(true);
+    const done = () => {
+      this.isBusy = false;
+      this.keep(null);
+      this.dialogs.superloading(false);
+    };
     const membershipId = (this.members.membership ?? this.members.member?.membership)?.['id'];
     const fields = { action: 'redeemcode', membershipId, brandId: this.context.brandId, code };
     // A code that was taken before its answer got lost is used up by now, and the member has the coupon.
     const invalid = () =>
-      isRepeated ? this.routing.goReward() : this.alert('invalid-code', 'code-not-seems-to-be-valid');
+      isSent ? this.routing.goReward() : this.alert('invalid-code', 'code-not-seems-to-be-valid');
     this.data.postWithParams<unknown[] | null>('/api/v1/reward/offer.json', fields).subscribe({
       next: (offers) => {
-        this.dialogs.superloading(false);
+        done();
         if (offers?.length) this.alert('', 'redeem-received-successfully');
         else invalid();
       },
       error: (error: { status?: number }) => {
-        this.dialogs.superloading(false);
+        done();
         if (error.status === GONE) invalid();
-        else if (error.status && error.status < 500) this.dialogs.showError(error);
+        else if (error.status === REFUSED) {
+          this.members.endRefused(error);
+          this.take(code);
+        } else if (error.status && error.status < 500) this.dialogs.showError(error);
         else this.offerAgain(code);
       },
     });
   }
 
-  /** The address has lost the code: no reload would bring it back. */
   private offerAgain(code: string): void {
     const text = (key: string) => this.translate.instant(key) as string;
-    const again = (result: string) => result === 'confirm' && this.redeem(code, true);
+    const again = (result: string) => result === 'confirm' && this.redeem({ code, isSent: true });
     const options = { okText: text('buttons.retry') };
     this.dialogs.showAlert('', text('global.network-error'), again, true, false, options);
   }

@@ -8,7 +8,7 @@ import { DirectoryService } from '../directory.service';
 
 /** Whoever closes the directory has thought better of a dish, but not of the discount that a link has promised. */
 const isDiscount = ({ action, params }: PendingAction) =>
-  action === 'addCoupon' || action === 'addCrmOffer' || (action === 'addDiscount' && !params.itemId);
+  action === 'addCrmOffer' || (action === 'addDiscount' && !params.itemId);
 
 /** Base of the pages with which a visit to the directory begins. */
 @Directive()

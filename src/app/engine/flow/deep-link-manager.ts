@@ -109,8 +109,6 @@ export class DeepLinkManager {
         return this.addPreorder(params);
       case 'addCrmOffer':
         return this.addCrmOffer(params);
-      case 'addCoupon':
-        return this.addCoupon(params.code);
       case 'enterCategory':
         params.callback?.(params.categoryId, params.backendId);
         return 'done';
@@ -285,13 +283,6 @@ export class DeepLinkManager {
     orderManager.brought.add(code);
     if (!this.settingManager.get('isMultiPromoCode', false)) orderManager.setPromoCode(code);
     else if (!orderManager.promoCodes.includes(code)) orderManager.setPromoCodes(code);
-  }
-
-  /** Hardly any guest comes with one. */
-  private async addCoupon(code: string): Promise<Outcome> {
-    const { CouponLink } = await import('../../device/start/coupon-link');
-    this.injector.get(CouponLink).addCoupon(code);
-    return 'done';
   }
 
   private async addOrder(order: Order, auto: boolean): Promise<Outcome> {

@@ -34,7 +34,8 @@ export class VallescaLoginButtonComponent {
     location.href = partnerLoginAddress(
       this.configService.getApi(),
       location.origin,
-      this.routingService.getCurrentRoute(),
+      // Where this login was to lead, if it was opened on the way to a page.
+      history.state?.returnUrl || this.routingService.getCurrentRoute(),
       this.context,
     );
   }
