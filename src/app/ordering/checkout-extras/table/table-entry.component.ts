@@ -29,7 +29,7 @@ import type { TableLookup } from './table-lookup';
           <input
             matInput
             autocomplete="off"
-            autocapitalize="off"
+            [attr.autocapitalize]="kind() === 'no' ? 'characters' : 'off'"
             spellcheck="false"
             enterkeyhint="go"
             [name]="kind() === 'no' ? 'tableNo' : 'tableCode'"
