@@ -13,6 +13,7 @@ import { requireMember, senderOf } from './members';
 import {
   checkAddress,
   checkFigures,
+  checkService,
   checkStore,
   checkTime,
   hasBadDay,
@@ -151,8 +152,13 @@ export const checkoutRoutes: Routes = {
     await playBadDay(request.body);
     refuseForeignAddress(request);
     if (request.body['memberTierItem']) return { data: priceTier(request.body, requireMember(request)) };
-    if (!readList(request.body['subs']).length) return { data: calculate(request).priced };
-    return { data: priceCourt(priceStalls(request.body, senderOf(request)).map(({ priced }) => priced)) };
+    if (readList(request.body['subs']).length) {
+      const stalls = priceStalls(request.body, senderOf(request));
+      for (const { store } of stalls) checkService(store, request.body);
+      return { data: priceCourt(stalls.map(({ priced }) => priced)) };
+    }
+    checkService(findStore(request.body['storeId']), request.body);
+    return { data: calculate(request).priced };
   },
 
   /** Places an order and pays for it. Answers with {@link PlacedOrder}, with a `charge` beside `data` while it is not paid. */

@@ -57,6 +57,16 @@ function tableOf(store: Store, name: string, sessionId: string, { open, expire }
   return table ? { ...table, open, expire } : { name, seats: 0, status: 'closed' };
 }
 
+export function isTableClosed(store: Store, name: string): boolean {
+  return tablesOf(store).get(name)?.status === 'closed';
+}
+
+/** Staff change a table that guests may sit at. */
+export function changeTable(store: Store, name: string, fields: object): void {
+  const table = tablesOf(store).get(name);
+  if (table) Object.assign(table, fields);
+}
+
 /** Every member holds the pass that a store sells. */
 function passesOf(store: Store) {
   return store.menu.groups
@@ -75,6 +85,11 @@ export function stockOf(store: Store): Map<number, number> {
     stocks.set(store.id, stock);
   }
   return stock;
+}
+
+/** The stock as staff have counted it. */
+export function countStock(store: Store): void {
+  stocks.delete(store.id);
 }
 
 export const menuRoutes: Routes = {

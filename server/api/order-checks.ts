@@ -6,7 +6,7 @@ import { cents } from '../pricing/bill';
 import { readList, type Json, type Line } from '../pricing/lines';
 import { findAddress, refuseForeignAddress } from './addresses';
 import { checkRoom } from './hotel';
-import { stockOf } from './menu';
+import { isTableClosed, stockOf } from './menu';
 
 const BAD_DAYS_STORE = 404;
 const PASSCODE = '1234';
@@ -48,11 +48,23 @@ export function checkAddress(request: ApiRequest): void {
   refuseForeignAddress(request);
 }
 
+const MODE_NAMES: Record<string, string> = { dinein: 'dine-in', byod: 'orders from tables' };
+
+/** Staff close a store or a table, or pause a way to order, while guests are choosing. A court's guests must read which stall it is. */
+export function checkService(store: Store, body: Json): void {
+  const type = text(body['type']);
+  if (store.closed) throw new ApiError(409, 'CLOSED', `${store.name} is closed.`);
+  if (store.suspended.includes(type))
+    throw new ApiError(409, 'PAUSED', `${store.name} has paused ${MODE_NAMES[type] ?? type}.`);
+  if (type === 'byod' && isTableClosed(store, text(body['spot'])))
+    throw new ApiError(409, 'TABLE_CLOSED', 'This table is closed.', 'Please ask our staff.');
+}
+
 export function checkStore(store: Store, lines: Line[], body: Json): void {
   const { type, passcode } = body;
   if (!lines.some(({ quantity }) => quantity > 0))
     throw new ApiError(400, 'EMPTY_ORDER', 'The order is empty.');
-  if (store.closed) throw new ApiError(409, 'CLOSED', 'This restaurant is closed.');
+  checkService(store, body);
   const { tableLock } = store.pos as { tableLock?: string };
   if (type === 'byod' && tableLock === 'passcode' && passcode !== PASSCODE)
     throw new ApiError(403, 'WRONG_PASSCODE', 'The passcode is not right', 'Please ask our staff for it.');

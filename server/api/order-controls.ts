@@ -1,7 +1,6 @@
 import { renderSVG } from 'uqr';
-import { escapeHtml, Reply, text, type Routes } from '../http';
+import { escapeHtml, Reply, type Routes } from '../http';
 import { copyOrder, findOrder, holdOrder, shownOrder } from './orders';
-import { clearTable } from './parties';
 
 /** A rider on the way, in the place of a courier's map. */
 const trackerPage = (orderNo: unknown) => `<!doctype html>
@@ -29,11 +28,6 @@ export const orderControlRoutes: Routes = {
   'POST /api/demo/orders/{id}.json': ({ params, body }) => ({
     data: shownOrder(holdOrder(findOrder(params['id']), body)),
   }),
-  // The guests at a table get up, and the next ones may come.
-  'POST /api/demo/tables.json': ({ body }) => {
-    clearTable(Number(body['storeId']), text(body['spot']));
-    return { data: { success: true } };
-  },
   'GET /api/demo/orders/{id}/code.svg': ({ params }) =>
     new Reply(renderSVG(String(findOrder(params['id'])['qrcode']), { border: 3 }), {
       'content-type': 'image/svg+xml',

@@ -19,6 +19,7 @@ import { paymentRoutes } from './payment';
 import { socialLoginRoutes } from './social-login';
 import { queueRoutes } from './queue';
 import { startRoutes } from './start';
+import { storeControlRoutes } from './store-controls';
 import { storeSearchRoutes } from './store-search';
 import { walletRoutes } from './wallet';
 
@@ -43,6 +44,7 @@ export const routes: Routes[] = [
   paymentRoutes,
   queueRoutes,
   startRoutes,
+  storeControlRoutes,
   storeSearchRoutes,
   walletRoutes,
 ];

@@ -3,7 +3,7 @@ import { picture } from '../pictures';
 import { findBrand } from './brands';
 import { opensLater, type Openings } from './opening-hours';
 import { place } from './place';
-import { findStore, withoutMenu } from './stores';
+import { copyStore, findStore, withoutMenu } from './stores';
 import { texts, type Texts } from './texts';
 
 interface CourtPlan {
@@ -57,6 +57,19 @@ const plans: CourtPlan[] = [
 
 export function hasStallMenu(id: unknown): boolean {
   return plans.some((plan) => plan.id === Number(id) && plan.stallMenu);
+}
+
+/** With copies of its stalls. */
+export function copyCourt(like: unknown) {
+  const { id } = findCourt(like);
+  const plan = plans.find((candidate) => candidate.id === id)!;
+  const copy = {
+    ...plan,
+    id: 90_000 + plans.length,
+    storeIds: plan.storeIds.map((storeId) => copyStore(storeId).id),
+  };
+  plans.push(copy);
+  return findCourt(copy.id);
 }
 
 export function findCourt(id: unknown) {

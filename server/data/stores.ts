@@ -1,7 +1,7 @@
 import { ApiError } from '../http';
 import { picture } from '../pictures';
 import { BRAND_ID, findBrand } from './brands';
-import { changed } from './changes';
+import { changed, type Changes } from './changes';
 import type { Item } from './menu-builder';
 import { ALL_DAY } from './periods';
 import { place } from './place';
@@ -149,12 +149,39 @@ const plans = new Map([...restaurants, ...showcase, ...longChainStores].map((pla
 /** Built on first use: the long menu alone takes its time. */
 const stores = new Map<number, Store>();
 
+let lastCopy = 90_000;
+
+export type StoreChanges = Changes & { items?: Record<string, Changes | null> };
+
 export function findStore(id: unknown): Store {
   const plan = plans.get(Number(id));
   if (!plan) throw new ApiError(404, 'UNKNOWN_STORE', 'This restaurant does not exist.');
   const store_ = stores.get(plan.id) ?? changed(store(plan), plan.changes);
   stores.set(plan.id, store_);
   return store_;
+}
+
+/** The same restaurant once more, under an id of its own. */
+export function copyStore(like: unknown): Store {
+  const { id } = findStore(like);
+  const copy = { ...plans.get(id)!, id: ++lastCopy };
+  plans.set(copy.id, copy);
+  return findStore(copy.id);
+}
+
+/** What staff change in the course of a day: fields of the record, dishes and choices by their English names. Null takes one off the menu. */
+export function changeStore(id: unknown, { items = {}, ...fields }: StoreChanges): Store {
+  const store = changed(findStore(id), fields);
+  const groups = store.menu.groups.map((group) => ({
+    ...group,
+    items: group.items.flatMap((item) => {
+      const changes = items[item.name];
+      return changes === null ? [] : changed(item, changes);
+    }),
+  }));
+  const result = { ...store, menu: { ...store.menu, groups } };
+  stores.set(store.id, result);
+  return result;
 }
 
 export function isFullyBooked(id: unknown): boolean {

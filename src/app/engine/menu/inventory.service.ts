@@ -1,5 +1,5 @@
 import { Injectable, Injector, inject } from '@angular/core';
-import { Observable, ReplaySubject } from 'rxjs';
+import { Observable, ReplaySubject, catchError, of, tap } from 'rxjs';
 import { DataService } from '../../core/http/data.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { FirestoreService } from '../../core/realtime/firestore.service';
@@ -21,6 +21,7 @@ export class InventoryService {
   private readonly platformService = inject(PlatformService);
   /** Ends the source of the store before, so that its stock can't reach the next one. */
   private stop = nothing;
+  private storeId?: number;
 
   listen(store: Store | null | undefined, menu: Menu | null | undefined): void {
     if (!store || !menu) {
@@ -29,12 +30,7 @@ export class InventoryService {
     this.stop();
     this.stop = nothing;
     this.inventoryManager.inventory = {};
-    const fromServer =
-      location.hostname.includes('.cn') ||
-      location.href.includes('cn=true') ||
-      store.country === 'CN' ||
-      menu.settings?.['inventory'] === 'server';
-    if (fromServer) {
+    if (isOnServer(store, menu)) {
       this.listenServer(store);
     } else {
       this.listenFirestore(store);
@@ -43,13 +39,14 @@ export class InventoryService {
 
   /** Asks once; without an answer nothing counts as sold out. */
   listenServer(store: Store): void {
-    const request = this.dataService
-      .get<{ inventory?: Inventory } | null>('/api/v1/menu/inventory.json', { storeId: store.id })
-      .subscribe({
-        next: (data) => this.change(data?.inventory ?? {}),
-        error: (error) => console.warn('The stock could not be loaded', error),
-      });
+    this.storeId = store.id;
+    const request = this.ask(store).subscribe();
     this.stop = () => request.unsubscribe();
+  }
+
+  /** The stock of now. Until it comes, or when it doesn't, the last one counts. A followed one is up to date. */
+  renew(store: Store): Observable<unknown> {
+    return store.menu && isOnServer(store, store.menu) ? this.ask(store) : of(null);
   }
 
   listenFirestore(store: Store): void {
@@ -65,6 +62,19 @@ export class InventoryService {
       },
       (error: unknown) => console.warn('The stock can not be followed', error),
     );
+  }
+
+  private ask({ id }: Store): Observable<unknown> {
+    return this.dataService
+      .get<{ inventory?: Inventory } | null>('/api/v1/menu/inventory.json', { storeId: id })
+      .pipe(
+        // The guest may have gone on to another store.
+        tap((data) => id === this.storeId && this.change(data?.inventory ?? {})),
+        catchError((error) => {
+          console.warn('The stock could not be loaded', error);
+          return of(null);
+        }),
+      );
   }
 
   private follow(store: Store, firestoreService: FirestoreService): () => void {
@@ -87,4 +97,13 @@ export class InventoryService {
     this.inventoryManager.inventory = inventory;
     this.changes.next(inventory);
   }
+}
+
+function isOnServer({ country }: Store, { settings }: Menu): boolean {
+  return (
+    location.hostname.includes('.cn') ||
+    location.href.includes('cn=true') ||
+    country === 'CN' ||
+    settings?.['inventory'] === 'server'
+  );
 }

@@ -10,6 +10,7 @@ import type { Member } from '../../model/member/member';
 import { Court } from '../../model/store/court';
 import { ItemOffer } from '../cart/item-offer';
 import { OrderManager } from '../order/order-manager';
+import { MenuRenewal } from './menu-renewal';
 import { OrderContextManager } from './order-context-manager';
 
 const storeData = {
@@ -200,7 +201,7 @@ describe('OrderContextManager', () => {
     orderManager.addSingleItemById(101);
     const totalAt = (price: number) => {
       const menu = { ...storeData.menu, groups: [{ id: 10, items: [{ id: 101, price }] }] };
-      manager.renewMenu().subscribe();
+      TestBed.inject(MenuRenewal).run().subscribe();
       const requests = http.match(({ url }) => url.includes('/menu/store/'));
       for (const request of requests) request.flush({ data: { ...storeData, menu } });
       return orderManager.order!.total;

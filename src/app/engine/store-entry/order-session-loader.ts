@@ -44,17 +44,19 @@ export class OrderSessionLoader {
       console.log('session not expired');
       return of(kept);
     }
-    return this.dataService
-      .postWithParams<OrderSession | null>('/api/v1/menu/session.json', this.makeFields(storeId, mode))
-      .pipe(
-        // What became of another session's request is somebody else's matter, with its passes and addresses.
-        catchError((error) =>
-          isOfOtherSession(error) ? this.get(storeId, mode, true) : throwError(() => error),
-        ),
-        switchMap((session) =>
-          this.isOvertaken(sid) ? this.get(storeId, mode, true) : of(this.take(storeId, mode, session)),
-        ),
-      );
+    return this.ask(storeId, mode).pipe(
+      // What became of another session's request is somebody else's matter, with its passes and addresses.
+      catchError((error) =>
+        isOfOtherSession(error) ? this.get(storeId, mode, true) : throwError(() => error),
+      ),
+      switchMap((session) =>
+        this.isOvertaken(sid) ? this.get(storeId, mode, true) : of(this.take(storeId, mode, session)),
+      ),
+    );
+  }
+
+  ask(storeId: Id, mode: string): Observable<OrderSession | null> {
+    return this.dataService.postWithParams('/api/v1/menu/session.json', this.makeFields(storeId, mode));
   }
 
   take(storeId: Id, mode: string, session: OrderSession | null | undefined): OrderSession {

@@ -9,6 +9,7 @@ import type { Item } from '../../model/items/item';
 import { OrderItem } from '../../model/items/order-item';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../ui/formatters/price-display.pipe';
+import { StallClosures } from './stall-closures';
 
 /** The amounts and the stock that a cart has to keep to. */
 export class CartChecks {
@@ -17,6 +18,7 @@ export class CartChecks {
   private readonly orderContextManager = inject(OrderContextManager);
   private readonly context = inject(AppContext);
   private readonly translate = inject(TranslateService);
+  private readonly closures = new StallClosures();
   private readonly priceDisplay = new PriceDisplayPipe();
   private readonly localeString = new LocaleStringPipe();
 
@@ -40,6 +42,8 @@ export class CartChecks {
 
   /** What keeps the order from the checkout, in words for the guest. */
   findObstacle(): string | null {
+    const closure = this.closures.findInCart();
+    if (closure) return closure;
     if (!this.minimumOrderFullfilled()) {
       const price = `${this.context.currencySign}${this.getOrderMin()}`;
       return this.text('byod.components.cart.min-order-update', { price });

@@ -4,6 +4,7 @@ import { AppContext } from '../../core/context/app-context';
 import { DynamicWaitingTimeService } from '../../directory/dynamic-waiting-time.service';
 import { SubStoreNamePipe } from '../../ui/formatters/sub-store-name.pipe';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { StallClosures } from './stall-closures';
 
 /** Stands above the lines of one store of a food court. */
 @Component({
@@ -26,6 +27,9 @@ import { IconComponent } from '../../ui/widgets/pictures/icon.component';
         {{ time }}&nbsp;{{ 'directory.cards.store-grid-card.mins' | translate }}
       </p>
     }
+    @if (closures.find(storeId()); as closure) {
+      <p class="basis-full text-sm font-semibold text-bad">{{ closure }}</p>
+    }
   `,
 })
 export class CourtHeaderComponent {
@@ -35,5 +39,6 @@ export class CourtHeaderComponent {
   readonly showTime = input(true);
 
   protected readonly context = inject(AppContext);
+  protected readonly closures = new StallClosures();
   protected readonly waitingTimes = inject(DynamicWaitingTimeService);
 }

@@ -38,6 +38,7 @@ import { Calculation } from './calculation/calculation';
 import { PromoCodes } from './calculation/promo-codes';
 import { CartEdit } from './edits/cart-edit';
 import { DetailEdits } from './edits/detail-edits';
+import { OrderTimerService } from './order-timer.service';
 import { RiderNote } from './edits/rider-note';
 import { PaymentHost } from './payment-host/payment-host';
 import { CheckoutContext } from './state/checkout-context';
@@ -158,7 +159,7 @@ describe('CheckoutPageComponent', () => {
       ['an answer without an order', {}, 200, 'global.network-error', true],
       ['a fault of the backend', { message: 'Broken', errorCode: 500 }, 500, 'Broken', true],
       ['a fault without a code', { message: 'Down' }, 502, 'Down', true],
-      ['a refusal', { message: 'Closed', errorCode: 'CLOSED' }, 409, 'Closed', false],
+      ['a refusal', { message: 'Not yours', errorCode: 'FOREIGN' }, 403, 'Not yours', false],
       ['a failed order', failed({ key: 'Busy', needRetry: true }), 200, 'Busy', true],
       [
         'a small delivery',
@@ -177,6 +178,28 @@ describe('CheckoutPageComponent', () => {
       get(Calculation).caculateOrder();
       await answer(figures(10));
       expect(state).toMatchObject({ errorMsg: null, lockCheckoutBtn: false });
+    });
+
+    it('has the menu of now first when an order is refused, once for each cart', async () => {
+      open();
+      const renew = vi.spyOn(TestBed.inject(OrderTimerService), 'renew').mockResolvedValue(true);
+      const refusal = { message: 'No such dish', errorCode: 'UNKNOWN_ITEM' };
+      await refuse(refusal, 400);
+      expect([renew.mock.calls.length, dialogs.alert.mock.calls]).toEqual([1, []]);
+      await refuse(refusal, 400);
+      expect(dialogs.alert).toHaveBeenCalledOnce();
+      get(Calculation).caculateOrder();
+      await refuse(refusal, 400);
+      expect([renew.mock.calls.length, dialogs.alert.mock.calls.length]).toEqual([1, 2]);
+
+      orders.addSingleItemById(101);
+      get(Calculation).caculateOrder();
+      renew.mockResolvedValue(false);
+      await refuse(refusal, 400);
+      await vi.advanceTimersByTimeAsync(0);
+      // The menu, to which the guest is led, says why.
+      expect([renew.mock.calls.length, dialogs.alert.mock.calls.length, sent().length]).toEqual([2, 2, 0]);
+      expect(dialogs.overlay).toHaveBeenLastCalledWith(false);
     });
 
     it("leaves the receipt's lock alone", async () => {

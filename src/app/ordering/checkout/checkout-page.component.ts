@@ -175,6 +175,8 @@ export class CheckoutPageComponent extends BaseOrderPage implements OnInit, OnDe
     const { state } = this;
     // The menu may have lost the only dish.
     state.haveOrder &&= state.overrideMode || this.start.hasSomethingToCheckOut();
+    // So may the store have lost a way to pay.
+    if (state.haveOrder && state.paymentConfigs) void this.paymentHost.initPayments();
     if (state.haveOrder && (state.calculates || state.overrideMode)) state.calculationWanted.next();
   }
 

@@ -1,10 +1,11 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, Injector, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { Subject, filter, firstValueFrom } from 'rxjs';
 import { SettingManager } from '../../core/config/setting-manager';
 import { OrderContext } from '../../core/context/order-context';
 import { wakeUps } from '../../core/platform/wake-ups';
 import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
+import { MenuPageWay } from '../menu/guards/menu-page-way';
 
 const MINUTE = 60_000;
 /** Whoever only answers a message finds the menu as it was. */
@@ -16,8 +17,8 @@ const goesOn = (url: string) => /^[^?(]*\/(cart|checkout)\b[^(]*$/.test(url);
 
 /**
  * Says whether menu, cart and checkout still have the prices and hours of now, and brings them up to date: when the phone wakes up, when
- * an order was refused, and before one goes out. An order that nobody has looked at for long has a deadline; nothing happens when it
- * passes, the checkout asks.
+ * an order or its calculation was refused, and before one goes out. An order that nobody has looked at for long has a deadline; nothing
+ * happens when it passes, the checkout asks.
  */
 @Injectable({ providedIn: 'root' })
 export class OrderTimerService {
@@ -31,8 +32,10 @@ export class OrderTimerService {
   private readonly orderContext = inject(OrderContext);
   private readonly orderContextManager = inject(OrderContextManager);
   private readonly settingManager = inject(SettingManager);
+  private readonly menuPage = inject(MenuPageWay);
+  private readonly injector = inject(Injector);
   private isOutdated = false;
-  private isRenewing = false;
+  private renewal?: Promise<boolean>;
 
   constructor() {
     wakeUps.subscribe((pause) => {
@@ -69,27 +72,44 @@ export class OrderTimerService {
     return !this.orderContext.isCartSetAside && this.orderContextManager.refreshPriceRule();
   }
 
-  /** The menu is fetched again, and the cart takes its prices. Out of reach, both stay as they are: the backend has the last word. */
-  async renew(): Promise<void> {
-    if (this.isRenewing) return;
-    this.isRenewing = true;
+  /**
+   * Menu, stock, and whether orders are taken, as they are now; the cart follows. Out of reach, all stays as it is: the backend has the
+   * last word. False when the guest can't go on: the menu, to which they are led, says why.
+   */
+  renew(): Promise<boolean> {
+    return (this.renewal ??= this.bringUpToDate().finally(() => (this.renewal = undefined)));
+  }
+
+  private async bringUpToDate(): Promise<boolean> {
     this.isOutdated = false;
     try {
       // What a table owes is no matter of its menu.
-      if (!this.orderContext.isCartSetAside)
-        await firstValueFrom(this.orderContextManager.renewMenu(), { defaultValue: undefined });
+      if (!this.orderContext.isCartSetAside) {
+        const { MenuRenewal } = await import('../../engine/store-entry/menu-renewal');
+        await firstValueFrom(this.injector.get(MenuRenewal).run(), { defaultValue: undefined });
+      }
     } catch (error) {
       this.isOutdated = true;
       console.warn('The menu could not be renewed', error);
     }
-    this.isRenewing = false;
     this.startTimer();
+    if (this.leavesClosedStore()) return false;
     this.renewed.next();
+    return true;
   }
 
   private keepUp(isTime: (url: string) => boolean): void {
     if (this.orderContext.isPaying || !isTime(this.router.url)) return;
     if (this.isOutdated) void this.renew();
-    else if (this.followClock()) this.renewed.next();
+    else if (!this.leavesClosedStore() && this.followClock()) this.renewed.next();
+  }
+
+  /** The bag stays as it is: the store may open again, or another take it over. */
+  private leavesClosedStore(): boolean {
+    const { orderContext, orderContextManager } = this;
+    const leaves =
+      goesOn(this.router.url) && !orderContext.isCartSetAside && !!orderContextManager.findClosure();
+    if (leaves) this.menuPage.open(orderContext.place);
+    return leaves;
   }
 }

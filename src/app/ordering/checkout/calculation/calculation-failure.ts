@@ -28,6 +28,12 @@ export function isFailed(data: CalculatedOrder | null | undefined): boolean {
   return data?.status === 'failed' && !!data.exception;
 }
 
+/** Whether a newer menu may mend it. None mends a code, a time, a minimum or a session. */
+export function isOfMenu(reply: CalculationReply): boolean {
+  const { textKey, canRetry, isPromoCodeRefused } = readFailure(reply);
+  return !textKey && !canRetry && !isPromoCodeRefused && ![401, 403].includes(reply.httpStatus ?? 0);
+}
+
 export function readFailure({
   data,
   message,

@@ -292,7 +292,7 @@ describe('before the charge', () => {
   it.each<[string, Json, object[], string[][]]>([
     ['posts as the member when the sum stays', { data: figures(10) }, [{ session: 'ana' }], []],
     ['stops at a sum that the button has not shown', { data: figures(9) }, [], [['', key('total-changed')]]],
-    ['stops when the sum is not known', { message: 'Closed' }, [], [['', 'Closed']]],
+    ['stops when the sum is not known', { message: 'Down', errorCode: '500' }, [], [['', 'Down']]],
   ])('signs the guest in, and %s', async (_, calculated, posted, shown) => {
     await withPassword(of({ id: 7, sessionId: 'ana' } as unknown as Member));
     sent('login/check.json')[0].flush({ data: { flow: 'login,fillprofile' } });
@@ -543,10 +543,9 @@ describe('the post', () => {
       }
       dialogs.alert.mock.lastCall?.[2]?.('confirm');
       // The sum may be what was refused; the prices of now come first.
+      if (status === 402) await answer(figures(11));
       await vi.advanceTimersByTimeAsync(0);
-      const calculations = sent();
-      expect(calculations).toHaveLength(status === 402 ? 1 : 0);
-      calculations[0]?.flush({ data: figures(11) });
+      expect(sent()).toEqual([]);
       expect([alerts(), isBlocked(), timeSelection.mock.calls.length]).toEqual([[shown], false, timeDialogs]);
       expect(
         [sheet.failCallback, sheet.successCallback, navigate].map(({ mock }) => mock.calls.length),

@@ -2,10 +2,10 @@ import { Injectable } from '@angular/core';
 import { Subscription } from 'rxjs';
 import type { DeepLinkTarget } from '../../../core/platform/deep-link.service';
 import type { NavParams } from '../../../core/routing/nav-params';
+import type { NoServiceCode } from '../../../engine/store-entry/service-check';
 import type { Period } from '../../../model/store/period';
 import type { Article } from '../store-info/store-info.component';
 import type { NoServiceParam } from '../store-status/no-service.component';
-import type { NoServiceCode } from './service-check';
 
 /** What links and other pages leave for the menu is addressed so. */
 export const DEEP_LINK_TARGET: DeepLinkTarget = 'orderPage';

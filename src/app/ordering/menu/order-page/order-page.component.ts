@@ -175,6 +175,7 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
     }
     this.orderTimer.startTimer();
     this.orderContext.stay();
+    if (this.visit.followService()) return;
     this.runProcessPendingActions();
     this.visit.followBill();
   }
@@ -370,9 +371,11 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
     this.follow(wakeUps, () => {
       if (this.isInView()) this.visit.followBill();
     });
-    // The store may have opened while the phone slept, or its menu can be reached again.
     this.follow(this.orderTimer.renewed, () => {
-      if (this.state.noService && !this.state.loadingMenu && this.isInView()) this.reloadClicked();
+      if (!this.isInView()) return;
+      // The store may have opened while the phone slept, or its menu can be reached again.
+      if (this.state.noService && !this.state.loadingMenu) this.reloadClicked();
+      else this.visit.followService();
     });
     // The value from before the page was opened has had its effect.
     this.follow(orderContext.listen('modeChanged').pipe(skip(1)), (changed) => {

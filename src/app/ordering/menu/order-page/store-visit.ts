@@ -3,7 +3,6 @@ import { Router } from '@angular/router';
 import { Subscription, delayWhen, from, of, switchMap, tap } from 'rxjs';
 import { ConfigService } from '../../../core/config/config.service';
 import { SettingManager } from '../../../core/config/setting-manager';
-import { TimeService } from '../../../core/config/time.service';
 import { AppContext } from '../../../core/context/app-context';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderContext } from '../../../core/context/order-context';
@@ -21,6 +20,7 @@ import { type TableNeed, findTableNeed } from '../../../engine/flow/table-need';
 import { InventoryService } from '../../../engine/menu/inventory.service';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
+import { type ServiceCheck, checkService } from '../../../engine/store-entry/service-check';
 import { Data } from '../../../model/data';
 import { withoutSession } from '../../../model/links';
 import { isMember, type Member } from '../../../model/member/member';
@@ -35,7 +35,9 @@ import { InRoomDining } from './in-room-dining';
 import type { LateActions } from './late-actions';
 import type { MenuActions } from './menu-actions';
 import { DEEP_LINK_TARGET, MenuState } from './menu-state';
-import { type NoServiceCode, checkService } from './service-check';
+
+/** No other time helps. */
+const BY_STAFF = ['modeNotSupported', 'modeSuspended', 'closed'];
 
 /** What begins a visit to a store: its menu and session, whether it takes orders, and the order itself. */
 export class StoreVisit {
@@ -56,7 +58,6 @@ export class StoreVisit {
   private readonly deepLinkService = inject(DeepLinkService);
   private readonly settingManager = inject(SettingManager);
   private readonly configService = inject(ConfigService);
-  private readonly timeService = inject(TimeService);
   private readonly platformService = inject(PlatformService);
   private readonly themeColorService = inject(ThemeColorService);
   private readonly analyticsService = inject(AnalyticsService);
@@ -139,6 +140,19 @@ export class StoreVisit {
           error: (error) => this.showLoadError(error),
         }),
     );
+  }
+
+  /** Staff may have closed the store or the table since, and its hours may have ended: then the menu begins anew, and says so. */
+  followService(): boolean {
+    const { state, orderContext, orderContextManager } = this;
+    const { store, session } = orderContext;
+    if (!store || state.noService || state.loadingMenu) return false;
+    const { code } = this.checkStore(store);
+    // Who has chosen a time is asked about it on the way to the cart.
+    const isOver = (this.directoryContext.state?.asap ?? true) ? code !== 'ok' : BY_STAFF.includes(code);
+    const isClosed = isOver || !!orderContextManager.findTableEnd(state.mode, session?.spot);
+    if (isClosed) this.reload();
+    return isClosed;
   }
 
   private isLeaving(): boolean {
@@ -252,7 +266,10 @@ export class StoreVisit {
     this.orderTimer.startTimer();
     this.inventoryService.listen(store, store.menu);
 
-    const tableCode = this.checkTable(session);
+    const tableCode = this.orderContextManager.findTableEnd(
+      state.mode,
+      (session as OrderSession | null)?.spot,
+    );
     // Its guests have gone: "Order Now" must not lead back to it.
     if (tableCode === 'spotClosed') orderContext.spot = null;
     if (tableCode) return this.endLoading(tableCode);
@@ -273,33 +290,28 @@ export class StoreVisit {
     else this.showPage();
   }
 
-  private checkTable(session: OrderSession | Member | null): NoServiceCode | null {
-    if (this.state.mode !== 'byod' || this.settingManager.get('byodIgnoreTableStatus', false)) return null;
-    const spot = (session as OrderSession | null)?.spot;
-    if (spot?.status === 'closed') return 'spotClosed';
-    return spot?.expire && spot.expire < this.timeService.getTime() ? 'sessionExpired' : null;
-  }
-
-  /** Says whether the store takes the order, and what the guest can do if not. */
-  private checkNoService(store: Store): void {
-    const { state, orderContext, directoryContext } = this;
-    const mode = state.mode ?? '';
+  private checkStore(store: Store): ServiceCheck {
+    const { orderContext, directoryContext } = this;
+    const mode = this.state.mode ?? '';
     const viewMode = orderContext.viewMode || mode === 'view';
-    const {
-      code,
-      stoppedPeriod,
-      servicePeriod = [],
-    } = checkService(store, {
+    return checkService(store, {
       mode,
       viewMode,
       time: viewMode ? directoryContext.getTime() : directoryContext.getUnixTime(),
       asap: directoryContext.state?.asap ?? true,
       availableCategories: orderContext.availableCategories,
     });
+  }
+
+  /** Says whether the store takes the order, and what the guest can do if not. */
+  private checkNoService(store: Store): void {
+    const { state, orderContext, directoryContext } = this;
+    const mode = state.mode ?? '';
+    const { code, stoppedPeriod, servicePeriod = [] } = this.checkStore(store);
     state.setNoService(code);
     state.stoppedPeriod = stoppedPeriod;
     state.servicePeriod = servicePeriod;
-    if (['modeNotSupported', 'modeSuspended', 'closed'].includes(code)) orderContext.menu = null;
+    if (BY_STAFF.includes(code)) orderContext.menu = null;
     const canComeLater =
       servicePeriod.length > 0 &&
       directoryContext.canAdvanceOrder(mode, orderContext.spot).canAdvanceOrder &&

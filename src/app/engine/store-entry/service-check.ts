@@ -1,6 +1,7 @@
-import type { Category } from '../../../model/items/category';
-import type { Period } from '../../../model/store/period';
-import { Store } from '../../../model/store/store';
+import type { Category } from '../../model/items/category';
+import type { SpotData } from '../../model/store/order-session';
+import type { Period } from '../../model/store/period';
+import { Store } from '../../model/store/store';
 
 /** Why nothing can be ordered; the no-service panel has a text for each. */
 export type NoServiceCode =
@@ -35,14 +36,26 @@ export interface Visit {
   availableCategories: readonly Category[] | null;
 }
 
+/** What staff have decided for the store, whatever its hours say. */
+export function findClosure(store: Store, mode: string, viewMode = false): NoServiceCode | null {
+  if (!viewMode) {
+    if (!store.modes?.includes(mode)) return 'modeNotSupported';
+    if (store.suspended?.includes(mode)) return 'modeSuspended';
+  }
+  return store.closed ? 'closed' : null;
+}
+
+/** Whether the guests at a table have to ask staff before they order more. */
+export function findTableEnd(spot: SpotData | null | undefined, now: number): NoServiceCode | null {
+  if (spot?.status === 'closed') return 'spotClosed';
+  return spot?.expire && spot.expire < now ? 'sessionExpired' : null;
+}
+
 /** Whether the store takes orders of this kind for this moment. */
 export function checkService(store: Store, visit: Visit): ServiceCheck {
   const { mode, time } = visit;
-  if (!visit.viewMode) {
-    if (!store.modes?.includes(mode)) return { code: 'modeNotSupported' };
-    if ((store as { suspended?: string[] }).suspended?.includes(mode)) return { code: 'modeSuspended' };
-  }
-  if (store.closed) return { code: 'closed' };
+  const closure = findClosure(store, mode, visit.viewMode);
+  if (closure) return { code: closure };
   if (!Store.isOpeningHours(store, time))
     return { code: visit.asap ? 'openinghours' : 'openinghoursWithAdvanceOrder' };
   if (visit.availableCategories?.length === 0) return { code: 'menu' };

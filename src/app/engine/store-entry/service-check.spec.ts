@@ -1,6 +1,6 @@
-import type { Json } from '../../../model/data';
-import { Data } from '../../../model/data';
-import { Store } from '../../../model/store/store';
+import type { Json } from '../../model/data';
+import { Data } from '../../model/data';
+import { Store } from '../../model/store/store';
 import { type Visit, checkService } from './service-check';
 
 const noon = new Date(2026, 5, 17, 12).getTime();

@@ -1,0 +1,27 @@
+import type { APIRequestContext } from '@playwright/test';
+import { expect } from './shop';
+
+type Changes = Record<string, unknown> & { items?: Record<string, object | null> };
+
+async function post(request: APIRequestContext, path: string, data: object) {
+  const answer = await request.post(`/api/demo/${path}.json`, { data });
+  expect(answer.ok(), await answer.text()).toBe(true);
+  return ((await answer.json()) as { data: { id: number; stores: { id: number }[] } }).data;
+}
+
+/** A copy of a store, for a test whose staff change it. */
+export const ownStore = async (request: APIRequestContext, like: number, changes: Changes = {}) =>
+  (await post(request, 'stores', { like, ...changes })).id;
+
+/** The same of a food court, with its stalls. */
+export async function ownCourt(request: APIRequestContext, like: number) {
+  const { id, stores } = await post(request, 'courts', { like });
+  return { id, stalls: stores.map((stall) => stall.id) };
+}
+
+/** Staff change a store while guests order: its record, and dishes by their names. */
+export const changeStore = (request: APIRequestContext, id: number, changes: Changes) =>
+  post(request, `stores/${id}`, changes);
+
+export const closeTable = (request: APIRequestContext, storeId: number, spot: string) =>
+  post(request, 'tables', { storeId, spot, status: 'closed' });

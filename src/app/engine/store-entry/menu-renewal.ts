@@ -1,0 +1,84 @@
+import { Injectable, inject } from '@angular/core';
+import { EMPTY, type Observable, catchError, forkJoin, map, of } from 'rxjs';
+import { AppContext } from '../../core/context/app-context';
+import { DirectoryContext } from '../../core/context/directory-context';
+import { OrderContext } from '../../core/context/order-context';
+import type { Store } from '../../model/store/store';
+import { InventoryService } from '../menu/inventory.service';
+import { OrderManager } from '../order/order-manager';
+import { OrderContextManager } from './order-context-manager';
+import { OrderSessionLoader } from './order-session-loader';
+import { StoreMenuLoader } from './store-menu-loader';
+
+/** Fetches what staff have changed while guests are ordering: menu, stock, and whether store and table take orders. */
+@Injectable({ providedIn: 'root' })
+export class MenuRenewal {
+  private readonly appContext = inject(AppContext);
+  private readonly directoryContext = inject(DirectoryContext);
+  private readonly orderContext = inject(OrderContext);
+  private readonly orderManager = inject(OrderManager);
+  private readonly orderContextManager = inject(OrderContextManager);
+  private readonly inventoryService = inject(InventoryService);
+  private readonly menus = new StoreMenuLoader();
+  private readonly sessions = new OrderSessionLoader();
+
+  /** The cart follows, unless the guest has entered another menu meanwhile. The other stalls of a food court's order come along. */
+  run(): Observable<void> {
+    const { menuUrl: url } = this.orderContextManager;
+    const { store } = this.orderContext;
+    if (!url) return EMPTY;
+    return forkJoin([
+      this.menus.load(url),
+      this.loadOtherStalls(),
+      store ? this.inventoryService.renew(store) : of(null),
+      this.renewTable(),
+    ]).pipe(map(([store, stalls]) => this.replaceMenu(url, store, stalls)));
+  }
+
+  private loadOtherStalls(): Observable<(Store | null)[]> {
+    const others = this.orderManager
+      .getManagers()
+      .filter((manager) => manager.store.id !== this.orderContext.store?.id && !manager.isEmpty())
+      .map(({ store, mode }) =>
+        orKeep(this.orderContextManager.getMenuWithoutChangeAnyContext(store.id, mode ?? '')),
+      );
+    return others.length ? forkJoin(others) : of([]);
+  }
+
+  /** Nothing else of the session changes beneath a page that is in use. */
+  private renewTable(): Observable<unknown> {
+    const { session, storeId, spot, initMode } = this.orderContext;
+    if (!session || !storeId || !spot || initMode !== 'byod') return of(null);
+    const answer = this.sessions.ask(storeId, initMode);
+    return orKeep(answer.pipe(map((now) => (session.spot = now?.spot ?? session.spot))));
+  }
+
+  private replaceMenu(url: string, store: Store, stalls: (Store | null)[]): void {
+    const { orderContext, orderManager, orderContextManager } = this;
+    // The last menu may be that of an order which was to be paid again: its prices are not the cart's.
+    if (
+      url !== orderContextManager.menuUrl ||
+      !orderManager.store ||
+      orderContext.store !== orderManager.store
+    )
+      return;
+    orderContextManager.setMenuData(url, store);
+    this.appContext.store = store;
+    orderContext.pos = store.pos;
+    orderManager.store = store;
+    for (const each of [store, ...stalls]) if (each) orderManager.setStoreMenu(each);
+    this.directoryContext.publishDefaultSharedData(store, orderContext.mode, orderContext.spot);
+    orderContextManager.setPassMarkers();
+    orderContextManager.refreshPriceRule(true);
+  }
+}
+
+/** What can't be had leaves the last one in force. */
+function orKeep<T>(answer: Observable<T>): Observable<T | null> {
+  return answer.pipe(
+    catchError((error) => {
+      console.warn('Not up to date', error);
+      return of(null);
+    }),
+  );
+}
