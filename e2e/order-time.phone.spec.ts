@@ -9,7 +9,7 @@ import {
   placeOrderButton,
 } from './checkout-steps';
 import { bag, button, dismiss, goWithin, menuOf, modal, modeBar, savedAddress } from './steps';
-import { pickTomorrowAt, tomorrow } from './time-steps';
+import { openMarinaForTomorrow, pickTomorrowAt, tomorrow } from './time-steps';
 import { closePopup, landedId } from './tracking-steps';
 
 const timeDialog = (page: Page) => page.locator('app-time-selection-directory');
@@ -333,4 +333,34 @@ test('a catering order that is picked up needs no address, also where riders nee
   await applyPayment(page, 'Cash');
   await placeOrderButton(page).click();
   await landedId(page);
+});
+
+test("another store's slots that come late leave the time of the order as it is", async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 1.2834, longitude: 103.8607 });
+  await openMarinaForTomorrow(page);
+  await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).locator('.add-btn').click();
+  await expect(bag(page)).toContainText('1');
+  let answer = () => {};
+  const isHome = new Promise<void>((resolve) => (answer = resolve));
+  // It cooks in the evening only.
+  const evening = { id: 7, startTime: '17:00', endTime: '17:30', used: 0, quota: 9 };
+  await page.route(/slots\.json.*type=time/, (route) =>
+    isHome.then(() => route.fulfill({ json: { data: [evening] } })),
+  );
+  const asked = page.waitForRequest(/slots\.json.*type=time/);
+  await goWithin(page, menuOf(102));
+  await asked;
+  await goWithin(page, '/home/brand/10');
+  await expect(bag(page)).toContainText('1');
+  const answered = page.waitForResponse(/slots\.json.*type=time/);
+  answer();
+  await (await answered).finished();
+  await page.unroute(/slots\.json.*type=time/);
+  await passCart(page);
+  await expect(page.locator('app-mode-card')).toContainText('12:30 PM');
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
 });

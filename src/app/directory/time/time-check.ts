@@ -37,27 +37,32 @@ export class TimeCheck {
     store: Store,
     callback: TimeCheckCallback,
   ): Subscription {
+    const { state } = this.directoryContext;
     const finding = this.find(time, mode, spot, store).catch((error: unknown) => {
       console.warn('No time slots', error);
       return null;
     });
     return from(finding).subscribe((found) => {
-      if (found) {
-        this.write(found);
+      // The guest has gone on to another place, or has chosen another time here.
+      const isLate = this.directoryContext.state !== state;
+      if (found || isLate) {
+        if (found && !isLate) this.write(found);
         callback(true);
       } else if (this.times.canShowAsapTimeSlot(store)) {
         // The bag counts in the choice, so a guest who has made none yet needs one too.
-        if (!this.directoryContext.state) this.write({ slot: this.times.createSlotTimeAsap() });
+        if (!state) this.write({ slot: this.times.createSlotTimeAsap() });
         callback(false);
       } else {
-        if (this.directoryContext.state) this.directoryContext.state.asap = false;
+        if (state) state.asap = false;
         callback(false, { noServiceCode: 'timeSlotUnavailableAndNoAsap' });
       }
     });
   }
 
   async setAndSaveState(slot: TimeSlot, day: string | Date | null): Promise<void> {
-    this.write({ slot, day, courierMinutes: await this.getCourierMinutes() });
+    const { state } = this.directoryContext;
+    const courierMinutes = await this.getCourierMinutes();
+    if (this.directoryContext.state === state) this.write({ slot, day, courierMinutes });
   }
 
   /** Null when the store has no slot left. */

@@ -138,14 +138,19 @@ describe('OrderPageComponent', () => {
     );
   });
 
-  it('leaves no way back to a store that has gone, unless it is there again at the next try', async () => {
+  it('leaves no way back to a store of which the backend says that it has gone, unless it is there again at the next try', async () => {
     await open('/order/store/101/mode/takeaway');
     const directory = TestBed.inject(DirectoryContext);
-    expect(directory.state?.storeId).toBe('101');
-    find('/menu/store/101.json')[0].flush(null, { status: 404, statusText: 'Gone' });
-    expect(directory.state).toBeNull();
-    page.reloadClicked();
-    await settle(20);
+    for (const [body, left] of <[object | string, string | undefined][]>[
+      ['<html>No backend here</html>', '101'],
+      [{ message: 'no Route matched' }, '101'],
+      [{ errorCode: 'UNKNOWN_STORE', message: 'This store does not exist.' }, undefined],
+    ]) {
+      find('/menu/store/101.json')[0].flush(body, { status: 404, statusText: 'Not Found' });
+      expect(directory.state?.storeId).toBe(left);
+      page.reloadClicked();
+      await settle(20);
+    }
     answerMenu(101);
     answerSession();
     await settle(20);
