@@ -85,6 +85,19 @@ test('an order goes along as a calendar file, a picture and a link', async ({ pa
   expect(await page.evaluate(() => navigator.clipboard.readText())).toContain('/gift/SATAY-6010');
 });
 
+test('who has ordered a takeaway from the table finds its bill among the orders', async ({ page }) => {
+  await fillCart(page, '/order/store/602/mode/byod?spot=A8', ['Paella for One']);
+  await openCheckout(page);
+  await page.locator('app-action-bar .ui-btn-primary').click();
+  await landedId(page);
+  await page.goto(`${HISTORY}?mode=takeaway&back=true`);
+  await button(page, 'Pay the bill of table A8').click();
+  await expect(button(page, 'Pay Now')).toBeEnabled();
+  await expect(cards(page)).toContainText('Paella for One');
+  await page.goBack();
+  await expect(button(page, 'Pay the bill of table A8')).toBeVisible();
+});
+
 test("a table's bill is paid from the history, and never takes the cart's place", async ({ page }) => {
   const menu = '/order/store/602/mode/byod?spot=A7';
   const history = `${HISTORY}?mode=byod&storeId=602&spot=A7&back=true`;

@@ -5,8 +5,10 @@ import {
   type Observable,
   type Subscription,
   catchError,
+  distinctUntilChanged,
   forkJoin,
   map,
+  merge,
   of,
   skip,
   switchMap,
@@ -31,7 +33,7 @@ import { LastUpdateComponent } from '../last-update.component';
 import { OrderFollower } from '../order-follower';
 import { OrderHistoryService } from '../order-history.service';
 import { PagePresence } from '../page-presence';
-import { paysLater } from '../pays-later';
+import { isOnOpenBill, paysLater } from '../pays-later';
 import { TableBill } from './table-bill';
 
 type Tab = 'current' | 'paid';
@@ -74,6 +76,8 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
   /** The table's open order, alone. */
   currentOrders: PlacedOrder[] = [];
   isPayable = false;
+  /** The guest still sits at a table, and has ordered something else since: of its bill only this round is in the list. */
+  protected openRound?: PlacedOrder;
   currentTab: Tab = 'paid';
   isHistoryLoading = false;
   hasError = false;
@@ -125,8 +129,13 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
   override ngOnInit(): void {
     super.ngOnInit();
     this.directoryContext.restoreFromStorage();
-    // The router keeps the page when only the brand, court or group changes.
-    this.route.params.subscribe(() => this.initOrdersNSettings());
+    // The router keeps the page when only the brand, court or group changes, and on the way to a table's bill.
+    const table = this.route.queryParams.pipe(
+      map(({ mode, storeId, spot }) => `${mode} ${storeId} ${spot}`),
+      distinctUntilChanged(),
+      skip(1),
+    );
+    merge(this.route.params, table).subscribe(() => this.initOrdersNSettings());
   }
 
   override ngOnDestroy(): void {
@@ -163,6 +172,12 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
 
   onTabClick(tab: Tab): void {
     this.currentTab = tab;
+  }
+
+  protected goToBill({ brandId, storeId, spot, session: key }: PlacedOrder): void {
+    this.routingService.openPage(`order/brand/${brandId}/order-history`, {
+      queryParams: { mode: 'byod', storeId, spot, key, back: true },
+    });
   }
 
   onPayNowClick(): void {
@@ -253,6 +268,7 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
   private setOrders(orders: PlacedOrder[], table: Visit | null): void {
     const bill = table?.session?.order as PlacedOrder | undefined;
     this.orders = orders;
+    this.openRound = this.isAtTable ? undefined : orders.find(isOnOpenBill);
     this.shownCount = 0;
     this.showFirstCards();
     this.tableStore = table?.store;
