@@ -21,6 +21,8 @@ test('a guest signs in from the welcome page and finds points and balance', asyn
   await expect(card(page)).toContainText(/480.*\$25.*Hello, Mei Lin Tan/);
   await expect(button(page, 'E-wallet $25')).toBeVisible();
   await expect(page).toHaveTitle(/^Member home · /);
+  // What invites guests doesn't lie beneath it.
+  await expect(page).toHaveURL(/\/crm\/brand\/10\/home(\?|$)/);
 
   await button(page, 'Member card').click();
   await expect(button(page, 'Top up')).toBeHidden();
@@ -28,11 +30,16 @@ test('a guest signs in from the welcome page and finds points and balance', asyn
   await expect(card(page)).toBeInViewport();
 });
 
-test('a member is not invited again', async ({ page }) => {
+test('a member is not invited again, and finds the way back from the settings', async ({ page }) => {
   await page.goto(signedIn(HOME));
   await expect(card(page)).toBeVisible();
   await page.goto('/crm/brand/10/welcome');
   await expect(page).toHaveURL(/modal:crm\/brand\/10\/home/);
+  await expect(card(page)).toContainText('480');
+  await button(page, 'Menu').last().click();
+  await button(page, 'Settings').click();
+  await expect(page).toHaveURL(/modal:crm\/brand\/10\/settings/);
+  await button(page, 'Back').last().click();
   await expect(card(page)).toContainText('480');
 });
 

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { edition } from '../../core/config/edition';
 import { DINE_IN, DirectoryContext } from '../../core/context/directory-context';
+import { Places } from '../../core/context/places';
 import { CrmCompleteProfileBannerComponent } from '../../crm/home/member/complete-profile-banner.component';
 import { groupFirstLogin } from '../../crm/home/member/group-first-login';
 import { HomeVisit } from '../../crm/home/member/home-visit';
@@ -12,13 +13,14 @@ import { RewardItemComponent } from '../../crm/rewards/reward-item.component';
 import { BaseCrmPage } from '../../crm/shell/base-crm-page';
 import type { Member } from '../../model/member/member';
 import { type StampCard, stampProgress } from '../../model/member/stamps';
+import type { MenuPlace } from '../../model/store/directory-state';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import type { AdRecord } from '../../ui/services/ad-rules';
 import { AppContainerLayoutComponent } from '../../ui/widgets/frame/app-container-layout.component';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
-import { placeOfLink } from '../crm/link-place';
+import { type LinkPlace, placeOfLink } from '../crm/link-place';
 import { PellquistMemberCardComponent } from './member-card.component';
 import { NEWS_TRIGGER, PellquistNewsComponent } from './news.component';
 import { OrderStart } from './order-start';
@@ -31,6 +33,13 @@ const BACK = { back: true };
 @Injectable({ providedIn: 'root' })
 class Referral {
   hasOpenedLogin = false;
+}
+
+/** On the way back from its menu or an order, the address doesn't name the table where the guest sits. */
+function withTable(link: LinkPlace, { storeId, mode, spot, query }: MenuPlace): LinkPlace {
+  const isThere =
+    !!spot && !link.spot && `${link.storeId ?? storeId}` === `${storeId}` && (link.mode ?? mode) === mode;
+  return isThere ? ({ ...link, storeId, mode, spot, key: query?.['key'] } as LinkPlace) : link;
 }
 
 /** The member home of a quick-service brand: the store, the card, the ways to order, news and the member's offers. */
@@ -54,7 +63,7 @@ class Referral {
 })
 export class PellquistHomePageComponent extends BaseCrmPage implements OnInit {
   protected readonly isPellquist = Number(this.coreContext.brandId) === edition.pellquistBrandId;
-  protected readonly place = placeOfLink(this.navParams);
+  protected readonly place = withTable(placeOfLink(this.navParams), inject(Places).menu);
   protected readonly isDinein = this.place.mode === DINE_IN;
   protected readonly showChangeStore =
     !this.platformService.isOnPremise() || this.settingManager.get('storeLevelDisplayStoreSelect', false);

@@ -107,7 +107,11 @@ export class AfterLogin {
       if (groupId && brandId) this.routingService.navigate(`miniapp/crm/brand/${brandId}/membership`);
     } else {
       const home = crmHomeTarget(this.context, origin);
-      if (home) this.routingService.navigateModal(home.path, {}, { queryParams: home.query });
+      const extras = { queryParams: home?.query };
+      // In place of the invitation, to which every way back would lead.
+      if (home && this.isWelcome(this.pageBelow))
+        this.routingService.navigate(home.path, { ...extras, replaceUrl: true });
+      else if (home) this.routingService.navigateModal(home.path, {}, extras);
     }
     await this.arrival(0);
   }
