@@ -21,7 +21,7 @@ import { inShell } from './core/platform/shell';
 import { findAwaitedCode } from './core/routing/awaited-code';
 import { RouteGuardService } from './core/routing/route-guard.service';
 import { RoutingService } from './core/routing/routing.service';
-import { primaryPath } from './core/routing/url-params';
+import { isBare, primaryPath } from './core/routing/url-params';
 import { ContextSplashPageComponent } from './core/start/context-splash-page.component';
 import { ContextTheme } from './core/start/context-theme';
 import type { StartWork } from './device/start/start-work';
@@ -163,7 +163,7 @@ export class AppComponent {
 
   private followRouter(): void {
     this.router.events.subscribe((event) => {
-      this.isRoot = /^\/?(\?|#|$)/.test(this.router.url);
+      this.isRoot = isBare(this.router.url);
       if (event instanceof RoutesRecognized) {
         this.maxWidth = event.state.root.firstChild?.data['maxWidth'] ?? PAGE_WIDTH;
       } else if (event instanceof ActivationEnd) {

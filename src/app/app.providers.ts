@@ -1,3 +1,4 @@
+import { LocationStrategy } from '@angular/common';
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import {
   EnvironmentProviders,
@@ -20,6 +21,7 @@ import { LateCode } from './core/platform/late-code';
 import { PlatformService } from './core/platform/platform.service';
 import { CustomRouteReuseStrategy } from './core/routing/custom-route-reuse-strategy';
 import { LAZY_CODE } from './core/routing/lazy-code-table';
+import { NumberedHistory } from './core/routing/numbered-history';
 import { RoutingService } from './core/routing/routing.service';
 import { ContextTheme } from './core/start/context-theme';
 import { earlyAnswers } from './core/start/early-answers';
@@ -57,6 +59,7 @@ export const appProviders: (Provider | EnvironmentProviders)[] = [
     fallbackLang: 'en',
   }),
   { provide: TranslateLoader, useClass: TextLoader },
+  { provide: LocationStrategy, useExisting: NumberedHistory },
   { provide: RouteReuseStrategy, useExisting: CustomRouteReuseStrategy },
   { provide: TitleStrategy, useExisting: PageTitle },
 

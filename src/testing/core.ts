@@ -1,9 +1,11 @@
+import { LocationStrategy } from '@angular/common';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { type Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
+import { NumberedHistory } from '../app/core/routing/numbered-history';
 import { NativeStorageService } from '../app/core/storage/native-storage.service';
 import { KolvexPreferencesPlugin, PreferencesPlugins } from '../app/core/storage/preferences-plugins';
 import { StorageService } from '../app/core/storage/storage.service';
@@ -44,6 +46,7 @@ export function startCore(context?: ContextRecord, providers: Provider[] = []): 
     providers: [
       provideHttpClient(),
       provideHttpClientTesting(),
+      { provide: LocationStrategy, useExisting: NumberedHistory },
       provideRouter([]),
       provideTranslateService(),
       { provide: StorageService, useExisting: NativeStorageService },

@@ -6,7 +6,7 @@ import { LateCode, isOutOfReach } from '../core/platform/late-code';
 import { PlatformService } from '../core/platform/platform.service';
 import { RouteGuardService } from '../core/routing/route-guard.service';
 import { RoutingService } from '../core/routing/routing.service';
-import { isAux, primaryPath } from '../core/routing/url-params';
+import { isAux, isBare, primaryPath } from '../core/routing/url-params';
 import { addressKey } from '../core/storage/address-keys';
 
 /** The router's code for an address that no route claims. */
@@ -77,7 +77,7 @@ export class FirstPage {
     const target = address.includes('(modal:auth/login/') && history.state?.returnUrl;
     const page = primaryPath(target || address);
     // A modal without its page, or text that isn't an address.
-    const isBroken = !this.isReadable(address) || (isAux(address) && /^\/?(\?|#|$)/.test(page));
+    const isBroken = !this.isReadable(address) || (isAux(address) && isBare(page));
     // Modals need what their page knows: only the page opens.
     if (isBroken) this.location.replaceState('/');
     else if (page !== address) this.location.replaceState(page);
@@ -86,7 +86,7 @@ export class FirstPage {
   }
 
   private isEmpty(): boolean {
-    return /^\/?(\?|$)/.test(this.router.url);
+    return isBare(this.router.url);
   }
 
   private report({ url, error }: NavigationError): void {

@@ -11,6 +11,7 @@ import { PlatformService } from '../platform/platform.service';
 import { SettingManager } from '../config/setting-manager';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { LazyService } from './lazy.service';
+import { NumberedHistory } from './numbered-history';
 import type { OrderNowRecord } from './order-records';
 import { RoutingService } from './routing.service';
 
@@ -56,6 +57,7 @@ describe('addresses', () => {
 it('leaves one page for a double tap, also on the arrow of the page below', () => {
   vi.useFakeTimers({ toFake: ['performance'] });
   const { routing } = start();
+  vi.spyOn(TestBed.inject(NumberedHistory), 'place', 'get').mockReturnValue(1);
   const left = vi.spyOn(TestBed.inject(Location), 'back').mockReturnValue();
   for (const pause of [0, 120, 400]) {
     vi.advanceTimersByTime(pause);

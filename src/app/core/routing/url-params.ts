@@ -18,6 +18,11 @@ function queryRun(url: string): string {
   return /^\?.+=./.test(run) ? run : '';
 }
 
+/** The address names no page: none has opened yet. */
+export function isBare(url: string): boolean {
+  return /^\/?(\?|#|$)/.test(url);
+}
+
 export function withoutQuery(url: string): string {
   return url.split('?', 1)[0];
 }

@@ -38,8 +38,7 @@ export class BackButton {
         if (mayPass) history.back();
         return true;
       }
-      const isBack = steps === -1 || Number.isNaN(steps);
-      undo = isBack && !mayPass ? findUndo() : undefined;
+      undo = steps === -1 && !mayPass ? findUndo() : undefined;
       mayPass = false;
       if (undo) history.forward();
       return !!undo;

@@ -1,5 +1,5 @@
-import { Location } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
+import { RoutingService } from '../../../core/routing/routing.service';
 import { OrderFlowManager } from '../../../engine/flow/order-flow-manager';
 import { Calculation } from '../calculation/calculation';
 import { CheckoutScroll } from '../state/checkout-scroll';
@@ -14,7 +14,7 @@ export class CartEdit {
   private readonly scroll = inject(CheckoutScroll);
   private readonly calculation = inject(Calculation);
   private readonly orderFlowManager = inject(OrderFlowManager);
-  private readonly location = inject(Location);
+  private readonly routingService = inject(RoutingService);
 
   canEditCartInCheckoutPage(): boolean {
     return this.orderFlowManager.canEditCartInCheckoutPage();
@@ -36,7 +36,7 @@ export class CartEdit {
     const { state } = this;
     state.isEditing = false;
     state.orderManager.clearOrderCheckpoint();
-    if (state.orderManager.isEmpty()) this.location.back();
+    if (state.orderManager.isEmpty()) this.routingService.back();
     else if (state.calculates) this.calculation.caculateOrder();
   }
 

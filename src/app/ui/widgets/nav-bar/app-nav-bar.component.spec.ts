@@ -9,6 +9,7 @@ import { Places } from '../../../core/context/places';
 import type { Order } from '../../../model/order/order';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { LAZY_CODE } from '../../../core/routing/lazy-code-table';
+import { NumberedHistory } from '../../../core/routing/numbered-history';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { ContextRecord } from '../../../model/page-global';
 import { NavBarService } from '../../services/nav-bar.service';
@@ -106,7 +107,7 @@ describe('AppNavBarComponent', () => {
   it('leaves the store that was only looked at', async () => {
     url = '/order/store/3/mode/web';
     await show({ back: true });
-    history.pushState(null, '');
+    vi.spyOn(TestBed.inject(NumberedHistory), 'place', 'get').mockReturnValue(1);
     const back = vi.spyOn(TestBed.inject(Location), 'back');
     expect(bar.querySelector('.links')?.textContent).not.toContain('ux.nav-bar.menu.stores');
     await setCart(1);
