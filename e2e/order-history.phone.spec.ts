@@ -315,7 +315,7 @@ test.describe('the reorder page', () => {
   test('announces a dish that is no longer on the menu and leaves it out', async ({ page }) => {
     const { data } = await (await page.request.get('/api/v1/menu/order/6002.json')).json();
     await repeat(page, orderAgain(page, 1));
-    await expect(page.getByRole('alertdialog')).toContainText('Items unavailable will be removed');
+    await expect(page.getByRole('alertdialog')).toContainText('Pumpkin Soup is not available');
     await page.getByRole('alertdialog').getByRole('button').click();
     await page.locator('.bag-btn').click();
     await expect(page.locator('.cart-line')).toHaveCount(data.orderitems.length - 1);

@@ -350,6 +350,11 @@ export class OrderManager extends ActiveStoreOrder {
     return this.mode === 'takeaway';
   }
 
+  /** A line that the guest has to complete before it can be ordered. */
+  findOpenLine(): OrderItem | undefined {
+    return this.allLines().find(({ changes }) => changes?.asks);
+  }
+
   // Codes and order details
 
   getBenefits(): OrderBenefits {

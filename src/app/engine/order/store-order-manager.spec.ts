@@ -306,6 +306,42 @@ describe('StoreOrderManager', () => {
       expect(manager.order!.orderitems.map(({ items, total }) => [items[0].id, total])).toEqual(expected);
     });
 
+    it('waits as it is for a menu that has anything of before', () => {
+      add(101);
+      const { cartId } = manager.order!;
+      const saved = { ...save(), cartId };
+      const strange = makeStore(menuOf([{ id: 900 }]));
+      for (const faulty of [makeStore(menuOf([])), strange]) {
+        manager.setStore(faulty);
+        manager.renewLines();
+        expect(itemIds(manager)).toEqual([101]);
+      }
+      // It is the menu of now, after all.
+      manager.setStore(strange);
+      manager.renewLines();
+      expect([itemIds(manager), manager.takeRestored()?.lostDishes]).toEqual([[], ['Burger']]);
+
+      manager = startOrder(strange);
+      manager.order!.cartId = cartId;
+      manager.reconstructOrder(saved);
+      expect(itemIds(manager)).toEqual([101]);
+      manager.setStore(store);
+      manager.renewLines();
+      expect(manager.order!.orderitems).toMatchObject([{ categoryId: 1, category: { name: 'Mains' } }]);
+    });
+
+    it('has its changes told once, and keeps them for the cart', () => {
+      add(101);
+      store.menu!.imap![101].name = 'Fish';
+      manager.renewLines();
+      expect(manager.takeRestored()!.changed).toHaveLength(1);
+      const kept = JSON.parse(JSON.stringify(Order.toStoredData(manager.order!))) as Json;
+      manager.reconstructOrder(kept, true);
+      expect(manager.takeRestored()!.changed).toEqual([]);
+      expect(manager.order!.orderitems[0].changes?.was).toEqual({ 101: 'Burger' });
+      expect(JSON.stringify(Order.toOrderData(manager.order!))).not.toContain('changes');
+    });
+
     it('has one line for its packages, also when unlocked lines come back', () => {
       Object.assign(store.menu!, { settings: { packageCode: 'BAG' } });
       Object.assign(store.menu!.imap![200], { backendId: 'BAG' });

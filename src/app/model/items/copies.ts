@@ -96,6 +96,7 @@ const lineFields = [
   'packing',
   'serviceCharge',
   'unlockDiscountConditionType',
+  'changes',
 ] as const satisfies readonly (keyof OrderItem)[];
 
 /** A field that the source lacks keeps its default in the copy. */

@@ -88,6 +88,8 @@ export class CartComponent extends BaseLineList {
 
   checkoutClicked(): void {
     if (this.orderFlowManager.isMenuFirstFlowAndNotConfirmed()) return this.selectPreferenceClicked();
+    const open = this.orderManager.findOpenLine();
+    if (open) return this.actions.oiEditHandle(open);
     const obstacle = this.checks.findObstacle();
     if (obstacle) {
       this.dialogService.showAlert('', obstacle);

@@ -16,7 +16,7 @@ import { ModifierGroupComponent } from './modifier-group.component';
 interface AllModifiersInput {
   /** The line to complete; it takes the choices itself. */
   orderItem: OrderItem;
-  /** In its place: a line of the cart, of which one unit is changed. */
+  /** In its place: a line of the cart, of which one unit is changed. What the menu asks anew is answered for all. */
   editOi?: OrderItem;
   edit?: boolean;
   store?: Store;
@@ -108,13 +108,14 @@ export class AllModifiersDialogComponent extends BaseModifierDialog implements O
   /** False when the order can't take it; the guest has heard why, and the line is whole. */
   private changeUnit(edited: OrderItem, changed: OrderItem): boolean {
     const { orderManager } = this;
-    const instead = Object.assign(cloneOrderItem(edited), { quantity: 1 });
-    const wish = { item: OrderItem.getMainItem(changed)!, units: 1, points: changed.points, instead };
+    const units = edited.changes?.asks ? edited.quantity : 1;
+    const instead = Object.assign(cloneOrderItem(edited), { quantity: units });
+    const wish = { item: OrderItem.getMainItem(changed)!, units, points: changed.points, instead };
     if (!edited.discountId && !this.cartService.hasRoomFor(wish)) return false;
     changed.offerId = edited.offerId;
     // The unit that goes pays for the one that comes. An order must not be empty in between: pages would leave it.
-    if (edited.quantity === 1) {
-      orderManager.replaceOrderItem(edited, changed);
+    if (edited.quantity === units) {
+      orderManager.replaceOrderItem(edited, changed, units);
     } else {
       orderManager.minusOrderItem(edited);
       orderManager.addOrderItem(changed, edited.recommended, edited.discountId);

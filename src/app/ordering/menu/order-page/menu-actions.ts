@@ -140,7 +140,8 @@ export class MenuActions {
     if (this.orderFlowManager.isMenuFirstFlowAndNotConfirmed()) {
       this.orderFlowManager.showModeSelectorForCart();
     } else if (!this.isOrderStopped()) {
-      this.goOn(this.orderFlowManager.isSkipMobileCartPageFlow() ? 'checkout' : 'cart');
+      const skipsCart = this.orderFlowManager.isSkipMobileCartPageFlow() && !this.orderManager.findOpenLine();
+      this.goOn(skipsCart ? 'checkout' : 'cart');
     }
   }
 
