@@ -18,6 +18,7 @@ import { dishesOf } from '../../../model/order/order-content';
 import type { OrderPostBody } from '../../../model/order/order-records';
 import { pageGlobal } from '../../../model/page-global';
 import type { PaymentStartResult } from '../../../payment/framework/base/host-contract';
+import { withTable } from '../../../payment/framework/base/return-addresses';
 import { CreditcardDiscountService } from '../../../payment/framework/cards/creditcard-discount.service';
 import { BenefitRules } from './benefit-rules';
 import { CheckoutState } from './checkout-state';
@@ -61,6 +62,8 @@ export class OrderBody {
     body.storeId = orderManager.store?.id ?? body.storeId;
     body.type = orderManager.mode ?? body.type;
     body.charge = this.chargeOf(result);
+    this.leadBackToTable(body, 'sourceUrl');
+    this.leadBackToTable(body.charge as Record<string, unknown> | undefined, 'cancelUrl');
     const spot = navParams.get('spot') as string | undefined;
     if (overrideMode && spot) {
       body.spot = spot;
@@ -150,6 +153,13 @@ export class OrderBody {
     const domain = this.context.domain?.name;
     if (!domain) return configured;
     return domain.startsWith('http') ? domain : `https://${domain}`;
+  }
+
+  /** A new tab, in which a bank's page may end, knows the table by this address alone. */
+  private leadBackToTable(record: Record<string, unknown> = {}, name: string): void {
+    const { spot } = this.state;
+    const address = record[name];
+    if (spot && typeof address === 'string') record[name] = withTable(address, spot);
   }
 
   private guest(): OrderPostBody {

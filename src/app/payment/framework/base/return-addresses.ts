@@ -28,6 +28,11 @@ export function redirectPrefix(order: OrderPlace | null | undefined, orderId: Id
   return `${page}?${serializeParams(query)}`;
 }
 
+/** Menu and payment may have been opened before the guest has corrected the number. */
+export function withTable(address: string, spot: string): string {
+  return address.replace(/([?&]spot=)[^&#]*/, (_, name) => name + encodeURIComponent(spot));
+}
+
 export interface ReturnAddresses {
   returnUrl: string;
   cancelUrl: string;
