@@ -175,6 +175,21 @@ test.describe('a food court', () => {
       }
     });
 
+  test('serves for another mode what is in the bag already', async ({ page }) => {
+    await page.goto(menuOf(201, 'takeaway?courtId=50'));
+    await addFirst(page);
+    await expect(bag(page)).toContainText('1');
+    await goWithin(page, '/home/court/50');
+    await button(page, 'Order Now').first().click();
+    const modes = page.locator('app-mode-store-selector-page');
+    await modes.getByText('Dine-in', { exact: true }).click();
+    await button(modes, 'Confirm').click();
+    await stores(page).nth(1).click();
+    await expect(page).toHaveURL(/store\/202\/mode\/dinein.*courtId=50/);
+    await addFirst(page);
+    await expect(bag(page)).toContainText('2');
+  });
+
   test("opens its cart by a tap while the next stall's menu is on its way", async ({ page }) => {
     await page.goto(menuOf(201, 'takeaway?courtId=50'));
     await addFirst(page);

@@ -22,13 +22,12 @@ export class DirectoryService extends DirectoryTimes {
 
   // Choosing and confirming
 
-  /** Makes it the store of the choice that is being edited. A question about the cart may still be open afterwards. */
+  /** Makes it the store of the choice that is being edited. */
   async selectStore(store: Store, mode?: string | null): Promise<void> {
     if (mode === 'queue') return this.confirmAndNavigateToStartQueue(store.id);
     this.directoryContextManager.setSelectedStoreId(store);
     this.directoryContextManager.setSelectedTempStore(store);
     if (this.dropsHalfSetSchedule()) this.directoryContextManager.setSchedule(true);
-    this.cartQuestions.askAboutCourtCart();
   }
 
   /**

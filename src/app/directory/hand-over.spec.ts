@@ -5,7 +5,6 @@ import { of } from 'rxjs';
 import { settle } from '../../testing/core';
 import { enterStore } from '../../testing/enter-store';
 import { menuOf } from '../../testing/make-store';
-import { AppContext } from '../core/context/app-context';
 import { DirectoryContext } from '../core/context/directory-context';
 import { OrderContext } from '../core/context/order-context';
 import { Places } from '../core/context/places';
@@ -257,24 +256,5 @@ describe('the cart on the way to another store', () => {
       .forEach((request) => request.flush({ data: { id: choice.storeId, menu: menuOf([{ price: 5 }]) } }));
     expect(await done).toBe(true);
     expect(copy.mock.calls).toEqual(expected ? [[choice.storeId, choice.mode]] : []);
-  });
-
-  it.each([
-    ['delivery', 'yes', 0],
-    ['delivery', 'no', 5],
-    ['takeaway', 'yes', 5],
-  ])('of a food court, for %s and with the answer "%s", is worth %s', async (mode, action, total) => {
-    const { service, orderManager, store, directory, answer } = start(
-      { mode },
-      { courtId: 50, court: { id: 50 } },
-    );
-    orderManager.order = null;
-    orderManager.createSwitchCourtOrder(TestBed.inject(AppContext).court as never, store, 'takeaway');
-    orderManager.addSingleItemById(100);
-    directory.fromHomeType = 'brand';
-    answer(action);
-    await service.selectStore(store, mode);
-    await settle();
-    expect(orderManager.getOrder()?.total).toBe(total);
   });
 });
