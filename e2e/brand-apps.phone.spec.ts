@@ -200,6 +200,17 @@ test("in the shell every way to order opens the host's browser, once", async ({ 
   await expect(page.locator('app-tab-bar')).toBeVisible();
 });
 
+test("a home counts the dishes that were chosen in the host's browser", async ({ page, problems }) => {
+  problems.expect(PROBE);
+  const choice = { storeId: 4000, mode: 'takeaway', asap: true, totalCart: 3 };
+  await page.addInitScript((choice) => {
+    for (const store of ['plain', 'secret'])
+      localStorage.setItem(`${store}.directoryState`, JSON.stringify(choice));
+  }, choice);
+  await openInShell(page, 40, { domain: { name: 'order.forkly.example' } });
+  await expect(button(home(page), /^Cart/)).toContainText('3');
+});
+
 test('the home bears failed preparations, and a double tap opens one page', async ({ page, problems }) => {
   for (const part of [PROBE, '/menu/store/4000', '/store/store.json']) problems.expect(part);
   await page.route(/\/menu\/store\/|\/store\/store\.json/, (route) =>

@@ -114,7 +114,7 @@ export class HandOver {
     const { directoryContext } = this;
     this.directoryContextManager.setFinalState(true, isAtKiosk);
     if (this.platformService.isSDK())
-      void this.hostStorage.setStorage('directoryState', directoryContext.state);
+      void this.hostStorage.setStorage('directoryState', directoryContext.stateForHost);
     this.deepLinkService.orderActions.push(...(directoryContext.tempPendingAction ?? []));
     // Or the next change of store would add the same item again.
     directoryContext.tempPendingAction = undefined;

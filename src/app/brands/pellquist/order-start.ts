@@ -53,7 +53,8 @@ export class OrderStart {
       spot,
       storeId: this.storeId,
       isStoreHome: !!storeId,
-      isElsewhere: true,
+      // At a table there is no other store to go to.
+      isElsewhere: !this.directory.menu.spot,
       mode: mode === CATERING ? this.appContext.defaultStoreMode : mode,
     });
   }

@@ -33,6 +33,11 @@ export class OrderingHandOff {
     return this.directoryContext.state?.mode || this.context.defaultStoreMode;
   }
 
+  /** The bag may be that of the host's browser. */
+  get totalCart(): number {
+    return this.directoryContext.totalCart || this.directoryContext.state?.totalCart || 0;
+  }
+
   goOrderingPage(): void {
     this.startOrder({});
   }

@@ -55,14 +55,11 @@ export class OrderingStart {
       const value = params.get(name);
       return isPlainId(value) ? String(value) : null;
     });
-    const restore = (store: string | null) =>
-      new Promise<void>((resolve) =>
-        this.directoryContext.restoreFromStorage(mode, params.get('spot'), store, null, resolve),
-      );
-    await restore(null);
-    const isOwn = storeId && (await firstValueFrom(this.linkStore.isOwn(storeId)));
-    // The guest may have gone on to another store meanwhile.
-    if (isOwn && this.routingService.isHome(this.router.url)) await restore(storeId);
+    await new Promise<void>((resolve) =>
+      this.directoryContext.restoreFromStorage(mode, params.get('spot'), null, null, resolve),
+    );
+    // One that isn't is forgotten.
+    if (storeId) await firstValueFrom(this.linkStore.isOwn(storeId));
     const ofHost = await this.hostStorage.getStorage<DirectoryState>('directoryState');
     if (ofHost) this.directoryContext.state = ofHost;
   }

@@ -84,6 +84,8 @@ export class DirectoryContext extends BaseContext {
 
   constructor() {
     super();
+    // A link may have said where the guest orders.
+    void this.places.open();
     this.resetTempState();
     inject(Owners).onEnd('person', () => this.forgetAddress());
     inject(Owners).onEnd('court', () => this.resetTempState());
@@ -101,6 +103,12 @@ export class DirectoryContext extends BaseContext {
   /** How many dishes the bag has, and its tap shows. */
   get totalCart(): number {
     return this.places.book.count;
+  }
+
+  /** What the app around a host's browser shows of the order there. */
+  get stateForHost(): DirectoryState | null {
+    const { state, totalCart } = this;
+    return state && { ...state, totalCart };
   }
 
   /** Where the guest is, with all that the menu's address needs. */

@@ -47,5 +47,7 @@ export class DirectoryState {
   /** "ASAP", or date and time as the guest sees them. */
   declare expectedDeliveryTime?: string | null;
   declare disableAsap?: boolean;
+  /** Dishes in the bag of the host's browser, which only it knows. */
+  declare totalCart?: number;
   declare remark?: string;
 }

@@ -109,8 +109,7 @@ export class MenuActions {
 
   /** The app around the host container shows what has been chosen. */
   tellHost(): void {
-    const { state, totalCart } = this.directoryContext;
-    void this.hostStorage.setStorage('directoryState', state && { ...state, totalCart });
+    void this.hostStorage.setStorage('directoryState', this.directoryContext.stateForHost);
   }
 
   showPaymentResult(): void {
