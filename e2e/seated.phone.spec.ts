@@ -100,6 +100,33 @@ for (const { way, code, seat, go } of WAYS)
     expect(posts.at(-1)).toMatchObject(seat);
   });
 
+for (const home of ['/home/brand/10', '/crm/brand/10/home'])
+  test(`a table's code that leads to ${home} seats its guest there, whatever waits elsewhere`, async ({
+    page,
+  }) => {
+    const posts = postedOrders(page);
+    await page.goto(menuOf(414));
+    await addDish(page);
+    await page.goto(`${home}?storeId=101&mode=byod&spot=A6&key=K6`);
+    await page
+      .getByRole('button', { name: /^Order now/i })
+      .first()
+      .click();
+    await expect(page).toHaveURL(/store\/101\/mode\/byod\?.*key=K6/);
+    await order(page);
+    expect(posts.at(-1)).toMatchObject({ storeId: 101, type: 'byod', spot: 'A6' });
+  });
+
+test('whoever picks dine-in at their table stays there', async ({ page }) => {
+  await page.goto('/home/brand/10?storeId=101&mode=byod&spot=A9');
+  await modeBar(page).getByRole('button').first().click();
+  const modes = page.locator('app-mode-store-selector-page');
+  await modes.getByText('Dine-in', { exact: true }).click();
+  await button(modes, 'Confirm').click();
+  await page.getByTestId('select-store').filter({ hasText: 'Marina' }).first().click();
+  await expect(page).toHaveURL(/store\/101\/mode\/byod\?.*spot=A9/);
+});
+
 test("after a reload of a table's home nobody is asked how to order", async ({ page }) => {
   const posts = postedOrders(page);
   await page.goto('/home/store/101?mode=byod&spot=A3');

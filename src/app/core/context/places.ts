@@ -43,6 +43,8 @@ export class Places {
   private readonly begun = new Set<string>();
   /** The latest write of each home. */
   private readonly turns = new Map<string, object>();
+  /** The address with which this load has begun, if a home's names a menu, until the pages that it leads to are open. */
+  private link = /\bhome\b.*[?&]mode=/.exec(firstAddress())?.input;
   private way: Way = isFirstLoad() ? 'code' : 'back';
   private readonly run = beginRun();
   private readonly opened = Date.now();
@@ -77,18 +79,31 @@ export class Places {
     });
   }
 
-  /** Once this tab knows what the last one has left. */
+  /** Once this tab knows what the last one has left, and where the link has led that it was opened by. */
   async open(): Promise<void> {
     const home = this.home();
     if (!home || this.begun.has(home)) return;
-    if (this.book.isBegun) return void this.begun.add(home);
+    if (this.book.isBegun) return this.begin(home);
     const [choice, cart] = await Promise.all([
       this.storage.getStorage<StoredChoice>(choiceKey(home)),
       this.storage.getStorage<StoredCart>(this.cartKey(home)),
     ]).catch(() => []);
     if (home !== this.home() || this.begun.has(home)) return;
     this.book.begin(readStored(home, this.context.courtId, choice, cart));
+    return this.begin(home);
+  }
+
+  private async begin(home: string): Promise<void> {
     this.begun.add(home);
+    const { link, book, context } = this;
+    if (!link) return;
+    // Out of reach, the home still offers what its address says.
+    const code = await import('../routing/linked-place').catch(() => undefined);
+    const place = code?.linkedPlace(link);
+    if (`${place?.courtId ?? ''}` !== `${context.courtId ?? ''}`) return;
+    this.link = undefined;
+    // Who has opened a menu meanwhile is there.
+    if (place && !book.here) book.beginAt(place, isFirstLoad() ? 'code' : 'back');
   }
 
   /** How old a cart was when it was read back. In the page that has saved it, it stays. */
@@ -185,11 +200,15 @@ const choiceKey = (home: string) => `type=directory&${ownerIn(home)}`;
 /** A food court's records are known by the court alone. */
 const ownerIn = (home: string) => home.replace(/brandId=.*&/, '');
 
-/** A code was read, or a link opened, and the page was not loaded again. */
-function isFirstLoad(): boolean {
-  const [entry] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-  return !entry || entry.type === 'navigate';
-}
+const findLoad = () =>
+  (performance.getEntriesByType('navigation') as (PerformanceNavigationTiming | undefined)[])[0];
+
+/** The app's pages soon have others. */
+const firstAddress = () => findLoad()?.name ?? location.href;
+
+/** A code was read, or a link opened. What a reload, a step back or a payment page brings again says nothing new. */
+const isFirstLoad = () =>
+  (findLoad()?.type ?? 'navigate') === 'navigate' && !/[?&](cancel|error|msgHash)=/.test(firstAddress());
 
 /** The choice may be for another menu than the cart. */
 function readStored(

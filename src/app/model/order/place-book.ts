@@ -12,6 +12,7 @@ import type { DirectoryState, MenuPlace } from '../store/directory-state';
  *   or a food court with all its stalls.
  * - `current` is where the guest is: the menu in view, else the last place where they sit at a table or have dishes, else the one that they
  *   chose last. A menu that was only looked at doesn't count. Each bag, "Menu", "Order Now" and "Order Again" leads there.
+ * - A link to a home may name a place. "Order Now" leads there until the guest is at another one; the bag still leads to the dishes.
  * - A table is its guest's as long as a meal takes, in the tab that has read its code, until they choose another place. It outlives its
  *   orders, and stays with its store. After the meal they are asked whether they are still there.
  * - A brand's home leads back to its food courts, too. A food court's own pages are about its stalls alone.
@@ -41,6 +42,8 @@ export interface PlaceRecord {
   verified?: Id[];
   /** On the app's own screens. A link may be followed only to have a look. */
   isChosen?: boolean;
+  /** By the link to a home that has opened the app, and the guest has been to no other place since. */
+  isNamed?: boolean;
   /** The last step there. */
   saved: number;
   /** Of another tab, by way of the device: in this one nothing has happened there yet. */
@@ -99,6 +102,12 @@ export class PlaceBook {
     return this.here ?? this.findLast();
   }
 
+  /** Where the link to a home has led, while dishes or a table wait elsewhere. */
+  get linked(): PlaceRecord | undefined {
+    const linked = this.near().find(({ isNamed }) => isNamed);
+    return linked === this.current ? undefined : linked;
+  }
+
   /** Whoever comes back in the evening may sit at another table than the one that the record names. */
   isSeated({ menu, saved }: PlaceRecord): boolean {
     return !!menu.spot && this.env.now() - saved < AT_TABLE;
@@ -150,13 +159,26 @@ export class PlaceBook {
     return there;
   }
 
+  /** The address with which a visit begins at a home names that menu. One that comes again only counts where nothing is known yet. */
+  beginAt(menu: MenuPlace, way: Way): void {
+    if (way === 'back' && this.isBegun) return;
+    const there = this.arrive(menu, way);
+    there.choice ??= { storeId: menu.storeId, mode: menu.mode, asap: true };
+    there.isNamed = true;
+    this.leave();
+  }
+
   /**
    * The guest has confirmed a choice, and leaves the table where they are for it. Without a store, or with `staysHere`, it is for the menu in
    * view: when that came first, for catering, and at a kiosk.
    */
   choose(choice: DirectoryState, courtId?: Id | null, staysHere = false): void {
     const { current } = this;
-    const { storeId, mode } = choice;
+    const { storeId } = choice;
+    // Who eats in where they sit stays at their table, whose own menu may have another mode.
+    if (current && !staysHere && choice.mode === 'dinein' && choice.asap && this.isSeated(current))
+      if (isSameOwner(current.menu, { storeId, courtId })) choice.mode = current.menu.mode;
+    const { mode } = choice;
     const menu = { storeId, mode, courtId };
     const isHere = !!current && (staysHere || !storeId || placeOf(current.menu) === placeOf(menu));
     const there = isHere ? current : (this.find(menu) ?? this.add(menu));
@@ -251,7 +273,7 @@ export class PlaceBook {
     for (const each of this.records) {
       if (each !== current && !(hasGone && current && isSameOwner(each.menu, current.menu))) continue;
       each.choice = null;
-      each.isChosen = false;
+      each.isChosen = each.isNamed = false;
       if (!hasGone) continue;
       each.cart = null;
       each.menu = { ...each.menu, ...NO_TABLE };
@@ -379,6 +401,7 @@ export class PlaceBook {
 
   private enter(there: PlaceRecord, isMeant: boolean): void {
     this.here = there;
+    for (const each of this.records) if (each !== there) each.isNamed = undefined;
     this.touch(there, isMeant);
   }
 

@@ -121,8 +121,9 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
     );
   }
 
+  /** The bag may lead to another store's. */
   protected hasCart(): boolean {
-    return !!this.directoryContext.state && !!this.homeService.orderManager?.getCount();
+    return this.directoryContext.totalCart > 0;
   }
 
   /** Who comes with a table's code orders at that table, whatever was chosen before. */
