@@ -2,7 +2,7 @@ import { loginInBar } from './login-steps';
 import { openInModal } from './member-steps';
 import { enterShell } from './shell';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { button, dismiss, goWithin } from './steps';
+import { button, goWithin } from './steps';
 
 test('a notice opens, and stays seen after a reload', async ({ page }) => {
   await page.goto(signedIn('/crm/brand/10/inbox'));
