@@ -132,13 +132,16 @@ describe('the time check on entering a store', () => {
     expect(alert.mock.calls.map(([, message]) => message)).toEqual(texts.length ? [texts.join(' > ')] : []);
   });
 
-  it.each([{ [today]: lunch }, {}])('changes no other choice that counts by then', async (days) => {
-    start(at('18:00'), noAsap, days);
-    const { answers } = check();
-    directoryContext.state = { ...at('19:30'), storeId: 102 };
-    await settle(5);
-    expect([answers, chosen()]).toEqual([[true], `${today} 19:30`]);
-  });
+  it.each<Record<string, object[]>>([{ [today]: lunch }, {}])(
+    'changes no other choice that counts by then',
+    async (days) => {
+      start(at('18:00'), noAsap, days);
+      const { answers } = check();
+      directoryContext.state = { ...at('19:30'), storeId: 102 };
+      await settle(5);
+      expect([answers, chosen()]).toEqual([[true], `${today} 19:30`]);
+    },
+  );
 
   it('leaves everything alone once it has been given up', async () => {
     start(at('18:00'), {}, { [today]: lunch });
