@@ -179,7 +179,7 @@ test('a dish that is not made at another time is asked about at the change, and 
   await expect(bag(page)).toContainText('1');
 
   await goWithin(page, '/home/brand/10');
-  await page.clock.fastForward('30:00:00');
+  await page.clock.fastForward('37:00:00');
   await bag(page).click();
   await expect(page.getByText('The time you have selected has expired')).toBeVisible();
 });
