@@ -98,7 +98,7 @@ export class Places {
     const { link, book, context } = this;
     if (!link) return;
     // Out of reach, the home still offers what its address says.
-    const code = await import('../routing/linked-place').catch(() => undefined);
+    const code = await import('./linked-place').catch(() => undefined);
     const place = code?.linkedPlace(link);
     if (`${place?.courtId ?? ''}` !== `${context.courtId ?? ''}`) return;
     this.link = undefined;
