@@ -147,6 +147,17 @@ test('points that have been spent elsewhere buy nothing, and are gone afterwards
   await expect(points(page)).toHaveText('180');
 });
 
+test('the list opens with the points of now, wherever others were spent', async ({ page }) => {
+  const token = ownMember();
+  await openRewards(page, 10, token);
+  await expect(points(page)).toHaveText('480');
+  const spend = { headers: { sid: token }, form: { rewardId: 6011 } };
+  expect((await page.request.post('/api/v1/reward/redeempoints.json', spend)).status()).toBe(200);
+  await page.reload();
+  await expect(points(page)).toHaveText('180');
+  await expect(cards(page, 'Redeemable', '$5 off').getByRole('button', { name: 'Redeem' })).toBeDisabled();
+});
+
 test('spent points are gone even when the list then fails to load', async ({ page, problems }) => {
   problems.expect('crm/member.json');
   problems.expect('The guest is told');

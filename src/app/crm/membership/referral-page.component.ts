@@ -33,32 +33,32 @@ import { BaseCrmPage } from '../shell/base-crm-page';
         class="mt-2 text-center text-ink-soft contain-content"
         [innerHTML]="'crm.membership.referral-page.ref-msg' | translate | safeHtml"
       ></div>
-      <div class="mt-6 flex flex-wrap items-center gap-3 rounded-lg bg-(--P50) p-4">
-        <p class="max-w-full flex-1">
-          <span class="ui-note">{{ 'crm.membership.referral-page.referral-code' | translate }}</span>
-          <span class="text-xl font-semibold tracking-wider wrap-break-word select-all">{{
-            referralCode
-          }}</span>
+      @if (referralCode) {
+        <div class="mt-6 flex flex-wrap items-center gap-3 rounded-lg bg-(--P50) p-4">
+          <p class="max-w-full flex-1">
+            <span class="ui-note">{{ 'crm.membership.referral-page.referral-code' | translate }}</span>
+            <span class="text-xl font-semibold tracking-wider wrap-break-word select-all">{{
+              referralCode
+            }}</span>
+          </p>
+          <button type="button" class="ui-btn ui-btn-secondary ui-btn-small flex-none" (click)="copy()">
+            {{ 'crm.membership.referral-page.copy' | translate }}
+          </button>
+        </div>
+        @if (shouldDisplayShareBtn) {
+          <button
+            type="button"
+            class="ui-btn ui-btn-primary mt-6"
+            appThrottleClick
+            (throttleClick)="shared()"
+          >
+            {{ 'crm.membership.referral-page.share-btn' | translate }}
+          </button>
+        }
+      } @else {
+        <p class="mt-6 rounded-lg bg-(--P50) p-4 text-center">
+          {{ 'crm.membership.referral-page.no-code' | translate }}
         </p>
-        <button
-          type="button"
-          class="ui-btn ui-btn-secondary ui-btn-small flex-none"
-          [disabled]="!referralCode"
-          (click)="copy()"
-        >
-          {{ 'crm.membership.referral-page.copy' | translate }}
-        </button>
-      </div>
-      @if (shouldDisplayShareBtn) {
-        <button
-          type="button"
-          class="ui-btn ui-btn-primary mt-6"
-          appThrottleClick
-          [disabled]="!referralCode"
-          (throttleClick)="shared()"
-        >
-          {{ 'crm.membership.referral-page.share-btn' | translate }}
-        </button>
       }
       <app-agreement-links class="mt-6 text-center text-sm" trigger="referral" [agreements]="agreements" />
     </app-login-frame>

@@ -159,7 +159,7 @@ export class RewardPageComponent extends BaseCrmPage implements OnInit, OnDestro
     this.load?.unsubscribe();
     this.isLoading = true;
     this.hasFailed = false;
-    this.load = forkJoin([this.rewardService.getRewards(), this.rewardService.getOffers()])
+    this.load = forkJoin([this.rewardService.getRewards(), this.rewardService.refresh()])
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({
         next: ([rewards, offers]) => {

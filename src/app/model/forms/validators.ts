@@ -155,11 +155,8 @@ export function cvvValidator({ value }: ControlLike): FormErrors {
   return check(isCvvVaild(textOf(value)), 'pattern');
 }
 
-// Symbols and pictures; the first range also holds Japanese kana and the punctuation of Chinese texts.
-const emojis = new RegExp(
-  '[\\u203C-\\u3299\\u{1F000}-\\u{1F644}\\u{1F680}-\\u{1F6FF}\\u{1F7E0}-\\u{1F7EB}\\u{1F90D}-\\u{1F9FF}\\u{1FA70}-\\u{1FAFF}]',
-  'u',
-);
+// Flags are pairs of letters. The two signs of ownership count as pictures, too, but stand in names.
+const emojis = /(?![©®])\p{Extended_Pictographic}|\p{Regional_Indicator}/u;
 
 export function emojiValidator({ value }: ControlLike): FormErrors {
   const text = textOf(value);

@@ -1,6 +1,6 @@
 import { deepCopy } from '../deep-copy';
 import type { Address } from '../member/member-records';
-import { withoutMember } from './gifts';
+import { withoutMember } from './personal-lines';
 import type { Order } from './order';
 import { dishesIn } from './units';
 import type { DirectoryState, MenuPlace } from '../store/directory-state';

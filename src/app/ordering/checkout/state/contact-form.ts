@@ -35,6 +35,8 @@ export class ContactForm {
   private readonly orderManager = inject(OrderManager);
   private readonly guestForms = inject(GuestFormBuilder);
 
+  /** A table needs nobody's name. */
+  readonly isNeeded = this.orderManager.mode !== 'byod';
   readonly userFormGroup = this.initForm();
   readonly phoneErrorMatcher = new CrossFieldErrorMatcher('phoneInvalid');
   readonly nameErrorMatcher = new CrossFieldErrorMatcher('nameInvalid');
@@ -65,12 +67,10 @@ export class ContactForm {
     this.userFormGroup.patchValue(values);
   }
 
-  /** What is said to the store about the dishes stays in view with them, but no longer as this person's word. */
   clearContact(): void {
-    const { note: _note, additionalDetails: _details, ...contact } = this.userFormGroup.controls;
     // All at once: while the fields are emptied one by one, the rest would be kept as the next one's word.
     this.userFormGroup.markAsPristine();
-    for (const control of Object.values(contact)) control.reset();
+    this.userFormGroup.reset();
   }
 
   dialledPhone(): DialledPhone {
@@ -91,13 +91,14 @@ export class ContactForm {
   }
 
   private initForm() {
+    const required = this.isNeeded ? [Validators.required] : [];
     return new FormGroup({
       note: text(),
       additionalDetails: text(),
-      name: text(Validators.required, name),
-      email: text(Validators.required, email),
+      name: text(...required, name),
+      email: text(...required, email),
       countryCode: text(),
-      phone: text(Validators.required, (control) => this.checkPhone(control)),
+      phone: text(...required, (control) => this.checkPhone(control)),
       notesToRider: text(),
       // Only the forms of payment methods ask for these.
       phoneNotify: new FormControl<boolean | null>(null),
@@ -106,8 +107,8 @@ export class ContactForm {
   }
 
   /** A number from the member's record is taken as it is. */
-  private checkPhone({ dirty }: AbstractControl<string>): ValidationErrors | null {
-    if (!dirty) return null;
+  private checkPhone({ dirty, value }: AbstractControl<string>): ValidationErrors | null {
+    if (!dirty || (!value && !this.isNeeded)) return null;
     const { countryCode, phone } = this.dialledPhone();
     const isValid = regionsOfCallingCode(countryCode).length
       ? isPhoneOfCode(phone, countryCode)

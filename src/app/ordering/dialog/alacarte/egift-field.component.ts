@@ -77,7 +77,9 @@ const looks: Record<string, Look> = {
             [innerHTML]="key('require') | translate"
           ></span>
         } @else {
-          {{ key(look.hint) | translate }}
+          {{
+            key(control.hasError('noEmojis') && look.type !== 'email' ? 'no-emojis' : look.hint) | translate
+          }}
         }
       </mat-error>
     </mat-form-field>
