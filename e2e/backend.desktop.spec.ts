@@ -251,8 +251,8 @@ test('files come compressed, and those with a hash are kept', async ({ request }
 
 const unknownWay = { gateway: 'shells', method: 'shells' };
 
-async function send(request: APIRequestContext, path: string, data: object) {
-  return (await request.post(`/api/v1/menu/${path}`, { data })).json();
+async function send(request: APIRequestContext, path: string, data: object, sid = '') {
+  return (await request.post(`/api/v1/menu/${path}`, { data, headers: { sid } })).json();
 }
 
 test('the backend takes no order whose payment, sum, code or passcode does not fit', async ({ request }) => {
@@ -311,22 +311,30 @@ test("a profile takes nobody else's e-mail address", async ({ request }) => {
   expect((await save('lapsed+own@forkly.example')).status()).toBe(200);
 });
 
-test("a table's bill holds all its open orders, and closes them", async ({ request }) => {
-  const toast = (await loadMenu(request, 407))('Kaya Toast');
-  for (const quantity of [1, 2])
-    await send(request, 'order.json', {
-      storeId: 407,
-      type: 'byod',
-      spot: 'A11',
-      orderitems: [line(toast, quantity)],
-    });
-  const address = 'checkout.json?storeId=407&spot=A11';
-  expect(await send(request, `${address}&calculate=true`, {})).toMatchObject({ data: { grandTotal: 12.6 } });
-  expect(await send(request, address, { grandTotal: 4.2 })).toMatchObject({ errorCode: 'PRICE_CHANGED' });
-  const bill = { uuid: crypto.randomUUID(), promoCode: 'ONTHEHOUSE' };
-  const { data } = await send(request, address, bill);
-  expect(data).toMatchObject({ type: 'checkout', paid: true });
-  expect(await send(request, address, bill)).toMatchObject({ data: { id: data.id } });
+test("a table's bill is the sum of what its guests have ordered, whoever pays, and closes their orders", async ({
+  request,
+}) => {
+  const gyudon = (await loadMenu(request))('Charcoal Beef Gyudon');
+  const [anna, ben] = [ownMember(), ownMember()];
+  const coupon = { offers: [{ id: 6020 }] };
+  const order = { storeId: 101, type: 'byod', spot: 'A11', orderitems: [line(gyudon)] };
+  expect((await send(request, 'order.json', { ...order, ...coupon }, anna)).data.grandTotal).toBe(8.9);
+  expect((await send(request, 'order.json', { ...order, promoCode: 'WELCOME10' })).data.grandTotal).toBe(
+    13.95,
+  );
+
+  const figures = { total: 29.4, discount: 6.55, grandTotal: 22.85, chargeAmount: 22.85 };
+  const address = 'checkout.json?storeId=101&spot=A11';
+  for (const payer of [undefined, anna, ben])
+    expect(await send(request, `${address}&calculate=true`, coupon, payer)).toMatchObject({ data: figures });
+  const session = { storeId: 101, mode: 'byod', spot: 'A11' };
+  expect((await send(request, 'session.json', session)).data.order).toMatchObject(figures);
+
+  expect(await send(request, address, { grandTotal: 13.95 })).toMatchObject({ errorCode: 'PRICE_CHANGED' });
+  const bill = { uuid: crypto.randomUUID(), usedEcredit: 2285, tips: 1 };
+  const { data } = await send(request, address, bill, ben);
+  expect(data).toMatchObject({ type: 'checkout', paid: true, grandTotal: 23.85, afterEcredit: 115 });
+  expect(await send(request, address, bill, ben)).toMatchObject({ data: { id: data.id } });
   expect(await send(request, address, {})).toMatchObject({ errorCode: 'NO_OPEN_BILL' });
 });
 
@@ -357,7 +365,7 @@ test("a table's bill is that of one party: open until the till has the cash, and
   await request.post('/api/demo/tables.json', { data: table });
   expect(await arrive()).toMatchObject({ payable: false });
   await order();
-  const { data: settled } = await send(request, address, { session: key, promoCode: 'ONTHEHOUSE' });
+  const { data: settled } = await send(request, address, { session: key, usedEcredit: 420 }, sid);
   expect(settled).toMatchObject({ paid: true, total: 4.2 });
   expect(await send(request, address, { session: key })).toMatchObject({ errorCode: 'NO_OPEN_BILL' });
   expect(await arrive()).toMatchObject({ payable: true, order: { grandTotal: 4.2 } });

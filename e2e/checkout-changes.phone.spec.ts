@@ -51,8 +51,9 @@ test('whoever sits at a table finds the bill in a menu that was open before, and
   await wakeUp();
   await payNow.click();
   await expect(button(page, 'Current')).toHaveAttribute('aria-pressed', 'true');
-  const data = { promoCode: 'ONTHEHOUSE' };
-  await page.request.post('/api/v1/menu/checkout.json?storeId=602&spot=A6', { data });
+  const friend = { data: { usedEcredit: 1750 }, headers: { sid: ownMember() } };
+  const paid = await page.request.post('/api/v1/menu/checkout.json?storeId=602&spot=A6', friend);
+  expect((await paid.json()).data.paid).toBe(true);
   await page.goBack();
   await expect(page.locator('app-item-card').first()).toBeVisible();
   await expect(payNow).toHaveCount(0);

@@ -319,13 +319,21 @@ test.describe('the example shop', () => {
     }
   });
 
-  test("settles a table's bill by its own sum alone", async ({ request }) => {
+  test("settles a table's bill by its own sum alone, with the coupon and points of a friend", async ({
+    request,
+  }) => {
     const { ask } = await comeIn(request, { spot: 'A3' });
     const keys = (uuid: string) => ({ uuid, deviceId: 'payer' });
-    for (const uuid of ['round-1', 'round-2'])
-      await ask('menu/order.json', { ...atTable('A3'), ...keys(uuid) });
+    await ask('menu/order.json', { ...atTable('A3'), ...keys('round-1') });
+    const login = await ask('store/login.json', { username: anna.email, password: 'Bakery123' });
+    const { sessionId: sid } = login.data as { sessionId: string };
+    const benefits = { offers: [{ id: 1 }], usedPoints: 10, grandTotal: 5.15 };
+    await ask('menu/order.json', { ...atTable('A3'), ...benefits, ...keys('round-2') }, { sid });
+    expect(await ask('menu/checkout.json?spot=A3&calculate=true', {})).toMatchObject({
+      data: { total: 13, discount: 2, grandTotal: 12.3, chargeAmount: 11.3 },
+    });
     const charge = { id: 'card', returnUrl: 'https://app.example/', cancelUrl: 'https://app.example/' };
-    const bill = { grandTotal: 14.3, charge };
+    const bill = { grandTotal: 12.3, charge };
     expect(await ask('menu/checkout.json?spot=A3', { ...bill, ...keys('bill') })).toMatchObject({
       status: 200,
     });

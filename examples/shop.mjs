@@ -553,16 +553,17 @@ function partyAt(spot, key) {
   return party;
 }
 
+/** The sum of what was ordered, with each guest's coupons and points. Who pays changes nothing. */
 function readBill(spot, key) {
   const session = partyAt(spot, key);
   const open = openOrdersOf(session);
   const sum = (field) => round(open.reduce((total, order) => total + order[field], 0));
   const sums = Object.fromEntries(
-    ['total', 'discount', 'service', 'grandTotal'].map((name) => [name, sum(name)]),
+    ['total', 'discount', 'service', 'grandTotal', 'chargeAmount'].map((name) => [name, sum(name)]),
   );
-  const orderitems = open.flatMap((order) => order.orderitems);
-  const order = { storeId: store.id, type: 'checkout', spot, session, orderitems, ...sums };
-  return { order: { ...order, chargeAmount: sums.grandTotal }, payable: open.length > 0 };
+  const [orderitems, payments] = ['orderitems', 'payments'].map((name) => open.flatMap((each) => each[name]));
+  const order = { storeId: store.id, type: 'checkout', spot, session, orderitems, payments, ...sums };
+  return { order, payable: open.length > 0 };
 }
 
 routes['POST /api/v1/menu/checkout.json'] = (request) => {

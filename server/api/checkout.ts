@@ -7,6 +7,7 @@ import { priceOrder } from '../pricing';
 import { hasForeignOffer } from '../pricing/coupons';
 import { priceCourt, priceStalls } from '../pricing/court';
 import { readLines, readList, type Json } from '../pricing/lines';
+import { priceTableBill } from '../pricing/table-bill';
 import { priceTier } from '../pricing/tiers';
 import { refuseForeignAddress } from './addresses';
 import { requireMember, senderOf } from './members';
@@ -121,7 +122,7 @@ function postCourtOrder(request: ApiRequest): object {
   return place(request, parts, (orders) => recordCourtOrder(request, orders, priced));
 }
 
-/** The bill of those at a table, or of the party whose key comes along. It holds what the kitchen got for them, whatever lines are posted. */
+/** The bill of those at a table, or of the party whose key comes along. */
 async function answerTableBill(request: ApiRequest) {
   const { query, body: posted } = request;
   await playBadDay(posted);
@@ -138,11 +139,10 @@ async function answerTableBill(request: ApiRequest) {
   }
 
   const settles = open.map(({ id }) => id);
-  const orderitems = open.flatMap((order) => readList(order['orderitems']));
-  const body = { ...posted, storeId, spot, orderitems, type: 'checkout', uuid: `bill-${settles.join('-')}` };
-  const { priced } = calculate(request, body);
+  const priced = { ...priceTableBill(open, posted), storeId, type: 'checkout' };
   if (query.has('calculate')) return { data: priced };
-  checkFigures(body, priced);
+  checkFigures(posted, priced);
+  const body = { ...posted, spot, uuid: `bill-${settles.join('-')}` };
   return chargeOrder(request, recordOrder(request, body, { ...priced, settles, postedAs }));
 }
 

@@ -5,6 +5,7 @@ import { ApiError, text, type ApiRequest, type Routes } from '../http';
 import { spendCoupons } from '../pricing/coupons';
 import { readList } from '../pricing/lines';
 import { earnPoints, spendPoints } from '../pricing/points';
+import { priceTableBill } from '../pricing/table-bill';
 import { grantTier } from '../pricing/tiers';
 import { grantCreditOrFee } from '../pricing/wallet';
 import { findAddress } from './addresses';
@@ -202,9 +203,7 @@ export function openTableOrders({ key }: Party): Order[] {
 export function tableBill(party: Party): { order?: Json; payable: boolean } {
   const open = openTableOrders(party);
   if (!open[0]) return { payable: false };
-  const { multi: _multi, ...figures } = courtFigures(open);
-  const orderitems = open.flatMap((order) => order['orderitems']);
-  const order = { ...withoutPerson(shownOrder(open[0])), session: party.key, ...figures, orderitems };
+  const order = { ...withoutPerson(shownOrder(open[0])), session: party.key, ...priceTableBill(open) };
   return { order, payable: true };
 }
 

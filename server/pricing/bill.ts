@@ -50,6 +50,16 @@ export function grant(bill: Bill, promotion: Promotion): void {
   bill.used.set(promotion.id, (bill.used.get(promotion.id) ?? 0) + amount);
 }
 
+/** Taxes or discounts of several orders: one for each value of `key`, with their amounts added up. */
+export function addUpAmounts<T extends { amount?: unknown }>(records: T[], key: keyof T) {
+  const sums = new Map<unknown, T & { amount: number }>();
+  for (const record of records) {
+    const amount = (cents(sums.get(record[key])?.amount) + cents(record.amount)) / 100;
+    sums.set(record[key], { ...record, amount });
+  }
+  return [...sums.values()];
+}
+
 /** The order keeps its figures, but can't be placed. */
 export function fail(bill: Bill, code: number, key: string, extras?: Json): void {
   Object.assign(bill.answer, { status: 'failed', exception: { code, key, extras } });

@@ -3,7 +3,7 @@ import type { Member } from '../data/member';
 import { findStore } from '../data/stores';
 import { ApiError } from '../http';
 import { priceOrder } from '../pricing';
-import { cents } from './bill';
+import { addUpAmounts, cents } from './bill';
 import { readLines, readList, type Json } from './lines';
 
 const SUMMED = [
@@ -34,15 +34,9 @@ export function priceStalls(order: Json, member?: Member) {
 export function priceCourt(subs: ReturnType<typeof priceOrder>[]) {
   const sum = (records: Json[], field: string) =>
     records.reduce((total, record) => total + cents(record[field]), 0) / 100;
-  const granted = subs.flatMap(({ promotions }) => promotions);
-  const promotions = [...new Map(granted.map((promotion) => [promotion.id, promotion])).values()].map(
-    (promotion) => ({
-      ...promotion,
-      amount: sum(
-        granted.filter(({ id }) => id === promotion.id),
-        'amount',
-      ),
-    }),
+  const promotions = addUpAmounts(
+    subs.flatMap((sub) => sub.promotions),
+    'id',
   );
   // What the last stall could not use of a voucher is lost.
   const last = subs.at(-1);
