@@ -28,6 +28,8 @@ import { type Post, endPost, findPost, isOpen, readPosts } from '../core/storage
 import { OpenPosts } from '../engine/order/open-posts';
 import { OrderManager } from '../engine/order/order-manager';
 import type { PlacedOrder } from '../model/order/placed-order';
+import { isCovered } from '../model/order/units';
+import type { GoOn } from '../payment/framework/base/charge-posting';
 import { verdictOn } from './checkout-extras/dialogs/payment-poll';
 import { AfterPayment } from './tracking/after-payment';
 
@@ -69,10 +71,10 @@ export class LostOrders {
    * After a lost answer the backend may have the order all the same: then nobody reads of a failure. As long as it isn't known, the app goes on
    * asking, and what was said of the failure makes way for the order. `goOn` hears of it, too, unless the guest has left the page.
    */
-  async lookAfter(post: Post, goOn: (order?: PlacedOrder) => void, hasLeft: () => boolean): Promise<void> {
+  async lookAfter(post: Post, goOn: GoOn, hasLeft: () => boolean): Promise<void> {
     const found = await this.findSoon(post);
-    goOn(found);
-    if (found) return;
+    if (found && found !== 'unknown') return goOn(found);
+    goOn(undefined, found === 'unknown');
     this.follow(post, (order) => {
       if (hasLeft()) return this.leadOn(order);
       this.dialogService.closeAll();
@@ -121,8 +123,10 @@ export class LostOrders {
         order.type === 'ecredit' ? 'ewallet.ewallet-top-up-status-page.top-uo' : 'payment.status.payment';
       return void dialogService.showAlert('', text(`crm.${kind}-success`));
     }
-    const { cartId } = orderManager.order ?? orderContext.previousOrder ?? {};
-    if (cartId && cartId === post.cart && SHOWS_CART.test(location.pathname)) {
+    const cart = orderManager.order ?? orderContext.previousOrder;
+    // Who has added dishes since is about to order those.
+    const isItsCart = !!cart?.cartId && cart.cartId === post.cart && isCovered(cart, post.units);
+    if (isItsCart && SHOWS_CART.test(location.pathname)) {
       // What was said of a failure, too.
       dialogService.closeAll();
       // The step back leads to the menu, and never to a checkout without a cart.
@@ -143,11 +147,14 @@ export class LostOrders {
   }
 
   /** A phone that was locked wakes up a moment before its network does. */
-  private async findSoon(post: Post): Promise<PlacedOrder | undefined> {
+  private async findSoon(post: Post): Promise<PlacedOrder | 'unknown' | undefined> {
     if (!navigator.onLine) await firstValueFrom(merge(fromEvent(window, 'online'), timer(SOON)));
-    const tooLate = timer(SOON).pipe(map(() => undefined));
-    const order = await firstValueFrom(race(this.find(post), tooLate)).catch(() => undefined);
-    return order && isSettled(post, order) ? order : undefined;
+    const tooLate = timer(SOON).pipe(map(() => 'unknown' as const));
+    const order = await firstValueFrom(race(this.find(post), tooLate)).catch((error: unknown) =>
+      // A backend without a list of orders never tells.
+      isRefusal(error) ? undefined : 'unknown',
+    );
+    return !order || order === 'unknown' || isSettled(post, order) ? order : undefined;
   }
 
   private ask(post: Post, pause: number): Observable<PlacedOrder | undefined> {
@@ -185,8 +192,9 @@ export class LostOrders {
     return this.openPosts.isOwn(post) && !this.isOlderThan(DAY, post);
   }
 
-  /** Sent once more, it has an answer of its own to come. */
+  /** Sent once more, it has an answer of its own to come. And the tab that the guest looks at shall be the one that tells. */
   private isBusy({ uuid, sent, place }: Post): boolean {
+    if (document.hidden) return true;
     const { isPaying, isCartSetAside } = this.orderContext;
     const hasWork = isPaying || isCartSetAside || HAS_WORK.test(this.router.url);
     // A sale may be made in a page above another, and leads nobody away.

@@ -53,6 +53,19 @@ it('counts quick taps on one button and on its neighbour, whatever the page does
   expect([plus, minus].map(({ clicked }) => clicked.mock.calls.length)).toEqual([2, 1]);
 });
 
+it('counts quick taps along a row of tabs that scrolls on with each', async () => {
+  const [first, next] = [add('button'), add('button')];
+  const row = document.body.appendChild(document.createElement('div'));
+  row.role = 'tablist';
+  row.append(first.element, next.element);
+  view = { at: first.element };
+  tap(first.element);
+  view = { at: next.element };
+  await wait(300);
+  tap(next.element);
+  expect(next.clicked).toHaveBeenCalledTimes(1);
+});
+
 it('keeps a message that nobody can have read, wherever the tap beside it falls', async () => {
   const { element, clicked } = add('dialog');
   view = { at: element };

@@ -104,8 +104,9 @@ export class StrayTaps {
   }
 }
 
+/** A row of tabs is one thing: it scrolls on with each tap, and brings the next one under the finger. */
 function thingOf(element: Element): Element {
-  return element.closest('a, button, label') ?? element;
+  return element.closest('[role=tablist]') ?? element.closest('a, button, label') ?? element;
 }
 
 /** On the clock of the events. */

@@ -32,7 +32,11 @@ export abstract class MembershipPaymentPage extends BaseCrmPage {
       this.followCharge(charge);
     },
     failed: (error, goOn) => this.salePost.lookAfter(error, goOn),
-    refused: ({ httpStatus }) => this.salePost.asksForLogin() || this.tellFailure(httpStatus),
+    refused: (refusal) => {
+      if (this.salePost.asksForLogin()) return;
+      if (refusal.isUnknown) this.posting.tellRefusal(refusal);
+      else this.tellFailure(refusal.httpStatus);
+    },
   });
   private readonly lateCode = inject(LateCode);
   private readonly zone = inject(NgZone);

@@ -10,6 +10,7 @@ import { endPost, findPost, isOpen, keepCartAfter, numberPost } from '../../core
 import { OpenPosts } from '../../engine/order/open-posts';
 import type { PlacedOrder } from '../../model/order/placed-order';
 import { LostOrders } from '../../ordering/lost-orders';
+import type { GoOn } from '../../payment/framework/base/charge-posting';
 
 /** What a sale to a member has to know of its posts, so that nobody pays twice. Made within the page's injection context. */
 export class SalePost {
@@ -60,7 +61,7 @@ export class SalePost {
   }
 
   /** Without an answer the money may have moved, and the member must see that before they buy again. */
-  lookAfter(error: { status?: number }, goOn: (order?: PlacedOrder) => void): void {
+  lookAfter(error: { status?: number }, goOn: GoOn): void {
     this.isLost = !error.status || error.status >= 500;
     const post = this.post && findPost(this.post);
     const seen = () =>

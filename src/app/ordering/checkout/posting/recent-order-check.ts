@@ -13,6 +13,7 @@ import { type Post, findPost } from '../../../core/storage/posts';
 import { OpenPosts } from '../../../engine/order/open-posts';
 import type { Order } from '../../../model/order/order';
 import type { PlacedOrder } from '../../../model/order/placed-order';
+import type { GoOn } from '../../../payment/framework/base/charge-posting';
 import { LostOrders, isTaken } from '../../lost-orders';
 import { CheckoutState } from '../state/checkout-state';
 
@@ -97,7 +98,7 @@ export class RecentOrderCheck {
     return !!this.settingManager.get('isCheckRecentPlacedOrder', false) && lastPost > this.since();
   }
 
-  lookAfter(error: unknown, goOn: (order?: PlacedOrder) => void): void {
+  lookAfter(error: unknown, goOn: GoOn): void {
     const { state } = this;
     const { overrideMode, repaymentMode, orderManager } = state;
     const uuid = orderManager.order?.uuid;
