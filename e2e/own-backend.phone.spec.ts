@@ -259,7 +259,7 @@ test.describe('the example shop', () => {
     grandTotal: 6.5,
     charge: { id: 'cash' },
   };
-  const anna = { username: 'Anna', phone: '81234567', email: 'anna@example.com' };
+  const anna = { username: 'Anna', phone: '81234567', email: 'anna@example.com', note: 'Gate code 4711' };
   const atTable = (spot?: string) => ({
     ...takeaway,
     ...anna,
@@ -315,7 +315,7 @@ test.describe('the example shop', () => {
     const link = await ask(`menu/order/${id}.json`, undefined, {});
     for (const answer of [friends, link]) {
       expect(JSON.stringify(answer)).toContain('Rye loaf');
-      expect(JSON.stringify(answer)).not.toMatch(/Anna|81234567|anna@|ours/);
+      expect(JSON.stringify(answer)).not.toMatch(/Anna|81234567|anna@|4711|ours|usablePoints/);
     }
   });
 
@@ -342,6 +342,32 @@ test.describe('the example shop', () => {
     expect(await ask('menu/checkout.json?spot=A3', { ...bill, ...keys('round-1') })).toMatchObject(refused);
   });
 
+  test("settles only what was on a table's bill when its payment began", async ({ request }) => {
+    const { ask } = await comeIn(request, { spot: 'A4' });
+    const order = (uuid: string, quantity: number, grandTotal: number) =>
+      ask('menu/order.json', {
+        ...{ ...atTable('A4'), uuid, deviceId: 'payer', grandTotal },
+        orderitems: [{ ...loaf, quantity }],
+      });
+    const pay = (grandTotal: number) => {
+      const charge = { id: 'card', returnUrl: 'https://app.example/', cancelUrl: 'https://app.example/' };
+      return ask('menu/checkout.json?spot=A4', { uuid: 'bill-4', deviceId: 'payer', grandTotal, charge });
+    };
+    const owed = async () =>
+      ((await ask('menu/checkout.json?spot=A4&calculate=true', {})).data as { grandTotal: number })
+        .grandTotal;
+    await order('two', 2, 14.3);
+    const { charge } = (await pay(14.3)) as unknown as { charge: { paymentUrl: string } };
+    // What the kitchen has can't be made smaller, nor larger while somebody pays for it.
+    await order('two', 1, 7.15);
+    await order('two', 9, 64.35);
+    expect(await owed()).toBe(14.3);
+    await order('nine', 9, 64.35);
+    expect(await pay(1)).toMatchObject({ errorCode: 'NEW_PRICE' });
+    await request.post(shop + charge.paymentUrl, { form: { choice: 'Pay' }, maxRedirects: 0 });
+    expect(await owed()).toBe(64.35);
+  });
+
   test('refuses points that are no number, and a table that is not there', async ({ request }) => {
     const { ask } = await comeIn(request, { deviceId: 'c' });
     const cases: [object, string][] = [
@@ -364,6 +390,33 @@ test.describe('the example shop', () => {
     for (let guess = 0; guess < 10; guess++) expect(await logIn('guess', '192.0.2.1')).toBe(401);
     expect(await logIn('Bakery123', '192.0.2.1')).toBe(429);
     expect(await logIn('Bakery123', '192.0.2.2')).toBe(200);
+  });
+
+  test('sends only so many codes to one mailbox, however it is written', async ({ request }) => {
+    const { ask } = await comeIn(request, {});
+    const send = async (email: string) => (await ask('menu/member.json', { email })).status;
+    for (let sent = 0; sent < 5; sent++) expect(await send('cara@example.com')).toBe(200);
+    expect(await send(' Cara@Example.com')).toBe(429);
+    expect(await send('cara@example.com,dan@example.com')).toBe(400);
+  });
+
+  test("ends a member's session after two unused hours, and keeps a guest's who is still at the checkout", async ({
+    request,
+  }) => {
+    const clock = `const { now } = Date; process.on('SIGUSR2', () => (Date.now = () => now() + 7_300_000));`;
+    shop = await start(
+      ['--import', `data:text/javascript,${encodeURIComponent(clock)}`, 'examples/shop.mjs'],
+      {},
+    );
+    const { ask, sid } = await comeIn(request, { deviceId: 'late' });
+    const member = await ask('store/login.json', { username: 'anna@example.com', password: 'Bakery123' });
+    const read = async (session: string) =>
+      (await ask('crm/member.json', undefined, { sid: session })).status;
+    const { sessionId } = member.data as { sessionId: string };
+    expect([await read(sid), await read(sessionId)]).toEqual([200, 200]);
+    started.at(-1)!.kill('SIGUSR2');
+    await expect.poll(() => read(sessionId)).toBe(401);
+    expect(await read(sid)).toBe(200);
   });
 });
 

@@ -157,7 +157,8 @@ export function calculate({ storeId, type, orderitems }) {
 }
 
 const CONTACT = ['username', 'countryCode', 'phone', 'email', 'note'];
-const PERSONAL = ['username', 'countryCode', 'phone', 'email', 'address', 'uuid', 'session'];
+const BALANCE = ['usablePoints', 'maxUsablePoints', 'afterEcredit'];
+const PERSONAL = [...CONTACT, ...BALANCE, 'address', 'uuid', 'session'];
 
 /** Guests pass the link of an order on: others see what was ordered, but not by whom, and get no key to it. */
 export const withoutPerson = (order) =>

@@ -207,10 +207,10 @@ export function tableBill(party: Party): { order?: Json; payable: boolean } {
   return { order, payable: true };
 }
 
-/** Who the order is for, and the keys to it. Whoever posts its `uuid` may change it. */
+/** Who the order is for, what they tell the store or rider and have left, and the keys to it. Whoever posts its `uuid` may change it. */
 const PERSONAL = [
-  ...['member', 'username', 'firstName', 'lastName', 'countryCode', 'phone', 'email', 'address'],
-  ...['session', 'deviceId', 'uuid', 'postedAs'],
+  ...['member', 'username', 'firstName', 'lastName', 'countryCode', 'phone', 'email', 'address', 'note'],
+  ...['session', 'deviceId', 'uuid', 'postedAs', 'afterEcredit', 'usablePoints', 'maxUsablePoints'],
 ];
 
 function withoutPerson({ subs, ...order }: Json): Json {
