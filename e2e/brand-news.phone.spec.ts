@@ -38,7 +38,7 @@ test('points, rewards and stamps fill in after a sign-in from the band, and are 
   await page.keyboard.press('Enter');
 
   await expect(page).toHaveURL(HOME);
-  await expect(home(page)).toContainText(/Good \w+ , Mei Lin Tan/);
+  await expect(home(page)).toContainText(/Good \w+, Mei Lin Tan/);
   await expect(home(page)).toContainText(/480\s*See rewards/);
   await expect(home(page)).toContainText(/Rewards available\s*2/);
   await expect(home(page)).toContainText(/Stamps\s*7\/10/);

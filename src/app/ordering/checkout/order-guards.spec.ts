@@ -60,18 +60,20 @@ describe('PendingOrderGuard', () => {
   });
 
   const unpaid = { id: 9, status: 'paying' };
-  it.each<[string, object, object | null, boolean]>([
+  it.each<[string, object, object | null | undefined, boolean]>([
     ['the code of an order that is not paid yet', { isShowPaynowQrcode: true }, unpaid, true],
     ['its page once it is paid', { isShowPaynowQrcode: true }, { ...unpaid, paid: true }, false],
     ['its page when the line is down', { isShowPaynowQrcode: true }, null, false],
-    ['its page where the code needs more than is kept', { isShowPaymeQrcode: true }, unpaid, false],
+    ['its page where the code needs more than is kept', { isShowPaymeQrcode: true }, undefined, false],
   ])('shows %s when the tab was dropped meanwhile', async (_, code, order, opens) => {
     const { http } = startCore({ groupId: 1 });
     history.replaceState({ ...code, orderId: 9 }, '');
     const outcome = open();
-    const request = http.expectOne(({ url }) => url.endsWith('/order/9.json'));
-    if (order) request.flush({ data: order });
-    else request.error(new ProgressEvent('error'));
+    if (order !== undefined) {
+      const request = await vi.waitFor(() => http.expectOne(({ url }) => url.endsWith('/order/9.json')));
+      if (order) request.flush({ data: order });
+      else request.error(new ProgressEvent('error'));
+    }
     expect(String(await outcome)).toBe(opens ? 'true' : '/order/store/101/order/9');
   });
 });

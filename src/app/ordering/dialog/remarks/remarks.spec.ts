@@ -16,7 +16,7 @@ it('a message opens with its earlier lines, and keeps those that are not blank a
   const lines = all<HTMLInputElement>('input');
   const [confirm] = all<HTMLButtonElement>('[type=submit]');
   expect(lines.map(({ value }) => value)).toEqual(['Happy', 'old', '', '']);
-  for (const clear of all('[aria-label=Clear]')) click(clear);
+  for (const clear of all('[aria-label="crm.login.clear"]')) click(clear);
   expect(confirm.disabled).toBe(true);
 
   ['Dear', '', '  ', ' Ann '].forEach((text, index) => type(lines[index], text));
