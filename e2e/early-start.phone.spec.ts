@@ -51,6 +51,33 @@ for (const { at, address, others = [], shows = 'app-item-card' } of starts)
     expect(repeated(paths)).toEqual([]);
   });
 
+const stepped = [
+  { name: "a member's home", address: '/crm/brand/10/home', shows: 'app-member-card' },
+  { name: 'the order history', address: '/order/brand/10/order-history', shows: 'h1' },
+];
+for (const { name, address, shows } of stepped)
+  test(`the code of ${name} is asked for at once, and the spinner turns until it is there`, async ({
+    page,
+  }) => {
+    let release!: () => void;
+    const released = new Promise<void>((done) => (release = done));
+    let isRunning = false;
+    page.on('requestfinished', (request) => (isRunning ||= request.url().includes('/main-')));
+    await page.route('**/chunk-*.js', async (route) => {
+      if (isRunning) await released;
+      await route.continue();
+    });
+    await page.goto(signedIn(address), { waitUntil: 'commit' });
+    const named = page.locator('link[rel=modulepreload]');
+    await expect.poll(() => named.count()).toBeGreaterThan(20);
+    // From now on the app knows its brand, and has no page yet.
+    await expect(page.locator('.app-page')).toBeAttached();
+    await expect(page.locator('.start-spinner')).toBeVisible();
+    release();
+    await expect(page.locator(shows).first()).toBeVisible();
+    await expect(page.locator('.start-spinner')).toHaveCount(0);
+  });
+
 test('on a slow line the pictures of the first dishes are on their way before their cards', async ({
   page,
 }) => {

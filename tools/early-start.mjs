@@ -13,10 +13,11 @@ const CORE = join(import.meta.dirname, '../src/app/core');
  * @param {string} folder of the built pages
  * @param {Record<string, string[]>} scripts by the beginning of the addresses whose first page needs them
  * @param {string[]} others what all other pages need
+ * @param {import('../src/app/core/start/early-start').PageTable} table
  * @param {string} [editionName]
  * @returns {Promise<string>} the name of the script
  */
-export async function buildEarlyStart(folder, scripts, others, editionName) {
+export async function buildEarlyStart(folder, scripts, others, table, editionName) {
   const font = readdirSync(join(folder, 'media')).find((name) => name.startsWith('own-icons-'));
   if (!font) throw new Error('The build has no icon font');
   const files = {
@@ -24,6 +25,7 @@ export async function buildEarlyStart(folder, scripts, others, editionName) {
       Object.entries(scripts).map(([path, names]) => [path, [...names, `media/${font}`]]),
     ),
     others,
+    table: writeHashed(folder, 'page-files.json', JSON.stringify(table)),
     languages: readdirSync(join(folder, 'assets/i18n')).map((name) => name.replace('.json', '')),
   };
   const { brandId, hosts } = await readEdition(editionName);
@@ -53,8 +55,12 @@ export async function buildEarlyStart(folder, scripts, others, editionName) {
   });
   const [{ code }] = (await bundle.generate({ format: 'iife', minify: true })).output;
   await bundle.close();
-  const hash = createHash('sha256').update(code).digest('hex').slice(0, 8).toUpperCase();
-  const name = HOOKS.replace('.js', `-${hash}.js`);
-  writeFileSync(join(folder, name), code);
-  return name;
+  return writeHashed(folder, HOOKS, code);
+}
+
+function writeHashed(folder, name, text) {
+  const hash = createHash('sha256').update(text).digest('hex').slice(0, 8).toUpperCase();
+  const hashed = name.replace('.', `-${hash}.`);
+  writeFileSync(join(folder, hashed), text);
+  return hashed;
 }

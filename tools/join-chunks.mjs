@@ -17,6 +17,24 @@ const HOME = ['home/home.module.ts'];
 const MENU_ACTIONS = ['menu-actions.ts', 'byod.module.ts'];
 /** What is fetched ahead of the taps that lead to an order. */
 const NEXT_STEPS = ['dialog.module.ts', 'mobile-cart-page.component.ts', 'checkout-page.component.ts'];
+/** The modules that all pages of the standard app come through. */
+const APP = ['app/app.module.ts', 'standard-app.module.ts'];
+const MEMBERS = [...APP, 'app/crm.module.ts', 'crm-standard.module.ts'];
+/**
+ * Pages whose code comes in steps, each of which names the next, with the steps of each: the first script asks for all of them at once. A
+ * pattern is held against the whole address, which also names the modal above a page.
+ */
+const PAGES = {
+  '/crm/brand/\\d+/home': [...MEMBERS, 'crm-home.module.ts'],
+  '/crm/brand/\\d+/reward': [...MEMBERS, 'reward.module.ts', 'reward-page.component.ts'],
+  '/app/home/': [...APP, 'brand-app-root.component.ts', 'standard-home-page.component.ts'],
+  '/app/rewards/': [...APP, 'brand-app-root.component.ts', 'reward.module.ts', 'reward-page.component.ts'],
+  '/order-history': ['tracking/history/order-history-page.component.ts'],
+  '/order/\\d+': ['order-detail-page.component.ts'],
+  ':auth/login/': ['auth.module.ts', 'login/login.module.ts', 'kolvex.module.ts'],
+  ':order/dialog/': ['dialog.module.ts'],
+  ':directory/': [...APP, 'directory/directory.module.ts', 'mode-store-selector-page.component.ts'],
+};
 /** Has Chromium compile a file in the background while it arrives, instead of each function at its first call. */
 const COMPILE_AHEAD = '//# allFunctionsCalledOnLoad\n';
 
@@ -127,7 +145,16 @@ export async function joinChunks(folder, editionName) {
     ...firstChunks.map(({ fileName }) => finalName(fileName)),
     ...polyfills,
   ]);
-  const hooks = await buildEarlyStart(pages, firstPages, [finalName(frame.fileName), styles], editionName);
+  const table = listPages(PAGES, (source) => {
+    const name = fileOf(source);
+    if (!name) throw new Error(`The build has no file for ${source}`);
+    const steps = chunks.filter(({ moduleIds }) => moduleIds.includes(name));
+    return [...withImports(steps, chunks)]
+      .filter((chunk) => chunk !== entry && !helpers.includes(chunk))
+      .map(({ fileName }) => finalName(fileName));
+  });
+  const others = [finalName(frame.fileName), styles];
+  const hooks = await buildEarlyStart(pages, firstPages, others, table, editionName);
   const preloads = helpers.map(({ fileName }) => `<link rel="modulepreload" href="${finalName(fileName)}">`);
   const index = join(pages, 'index.html');
   const html = readFileSync(index, 'utf8')
@@ -171,6 +198,25 @@ function loadedWith(names, files, found = new Set()) {
     );
   }
   return found;
+}
+
+/** These chunks and all that they import at once. */
+function withImports(chunks, all, found = new Set()) {
+  for (const chunk of chunks) {
+    if (found.has(chunk)) continue;
+    found.add(chunk);
+    const imported = all.filter(({ fileName }) => chunk.imports.includes(fileName));
+    withImports(imported, all, found);
+  }
+  return found;
+}
+
+/** @returns {import('../src/app/core/start/early-start').PageTable} */
+function listPages(pages, filesOf) {
+  const files = [];
+  const placeOf = (name) => (files.includes(name) ? files.indexOf(name) : files.push(name) - 1);
+  const places = (steps) => [...new Set(steps.flatMap(filesOf))].map(placeOf);
+  return { files, pages: Object.entries(pages).map(([pattern, steps]) => [pattern, places(steps)]) };
 }
 
 function finalName(name) {

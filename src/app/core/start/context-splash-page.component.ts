@@ -39,6 +39,8 @@ export class ContextSplashPageComponent {
   readonly info = signal<{ brandId?: number }>({});
   readonly appInfo = signal<AppInfo | undefined>(undefined);
   readonly production = !isDevMode();
+  /** The code of the first page takes longer than the context. Menus and homes have theirs by now, and shall have the processor too. */
+  readonly isSlow = this.production && !/^\/home\/|\/mode\//.test(location.pathname);
   readonly currentUrl = location.href;
   disalbeNewApp = false;
   newLink?: string;

@@ -4,6 +4,7 @@ import { randomUuid } from '../../model/random-uuid';
 import { edition } from '../config/edition';
 import type { SystemConfig } from '../context/system-config.service';
 import { addressLanguage, isOffered } from '../events/start-language';
+import { loadOnce } from '../platform/load-once';
 import { inMiniProgram, inShell } from '../platform/shell';
 import { hasAddressKeys } from '../storage/address-keys';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
@@ -17,12 +18,27 @@ export interface BuiltFiles {
   pages: Record<string, string[]>;
   /** What all other pages need. */
   others: string[];
+  /** Names the code of the pages that come in steps. */
+  table: string;
   /** Those that have a file of texts. */
   languages: string[];
 }
 
+/** Places in `files`, by a pattern of the address. */
+export interface PageTable {
+  files: string[];
+  pages: [pattern: string, places: number[]][];
+}
+
+declare global {
+  interface Window {
+    /** Asks at once for all the code of a page or modal, also of one that a tap opens later. */
+    namePage?: (url: string, priority?: 'low') => void;
+  }
+}
+
 /** Asks for what the app will ask for first. The backend goes ahead of the files: a browser has only six connections. */
-export function startEarly({ pages, others, languages }: BuiltFiles): void {
+export function startEarly({ pages, others, languages, table }: BuiltFiles): void {
   const language = startLanguage();
   // These name their app and channel in ways that only the running app knows.
   if (!inShell() && !inMiniProgram() && !lacksPageContext()) void askBackend(language);
@@ -30,8 +46,15 @@ export function startEarly({ pages, others, languages }: BuiltFiles): void {
     if (code === 'en' || code === language) void offerRequest(`./assets/i18n/${code}.json`)();
   // The bare address leads to a home page.
   const address = location.pathname === '/' ? '/home/' : location.pathname;
-  const page = Object.keys(pages).find((path) => address.startsWith(path));
-  (page ? pages[page] : others).forEach(preload);
+  const name = (window.namePage = pageNames(table));
+  // Menus and homes have files of their own.
+  if (/^\/home\/|\/mode\//.test(address)) {
+    const page = Object.keys(pages).find((path) => address.startsWith(path));
+    if (page) return pages[page].forEach((file) => preload(file));
+  }
+  others.forEach((file) => preload(file));
+  // Many small files, which fill the line's pauses. They give way to what the app itself asks for.
+  name(address, 'low');
 }
 
 async function askBackend(language: string | null): Promise<void> {
@@ -79,11 +102,29 @@ function startLanguage(): string | null {
   return addressLanguage() ?? (stored && isOffered(stored, context) ? stored : (context.language ?? stored));
 }
 
-function preload(href: string): void {
+/**
+ * The code of most pages comes in up to ten steps, each of which names the next only when it is there. The table, which a guest of a menu
+ * or a home doesn't wait for, has them all.
+ */
+function pageNames(table: string): NonNullable<typeof window.namePage> {
+  const load = loadOnce(async () => (await fetch(table)).json() as Promise<PageTable>);
+  return (url, priority) =>
+    void load().then(
+      ({ files, pages }) => {
+        for (const [pattern, places] of pages)
+          if (new RegExp(pattern).test(url))
+            places.splice(0).forEach((place) => preload(files[place], priority));
+      },
+      // The pages ask for their code themselves.
+      () => undefined,
+    );
+}
+
+function preload(href: string, fetchPriority = 'auto'): void {
   const kind = href.endsWith('.js')
     ? { rel: 'modulepreload' }
     : href.endsWith('.css')
       ? { rel: 'preload', as: 'style' }
       : { rel: 'preload', as: 'font', crossOrigin: '' };
-  document.head.append(Object.assign(document.createElement('link'), kind, { href }));
+  document.head.append(Object.assign(document.createElement('link'), kind, { href, fetchPriority }));
 }

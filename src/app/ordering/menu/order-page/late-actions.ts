@@ -46,11 +46,14 @@ export class LateActions {
   }
 
   private async makeActions(): Promise<void> {
-    const [{ MenuActions }] = await Promise.all([
+    const code = Promise.all([
       import('./menu-actions'),
       // Registers the services of the feature, and gives links its dialogs.
       this.lazyLoadService.lazyLoad('byod'),
     ]);
+    // The first tap on a dish shall not wait for its dialog. After a failure that tap asks again.
+    import('../../dialog/dialog.module').catch(() => undefined);
+    const [{ MenuActions }] = await code;
     // What they ask would call back a guest who is leaving.
     await navigationEnd(this.router);
     if (this.destroyRef.destroyed) return;
@@ -63,7 +66,5 @@ export class LateActions {
         // It may be for the guest, such as points that don't suffice. The others still count.
         this.injector.get(ErrorHandler).handleError(error);
       }
-    // The first tap on a dish shall not wait for its dialog. After a failure that tap asks again.
-    import('../../dialog/dialog.module').catch(() => undefined);
   }
 }

@@ -27,6 +27,7 @@ import { OrderContextManager } from '../../../engine/store-entry/order-context-m
 import type { Order } from '../../../model/order/order';
 import { NavBarService } from '../../../ui/services/nav-bar.service';
 import { clearInvalidCartDialog } from '../../../engine/flow/clear-invalid-cart-dialog';
+import { OrderTimerService } from '../../checkout/order-timer.service';
 import { EntryArticles } from './entry-articles';
 import { fetchPagesAhead } from './pages-ahead';
 import { LockedItems } from '../../../engine/flow/locked-items';
@@ -49,6 +50,7 @@ export class MenuActions {
   readonly articles = new EntryArticles();
   readonly table = new TableSteps(this.articles);
   readonly lockedItems = new LockedItems(this.dialogService);
+  readonly orderTimer = inject(OrderTimerService);
 
   private readonly state = inject(MenuState);
   private readonly context = inject(AppContext);

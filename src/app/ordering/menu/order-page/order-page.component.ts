@@ -30,7 +30,6 @@ import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { NavBarService } from '../../../ui/services/nav-bar.service';
 import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
 import { FooterDirectoryComponent } from '../../../ui/widgets/footer/footer-directory.component';
-import { OrderTimerService } from '../../checkout/order-timer.service';
 import { CartComponent } from '../../cart/cart.component';
 import { ItemGridComponent, type LockedTap } from '../item-grid/item-grid.component';
 import { CategoryGridSelectComponent } from '../selectors/category-grid-select.component';
@@ -103,7 +102,6 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
   protected readonly state = inject(MenuState);
   private readonly actions = new LateActions();
   private readonly visit = new StoreVisit(this.actions);
-  private readonly orderTimer = inject(OrderTimerService);
   private readonly favoriteItemService = inject(FavoriteItemService);
   private readonly deepLinkService = inject(DeepLinkService);
   private readonly destroyRef = inject(DestroyRef);
@@ -173,7 +171,7 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
       this.orderContextManager.recalculateAavailableCategories();
       this.orderContext.refreshMenu = false;
     }
-    this.orderTimer.startTimer();
+    this.actions.later(({ orderTimer }) => orderTimer.startTimer());
     this.orderContext.stay();
     if (this.visit.followService()) return;
     this.runProcessPendingActions();
@@ -371,12 +369,14 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
     this.follow(wakeUps, () => {
       if (this.isInView()) this.visit.followBill();
     });
-    this.follow(this.orderTimer.renewed, () => {
-      if (!this.isInView()) return;
-      // The store may have opened while the phone slept, or its menu can be reached again.
-      if (this.state.noService && !this.state.loadingMenu) this.reloadClicked();
-      else this.visit.followService();
-    });
+    this.actions.later(({ orderTimer }) =>
+      this.follow(orderTimer.renewed, () => {
+        if (!this.isInView()) return;
+        // The store may have opened while the phone slept, or its menu can be reached again.
+        if (this.state.noService && !this.state.loadingMenu) this.reloadClicked();
+        else this.visit.followService();
+      }),
+    );
     // The value from before the page was opened has had its effect.
     this.follow(orderContext.listen('modeChanged').pipe(skip(1)), (changed) => {
       if (changed) this.reloadClicked();

@@ -29,7 +29,6 @@ import type { OrderSession } from '../../../model/store/order-session';
 import type { Store } from '../../../model/store/store';
 import { NavBarService } from '../../../ui/services/nav-bar.service';
 import { ThemeColorService } from '../../../ui/theme/theme-color.service';
-import { OrderTimerService } from '../../checkout/order-timer.service';
 import { EarlierChoice } from './earlier-choice';
 import { InRoomDining } from './in-room-dining';
 import type { LateActions } from './late-actions';
@@ -52,7 +51,6 @@ export class StoreVisit {
   private readonly orderManager = inject(OrderManager);
   private readonly directoryContext = inject(DirectoryContext);
   private readonly orderEntry = inject(OrderEntry);
-  private readonly orderTimer = inject(OrderTimerService);
   private readonly inventoryService = inject(InventoryService);
   private readonly favoriteItemService = inject(FavoriteItemService);
   private readonly deepLinkService = inject(DeepLinkService);
@@ -263,7 +261,7 @@ export class StoreVisit {
     if (orderContext.isPreKiosk()) state.mode = orderContext.mode;
     if (replacesPickup || this.orderEntry.lacksKioskMode())
       this.actions.act(({ orderFlowManager }) => orderFlowManager.showModeSelector({}, false));
-    this.orderTimer.startTimer();
+    this.actions.later(({ orderTimer }) => orderTimer.startTimer());
     this.inventoryService.listen(store, store.menu);
 
     const tableCode = this.orderContextManager.findTableEnd(

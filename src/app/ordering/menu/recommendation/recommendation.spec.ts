@@ -119,9 +119,9 @@ describe('IsItemVisibleDirective', () => {
     const { store, orderContext } = enterStore(items);
     orderContext.availableCategories = store.menu!.categories;
     const seen: string[] = [];
-    vi.spyOn(TestBed.inject(AnalyticsService), 'trackViewItem').mockImplementation(
-      (item, category, group) => void seen.push(`${category?.name} ${group?.name} ${item.name}`),
-    );
+    const trackViewItem: AnalyticsService['trackViewItem'] = (item, category, group) =>
+      void seen.push(`${category?.name} ${group?.name} ${item.name}`);
+    Object.assign(TestBed.inject(AnalyticsService), { trackViewItem });
 
     const target = TestBed.createComponent(Card).nativeElement.firstChild;
     const show = (intersectionRatio: number) => notify([{ target, intersectionRatio }]);
