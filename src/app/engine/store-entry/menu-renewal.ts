@@ -21,6 +21,8 @@ export class MenuRenewal {
   private readonly inventoryService = inject(InventoryService);
   private readonly menus = new StoreMenuLoader();
   private readonly sessions = new OrderSessionLoader();
+  /** Stores whose last menu had no dishes. */
+  private readonly emptied = new Set<number>();
 
   /** The cart follows, unless the guest has entered another menu meanwhile. The other stalls of a food court's order come along. */
   run(): Observable<void> {
@@ -62,14 +64,26 @@ export class MenuRenewal {
       orderContext.store !== orderManager.store
     )
       return;
-    orderContextManager.setMenuData(url, store);
-    this.appContext.store = store;
-    orderContext.pos = store.pos;
-    orderManager.store = store;
-    for (const each of [store, ...stalls]) if (each) orderManager.setStoreMenu(each);
-    this.directoryContext.publishDefaultSharedData(store, orderContext.mode, orderContext.spot);
-    orderContextManager.setPassMarkers();
+    for (const stall of stalls) if (stall && this.isCredible(stall)) orderManager.setStoreMenu(stall);
+    if (this.isCredible(store)) {
+      orderContextManager.setMenuData(url, store);
+      this.appContext.store = store;
+      orderContext.pos = store.pos;
+      orderManager.store = store;
+      orderManager.setStoreMenu(store);
+      this.directoryContext.publishDefaultSharedData(store, orderContext.mode, orderContext.spot);
+      orderContextManager.setPassMarkers();
+    }
     orderContextManager.refreshPriceRule(true);
+  }
+
+  /** A menu without dishes is more likely a fault, which would cost the guest the cart. The next answer counts. */
+  private isCredible({ id, closed, menu }: Store): boolean {
+    const hasDishes = !!menu?.groups?.some(({ items }) => items?.length);
+    const wasEmpty = this.emptied.has(id);
+    if (hasDishes) this.emptied.delete(id);
+    else this.emptied.add(id);
+    return hasDishes || !!closed || (wasEmpty && !!menu);
   }
 }
 

@@ -212,6 +212,27 @@ describe('OrderContextManager', () => {
     expect(totalAt(5)).toBe(4);
   });
 
+  it('leaves out a menu without dishes, unless the next one has none either', () => {
+    enter({});
+    const orderManager = TestBed.inject(OrderManager);
+    orderManager.createOrder(orderContext.store!, 'takeaway');
+    const groupsAfter = (answer: object) => {
+      TestBed.inject(MenuRenewal).run().subscribe();
+      const requests = http.match(({ url }) => url.includes('/menu/store/'));
+      for (const request of requests) request.flush({ data: { ...storeData, ...answer } });
+      return orderContext.menu?.groups.length;
+    };
+    const { length } = orderContext.menu!.groups;
+    const empty = { ...storeData.menu, groups: [] };
+    expect([{ menu: empty }, {}, { menu: empty }, { menu: empty }].map(groupsAfter)).toEqual([
+      length,
+      length,
+      length,
+      0,
+    ]);
+    expect(groupsAfter({ menu: undefined })).toBe(0);
+  });
+
   it('takes it back from what was chosen at another stall of the food court, too', () => {
     enter({ member, membership, sessionId: 's1' });
     let other = orderContext.store!;

@@ -173,8 +173,6 @@ export class CheckoutPageComponent extends BaseOrderPage implements OnInit, OnDe
 
   private pricesRenewed(): void {
     const { state } = this;
-    // The cart asks, and the guest has just heard of it.
-    if (!state.overrideMode && this.orderManager.findOpenLine()) return this.back();
     // The menu may have lost the only dish.
     state.haveOrder &&= state.overrideMode || this.start.hasSomethingToCheckOut();
     // So may the store have lost a way to pay.

@@ -4,6 +4,8 @@ import { Subject, filter, firstValueFrom } from 'rxjs';
 import { SettingManager } from '../../core/config/setting-manager';
 import { OrderContext } from '../../core/context/order-context';
 import { wakeUps } from '../../core/platform/wake-ups';
+import { RoutingService } from '../../core/routing/routing.service';
+import { OrderManager } from '../../engine/order/order-manager';
 import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
 import { MenuPageWay } from '../menu/guards/menu-page-way';
 
@@ -31,6 +33,8 @@ export class OrderTimerService {
   private readonly router = inject(Router);
   private readonly orderContext = inject(OrderContext);
   private readonly orderContextManager = inject(OrderContextManager);
+  private readonly orderManager = inject(OrderManager);
+  private readonly routingService = inject(RoutingService);
   private readonly settingManager = inject(SettingManager);
   private readonly menuPage = inject(MenuPageWay);
   private readonly injector = inject(Injector);
@@ -74,7 +78,7 @@ export class OrderTimerService {
 
   /**
    * Menu, stock, and whether orders are taken, as they are now; the cart follows. Out of reach, all stays as it is: the backend has the
-   * last word. False when the guest can't go on: the menu, to which they are led, says why.
+   * last word. False when the guest can't go on: the page to which they are led says why.
    */
   renew(): Promise<boolean> {
     return (this.renewal ??= this.bringUpToDate().finally(() => (this.renewal = undefined)));
@@ -93,7 +97,7 @@ export class OrderTimerService {
       console.warn('The menu could not be renewed', error);
     }
     this.startTimer();
-    if (this.leavesClosedStore()) return false;
+    if (this.leadsBack()) return false;
     this.renewed.next();
     return true;
   }
@@ -101,15 +105,21 @@ export class OrderTimerService {
   private keepUp(isTime: (url: string) => boolean): void {
     if (this.orderContext.isPaying || !isTime(this.router.url)) return;
     if (this.isOutdated) void this.renew();
-    else if (!this.leavesClosedStore() && this.followClock()) this.renewed.next();
+    else if (!this.leadsBack() && this.followClock()) this.renewed.next();
   }
 
-  /** The bag stays as it is: the store may open again, or another take it over. */
-  private leavesClosedStore(): boolean {
-    const { orderContext, orderContextManager } = this;
-    const leaves =
-      goesOn(this.router.url) && !orderContext.isCartSetAside && !!orderContextManager.findClosure();
-    if (leaves) this.menuPage.open(orderContext.place);
-    return leaves;
+  /**
+   * To the menu of a store that has closed, and from the checkout to a line that asks. The bag stays as it is: the store may open again, or
+   * another take it over.
+   */
+  private leadsBack(): boolean {
+    const { orderContext, orderManager } = this;
+    const { url } = this.router;
+    if (!goesOn(url) || orderContext.isCartSetAside) return false;
+    if (this.orderContextManager.findClosure()) this.menuPage.open(orderContext.place);
+    else if (/\/checkout\b/.test(url) && orderManager.findOpenLine())
+      this.routingService.navigate(`/order/store/${orderContext.storeId}/cart`, { replaceUrl: true });
+    else return false;
+    return true;
   }
 }

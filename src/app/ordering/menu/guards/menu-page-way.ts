@@ -18,7 +18,8 @@ export class MenuPageWay {
   open({ storeId, mode, query }: MenuPlace, refused = ''): void {
     if (storeId && mode)
       this.routingService.navigate(`/order/store/${storeId}/mode/${mode}`, {
-        queryParams: { courtId: this.context.courtId, ...query },
+        // As the bag's own: with another address the step back would stop at the same menu twice.
+        queryParams: { courtId: this.context.courtId, back: null, ...query },
         replaceUrl: true,
       });
     else if (/\/store\/\d/.test(refused)) this.routeGuard.goLastCheckpoint(refused, { replaceUrl: true });
