@@ -13,6 +13,7 @@ import { LazyService } from './lazy.service';
 import type { OrderNowRecord } from './order-records';
 import type { RoutingService } from './routing.service';
 import type { SdkUrlOptions } from './sdk-url';
+import { TapSign } from './tap-sign';
 
 type Id = number | string;
 
@@ -34,8 +35,11 @@ export class OrderNow {
     this.settings = injector.get(SettingManager);
   }
 
-  start(record: OrderNowRecord): void {
-    const { linked } = this.injector.get(Places).book;
+  async start(record: OrderNowRecord): Promise<void> {
+    const places = this.injector.get(Places);
+    // On a slow line the tap comes before what a link has said.
+    await this.injector.get(TapSign).during(places.open());
+    const { linked } = places.book;
     if (linked && !isElsewhere(record, linked.menu)) {
       // Its sender has said so, whatever waits elsewhere, and the page may offer to go on with that.
       const { storeId, mode } = linked.menu;

@@ -39,10 +39,11 @@ export abstract class BaseInboxPage extends BaseCrmPage {
         },
         error: (error: unknown) => {
           this.isBodyLoading = false;
+          const { coreRoutingService: routing } = this;
           // In this order: a step in the history closes every alert. Whoever has to sign in anew goes on here.
-          if (!isSessionRefused(error) && (this.coreRoutingService.isAux() || canGoBack())) this.back();
+          if (!isSessionRefused(error) && (routing.isAux() || routing.hasPageBehind)) this.back();
           else this.askAgain = () => this.fetchEntry(type, id, done);
-          this.coreRoutingService.afterStep(AFTER_LEAVING, () => this.showError(error));
+          routing.afterStep(AFTER_LEAVING, () => this.showError(error));
         },
       });
   }
@@ -52,9 +53,4 @@ export abstract class BaseInboxPage extends BaseCrmPage {
     this.isBodyLoading = false;
     this.askAgain = undefined;
   }
-}
-
-/** Whether the page before this one is the app's too, where the browser can tell. */
-function canGoBack(): boolean {
-  return (window as { navigation?: { canGoBack: boolean } }).navigation?.canGoBack ?? true;
 }
