@@ -350,8 +350,11 @@ test("a table's bill is that of one party: open until the till has the cash, and
   };
   const arrive = async (session: string = crypto.randomUUID()) =>
     (await send(request, 'session.json', { ...table, mode: 'byod', session })).data;
-  const { session: key } = await order();
+  const { id, session: key } = await order();
   expect(key).not.toBe(sid);
+  // Whoever is sent the receipt can pay that bill.
+  const receipt = async () => (await (await request.get(`/api/v1/menu/order/${id}.json`)).json()).data;
+  expect(await receipt()).toMatchObject({ session: key });
   const friends = [await arrive(key), await arrive(key)];
   expect(friends[0].order).toMatchObject({ session: key, grandTotal: 4.2 });
   // A key signs nobody in, be it that of the party or one that is printed at the table.
@@ -367,6 +370,7 @@ test("a table's bill is that of one party: open until the till has the cash, and
   await order();
   const { data: settled } = await send(request, address, { session: key, usedEcredit: 420 }, sid);
   expect(settled).toMatchObject({ paid: true, total: 4.2 });
+  expect(await receipt()).not.toHaveProperty('session');
   expect(await send(request, address, { session: key })).toMatchObject({ errorCode: 'NO_OPEN_BILL' });
   expect(await arrive()).toMatchObject({ payable: true, order: { grandTotal: 4.2 } });
   const history = async (session: string) =>

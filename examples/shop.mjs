@@ -313,7 +313,12 @@ function isOwn(request, { uuid }) {
   return buyer.id === senderOf(request)?.id || (buyer.guest && devices.get(uuid) === request.query.deviceId);
 }
 
-const orderFor = (request, order) => (isOwn(request, order) ? order : withoutPerson(order));
+/** A friend who gets the receipt of a table can pay its bill, and not that of whoever sits there by now. */
+function orderFor(request, order) {
+  if (isOwn(request, order)) return order;
+  const { type, paid, session } = order;
+  return { ...withoutPerson(order), ...(type === 'byod' && !paid && { session }) };
+}
 
 /** What members own follows from their orders. So one that fails, or is sent again with changes, gives everything back. */
 function ownedBy({ id }, exceptUuid) {

@@ -214,7 +214,9 @@ const PERSONAL = [
 ];
 
 function withoutPerson({ subs, ...order }: Json): Json {
-  const fields = Object.entries(order).filter(([name]) => !PERSONAL.includes(name));
+  // A friend who is sent the receipt of a table pays the bill on which it stands, and not that of whoever sits there by now.
+  const billKey = order['type'] === 'byod' && !order['paid'] ? 'session' : '';
+  const fields = Object.entries(order).filter(([name]) => name === billKey || !PERSONAL.includes(name));
   return { ...Object.fromEntries(fields), ...(subs ? { subs: readList(subs).map(withoutPerson) } : {}) };
 }
 
