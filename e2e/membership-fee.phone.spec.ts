@@ -90,6 +90,8 @@ test('a failed 3-D Secure can be tried again, and the sample can be closed', asy
   await open(page, 'mpgs-creditcard;successUrl=%2Fcrm%2Fbrand%2F24%2Fsettings');
   await button(page, 'Debug').click();
   await expect(bank.getByText('A sample of 3-D Secure')).toBeVisible();
+  // A click beside it counts once it can have been seen.
+  await page.waitForTimeout(800);
   await page.mouse.click(4, 4);
   await enterHostedCard(page, CHALLENGED, '34');
   await button(page, ACTIVATE).click();
