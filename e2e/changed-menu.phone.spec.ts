@@ -26,7 +26,7 @@ async function serveOldMenu(page: Page): Promise<void> {
       dish('Nasi Lemak').price = 5;
       dish('Mushroom Mapo Tofu').mgroupIds = [];
       dish('Paella for One').name = 'Claypot Rice';
-      noodles.push(...rice.splice(rice.indexOf(dish('Grilled Salmon Onigiri')), 1));
+      noodles.unshift(...rice.splice(rice.indexOf(dish('Grilled Salmon Onigiri')), 1));
       await route.fulfill({ json });
     },
     { times: 1 },
@@ -35,15 +35,15 @@ async function serveOldMenu(page: Page): Promise<void> {
 
 test('yesterday’s cart follows the menu of today, and says what has changed', async ({ page }) => {
   const menu = `${menuOf(602, 'byod')}?spot=A9`;
-  const dishes = [
-    'Soup of the Day',
-    'Nasi Lemak',
-    'Mushroom Mapo Tofu',
-    'Claypot Rice',
-    'Grilled Salmon Onigiri',
-  ];
   await serveOldMenu(page);
-  await fillCart(page, menu, dishes);
+  await fillCart(page, menu, ['Soup of the Day', 'Nasi Lemak', 'Mushroom Mapo Tofu', 'Claypot Rice']);
+  // Dishes further down are drawn once they come near.
+  await page.getByRole('tab', { name: 'Noodles & Soups' }).click();
+  await page
+    .locator('app-item-card')
+    .filter({ hasText: 'Grilled Salmon Onigiri' })
+    .locator('.add-btn')
+    .click();
   await expect(bag(page)).toContainText('5');
 
   await page.reload();

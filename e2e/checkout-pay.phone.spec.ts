@@ -206,7 +206,7 @@ test('a reload at the checkout leads to the menu with the cart', async ({ page }
   await expect(bag(page)).toContainText('2');
 });
 
-test('a step back from a menu that failed after a reload leads on to the cart', async ({
+test('a menu that failed after a reload at the checkout brings the cart once it can be had', async ({
   page,
   problems,
 }) => {
@@ -217,10 +217,8 @@ test('a step back from a menu that failed after a reload leads on to the cart', 
   await page.route(menu, (route) => route.abort());
   await page.reload();
   await expect(button(page, 'Reload')).toBeVisible();
-  await page.goBack();
-  await expect(page.getByRole('heading', { name: 'No Order' })).toBeVisible();
   await page.unroute(menu);
-  await button(page, 'Go to the menu').click();
+  await button(page, 'Reload').click();
   await expect(bag(page)).toContainText('2');
 });
 

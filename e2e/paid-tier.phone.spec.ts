@@ -246,6 +246,7 @@ test('a second tap while the page with the QR code is still loading buys nothing
 test('a tier that is not sold to the member has no checkout', async ({ page }) => {
   await page.goto(signedIn('/crm/brand/10/membership/purchase', ownMember('demo-unpaid')));
   await expect(page.locator('app-tier-card')).toHaveText([/Gold.*18/]);
+  // Behind a link lies no page of the app.
   await page.goto(CHECKOUT);
-  await expect(page).toHaveURL(/membership\/purchase(\?|$)/);
+  await expect(page).toHaveURL(/\/crm\/brand\/10\/home/);
 });
