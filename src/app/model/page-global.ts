@@ -120,6 +120,8 @@ export interface PageGlobal {
 
 declare global {
   interface Window {
+    /** Asks at once for all the code of a page or modal, also of one that a tap opens later. */
+    namePage?: (url: string, priority?: 'low') => void;
     kolvex?: PageGlobal;
   }
 }

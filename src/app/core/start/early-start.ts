@@ -30,13 +30,6 @@ export interface PageTable {
   pages: [pattern: string, places: number[]][];
 }
 
-declare global {
-  interface Window {
-    /** Asks at once for all the code of a page or modal, also of one that a tap opens later. */
-    namePage?: (url: string, priority?: 'low') => void;
-  }
-}
-
 /** Asks for what the app will ask for first. The backend goes ahead of the files: a browser has only six connections. */
 export function startEarly({ pages, others, languages, table }: BuiltFiles): void {
   const language = startLanguage();
