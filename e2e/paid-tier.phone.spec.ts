@@ -1,6 +1,6 @@
 import type { Page, Route } from '@playwright/test';
 import { CHALLENGED, DECLINED, enterCard, ledgerOf } from './card-steps';
-import { fillCart, openCheckout } from './checkout-steps';
+import { fillCart, hideOrders, openCheckout } from './checkout-steps';
 import { PASSWORD, submitByEnter } from './login-steps';
 import { openInModal } from './member-steps';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
@@ -113,7 +113,10 @@ test('a tier bought over the menu leaves the menu for the step back', async ({ p
   await expect(page.locator('app-item-card').first()).toBeVisible();
 });
 
-test('a reload before the receipt of a tier has come buys no second one', async ({ page }) => {
+test('a reload before the receipt of a tier has come buys no second one', async ({ page, problems }) => {
+  problems.expect('/menu/history.json');
+  // Else the app finds the payment first, and says so.
+  await hideOrders(page);
   await page.goto(signedIn(CHECKOUT, ownMember()));
   await enterNewCard(page);
   await page.route('**/chunk-*.js', () => {});
@@ -135,6 +138,8 @@ test('a tier is paid once when the phone sleeps over a payment whose answer was 
   problems,
 }) => {
   problems.expect('stripe/confirm');
+  problems.allow('/menu/history.json');
+  await hideOrders(page);
   const posted = postedOrders(page);
   await page.clock.install();
   await page.goto(signedIn(CHECKOUT, ownMember()));

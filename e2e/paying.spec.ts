@@ -5,6 +5,7 @@ import {
   applyPayment,
   fillCart,
   fillContact,
+  hideOrders,
   openCheckout,
   placeOrderButton,
 } from './checkout-steps';
@@ -102,7 +103,8 @@ test.describe('a payment outside the app', () => {
   test(
     'is not paid again by a guest who never came back from the bank',
     { tag: '@phone' },
-    async ({ page }) => {
+    async ({ page, problems }) => {
+      problems.expect('/menu/history.json');
       const placeOrder = async () => {
         await applyPayment(page, 'Credit card (AsiaPay)');
         await placeOrderButton(page).click();
@@ -114,6 +116,8 @@ test.describe('a payment outside the app', () => {
       const decision = (await page.locator('form').getAttribute('action'))!;
       await page.request.post(decision, { form: { decision: 'pay' }, maxRedirects: 0 });
 
+      // Else the app leads to the paid order by itself.
+      await hideOrders(page);
       await page.goto('/order/store/505/mode/takeaway');
       await expect(page.locator('.bag-count')).toHaveText('2');
       await openCheckout(page);
