@@ -251,7 +251,7 @@ for (const [dishes, menu, dish, next] of [
   });
 }
 
-test('two phones order two rounds at a table, with a look at the news between them, and the next day one a takeaway', async ({
+test('two phones order two rounds at a table, with a look at the news between them, and the next day nobody sits there', async ({
   page,
   browser,
 }) => {
@@ -284,8 +284,11 @@ test('two phones order two rounds at a table, with a look at the news between th
   await page.clock.fastForward('20:00:00');
   await goWithin(page, '/home/brand/10');
   await orderNow(page).click();
+  await page
+    .getByRole('dialog', { name: 'Are you still at table A4?' })
+    .getByRole('button', { name: 'No' })
+    .click();
   await expect(modeBar(page)).not.toContainText('A4');
-  await expect(page).not.toHaveURL(/byod|spot/);
 });
 
 const AFTER_THE_MEAL = 4 * 60;

@@ -102,9 +102,9 @@ export class PlaceBook {
     return this.here ?? this.findLast();
   }
 
-  /** Where the link to a home has led, while dishes or a table wait elsewhere. */
+  /** Where the link to a home has led, while dishes or a table wait elsewhere. A table that has ended is no such place. */
   get linked(): PlaceRecord | undefined {
-    const linked = this.near().find(({ isNamed }) => isNamed);
+    const linked = this.near().find(({ isNamed, menu }) => isNamed && (menu.spot || menu.mode !== 'byod'));
     return linked === this.current ? undefined : linked;
   }
 
