@@ -136,7 +136,7 @@ test('a takeaway that was paid at the bank is not taken for the delivery that fo
 });
 
 for (const [place, menu] of [
-  ['a table', '/order/store/602/mode/byod?spot=A11'],
+  ['a table', '/order/store/602/mode/byod?spot=A12'],
   ['takeaway', menuOf(PLAIN)],
 ] as const)
   test(`what was said of a failure makes way for the order once the line is back: ${place}`, async ({

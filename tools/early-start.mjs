@@ -13,7 +13,7 @@ const CORE = join(import.meta.dirname, '../src/app/core');
  * @param {string} folder of the built pages
  * @param {Record<string, string[]>} scripts by the beginning of the addresses whose first page needs them
  * @param {string[]} others what all other pages need
- * @param {import('../src/app/core/start/early-start').PageTable} table
+ * @param {{ files: string[], pages: [pattern: string, places: number[]][] }} table
  * @param {string} [editionName]
  * @returns {Promise<string>} the name of the script
  */

@@ -211,7 +211,7 @@ function withImports(chunks, all, found = new Set()) {
   return found;
 }
 
-/** @returns {import('../src/app/core/start/early-start').PageTable} */
+/** @returns {{ files: string[], pages: [pattern: string, places: number[]][] }} */
 function listPages(pages, filesOf) {
   const files = [];
   const placeOf = (name) => (files.includes(name) ? files.indexOf(name) : files.push(name) - 1);
