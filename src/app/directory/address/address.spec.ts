@@ -189,7 +189,7 @@ describe('saved addresses', () => {
   it('stay on the device when they are of the member whom another tab has signed in', async () => {
     start();
     const storage = TestBed.inject(StorageService);
-    const key = 'type=directory&groupId=1&brandId=2';
+    const key = 'type=directory&groupId=1&courtId=54';
     const ofAnother = { mode: 'delivery', storeId: 1, deliveryAddress: { id: 8, ownerId: 'b' } };
     signIn('a');
     await storage.setStorage(key, ofAnother);

@@ -67,6 +67,7 @@ describe('OrderToolbarComponent', () => {
     TestBed.inject(SettingManager).merged['toolbarCartButton'] = true;
     const redraw = async () => {
       fixture.changeDetectorRef.markForCheck();
+      fixture.detectChanges();
       await fixture.whenStable();
       return bar.querySelector<HTMLButtonElement>('.shopping-cart-btn')!;
     };
