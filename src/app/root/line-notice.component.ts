@@ -10,6 +10,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { fromEvent } from 'rxjs';
+import { abortAfter } from '../core/platform/abort-after';
 import { LateCode } from '../core/platform/late-code';
 
 const PATIENCE = 10_000;
@@ -89,7 +90,7 @@ export class LineNoticeComponent {
         method: 'HEAD',
         cache: 'no-store',
         mode: 'no-cors',
-        signal: AbortSignal.timeout(PATIENCE),
+        signal: abortAfter(PATIENCE),
       });
       location.reload();
     } catch {

@@ -1,4 +1,5 @@
 import { edition } from '../../core/config/edition';
+import { abortAfter } from '../../core/platform/abort-after';
 import type { Suggestion } from './places';
 
 const TIME_OUT = 20_000;
@@ -29,7 +30,7 @@ export async function searchPlaces(
     method: 'POST',
     headers: { 'content-type': 'application/json' },
     body: JSON.stringify(query),
-    signal: AbortSignal.timeout(TIME_OUT),
+    signal: abortAfter(TIME_OUT),
   });
   if (!response.ok) throw new Error(`The address search answered ${response.status}`);
   return (await response.json()) as { Results?: Suggestion[] };

@@ -44,7 +44,7 @@ const sortLabels = {
     <div class="ui-body flex flex-col px-edge" [appStorePaging]="search">
       <app-last-visited-stores class="mt-2" [mode]="mode()" />
       <app-search-bar
-        class="top-(--bar-height,0px) z-1 -mx-edge bg-page px-edge py-2 [@media(height>=400px)]:sticky"
+        class="top-(--bar-height,0px) z-1 -mx-edge bg-page px-edge py-2 [@media(min-height:400px)]:sticky"
         [isLoading]="search.fetching()"
         (search)="onSearch($event)"
         (getCurrentLocation)="useCurrentLocation()"

@@ -3,7 +3,7 @@ import { provideAppDialogs } from '../../core/dialog/app-dialogs';
 import type { DialogHandle, DialogOptions } from '../../core/dialog/dialog-controller';
 import { DialogService } from '../../core/dialog/dialog.service';
 
-const HANDSET_PORTRAIT = '(width < 600px) and (orientation: portrait)';
+const HANDSET_PORTRAIT = '(max-width: 599.98px) and (orientation: portrait)';
 
 /** The dialog service of the ordering and membership features: it also opens dialogs by name. */
 @Injectable({ providedIn: 'root' })

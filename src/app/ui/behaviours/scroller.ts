@@ -1,5 +1,5 @@
 /** From this width on the document scrolls in place of a page's body (`.app-page` in the kit's styles). */
-const wide = globalThis.matchMedia?.('(width >= 840px)');
+const wide = globalThis.matchMedia?.('(min-width: 840px)');
 
 /** What moves the content of a body: itself, or the document. */
 export function scrollerOf(body: Element): Element {

@@ -7,7 +7,7 @@ import { asSeenMap } from './seen-map';
 export type MessageType = 'notice' | 'message';
 
 /** A link whose address needs no escaping in a handler. */
-const PLAIN_LINK = /(?<![\w-])href="([\w:/.]+)"/g;
+const PLAIN_LINK = /(^|[^\w-])href="([\w:/.]+)"/g;
 
 /** Remembers which notices and messages the member has opened, and prepares their texts. */
 @Injectable({ providedIn: 'root' })
@@ -40,7 +40,7 @@ export class InboxService {
 
   /** The handler never runs as it stands: the cleaning of the markup knows it and puts its own listener there. */
   replaceHref(markup: string | null | undefined): string {
-    return (markup ?? '').replace(PLAIN_LINK, `href="#" onclick="openLink('$1'); return false;"`);
+    return (markup ?? '').replace(PLAIN_LINK, `$1href="#" onclick="openLink('$2'); return false;"`);
   }
 
   getMessageDetailURL(type: string, id: number | string): string | undefined {

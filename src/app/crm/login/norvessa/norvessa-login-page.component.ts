@@ -46,7 +46,7 @@ const KEYBOARD_DELAY = 1000;
   host: { class: 'block h-full' },
   templateUrl: './norvessa-login-page.component.html',
   styles: `
-    @media (width < 600px) {
+    @media (max-width: 599.98px) {
       .enter-pw {
         width: 9rem;
       }

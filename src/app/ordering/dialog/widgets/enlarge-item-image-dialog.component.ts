@@ -49,7 +49,7 @@ import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
     .enlarged-picture {
       width: min(100%, var(--side) - 46px);
     }
-    @media (width >= 768px) {
+    @media (min-width: 768px) {
       .enlarged-picture {
         width: calc(var(--side) * 0.75);
       }

@@ -39,18 +39,18 @@ import { RepeatOrder } from './repeat-order';
       gap: var(--gap);
       padding-block: 2px 6px;
       overflow-x: auto;
-      @media (width >= 320px) {
+      @media (min-width: 320px) {
         --cards: 2.5;
         grid-auto-columns: calc((100% + var(--gap)) / var(--cards) - var(--gap));
       }
-      @media (width >= 640px) {
+      @media (min-width: 640px) {
         --cards: 3;
         --gap: 20px;
       }
-      @media (width >= 960px) {
+      @media (min-width: 960px) {
         --cards: 3.5;
       }
-      @media (width >= 1440px) {
+      @media (min-width: 1440px) {
         --cards: 4;
       }
     }

@@ -19,7 +19,7 @@ export interface SecureVerifyInput {
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-secure-frame
-      class="h-[calc(100dvh-96px)] w-[min(700px,100vw-32px)] md:max-h-[700px]"
+      class="h-[calc(100dvh-96px)] w-[min(700px,100vw-32px)] [@media(min-width:768px)]:max-h-[700px]"
       [body]="data.body"
       [url]="data.url"
       (posted)="hear($event)"

@@ -67,7 +67,7 @@ import { SelectorHeaderComponent } from './selector-header.component';
 })
 export class PaymentSelectorWithBigIconComponent extends SelectorBase {
   protected readonly box =
-    'ui-chip min-h-24 w-24 flex-col gap-2 px-2 py-3 text-xs sm:min-h-30 sm:w-32 sm:text-sm';
+    'ui-chip min-h-24 w-24 flex-col gap-2 px-2 py-3 text-xs not-mobile:min-h-30 not-mobile:w-32 not-mobile:text-sm';
   protected readonly isSamePayment = isSamePayment;
   /** The page's own choice often comes after the start, with the list. */
   protected readonly pendingEntry = computed(() => this.tempSelectedConfig() ?? this.selectedConfig());

@@ -50,7 +50,7 @@ import { IconComponent } from '../pictures/icon.component';
       .item {
         cursor: pointer;
       }
-      @media (width < 600px) {
+      @media (max-width: 599.98px) {
         .list {
           grid-template-columns: repeat(auto-fill, minmax(8rem, 1fr));
         }

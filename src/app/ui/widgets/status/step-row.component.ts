@@ -63,7 +63,7 @@ export interface Step {
         container-type: inline-size;
       }
       /* Five titles share a small phone's width: no word may break. */
-      @media (width < 600px) {
+      @media (max-width: 599.98px) {
         @container (width >= 16rem) {
           .many {
             padding: 0;

@@ -38,7 +38,7 @@ const DETAILS = {
   templateUrl: './splash.component.html',
   styles: `
     /* On a small laptop the picture alone would fill the window. */
-    @media (width >= 840px) and (height < 680px) {
+    @media (min-width: 840px) and (max-height: 679.98px) {
       .beside {
         display: grid;
         grid-template-columns: 11fr 9fr;
