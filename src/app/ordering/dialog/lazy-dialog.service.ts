@@ -36,9 +36,7 @@ export class LazyDialogService extends DialogService {
     input?: object,
     options: DialogOptions = {},
   ): Promise<DialogHandle | undefined> {
-    const size = this.mobile
-      ? { minWidth: '100vw', height: '100vh' }
-      : { maxWidth: '80vw', maxHeight: '80vh' };
+    const size = this.mobile ? { minWidth: '100%', height: '100%' } : { maxWidth: '80vw', maxHeight: '80vh' };
     return this.openLazyDialog(name, input, { ...options, ...size });
   }
 }
