@@ -33,3 +33,37 @@ test("a stall doesn't open as a store of its own when the page's context is lost
   await page.getByRole('button', { name: 'Reload' }).click();
   await expect(page.getByText('Chicken Satay').first()).toBeVisible();
 });
+
+test('a browser that is too old for the app says so', { tag: '@phone' }, async ({ page, problems }) => {
+  problems.expect('Unknown syntax');
+  const main = /\/main-\w+\.js$/;
+  await page.route(main, (route) =>
+    route.fulfill({ contentType: 'text/javascript', body: 'throw new Error("Unknown syntax")' }),
+  );
+  await page.route('/', async (route) => {
+    const html = await (await route.fetch()).text();
+    await route.fulfill({ contentType: 'text/html', body: html.replace('1dvh', '1unknown') });
+  });
+  await page.goto('/');
+  await expect(page.getByRole('alert')).toHaveText(/This browser is too old/, { useInnerText: true });
+  await expect(page.getByRole('alert')).not.toHaveText(/connection/, { useInnerText: true });
+
+  // Any other only has to try again.
+  await page.unroute('/');
+  await page.reload();
+  await expect(page.getByRole('alert')).toHaveText(/^We can't reach the server/, { useInnerText: true });
+  await page.unroute(main);
+  await page.getByRole('button', { name: 'Reload' }).click();
+  await expect(page).toHaveURL(/\/home\/brand\/10/);
+});
+
+test('the × of a dialog lies below the status bar of an iPhone', { tag: '@phone' }, async ({ page }) => {
+  const devTools = await page.context().newCDPSession(page);
+  await devTools.send('Emulation.setSafeAreaInsetsOverride', { insets: { top: 59, bottom: 34 } });
+  await page.goto('/order/store/101/mode/takeaway');
+  await page.locator('app-item-card .add-btn').first().click();
+  const close = page.getByRole('dialog').getByRole('button', { name: 'Close' }).first();
+  await expect(close).toBeInViewport();
+  const { y } = (await close.boundingBox()) ?? { y: 0 };
+  expect(y).toBeGreaterThanOrEqual(59);
+});
