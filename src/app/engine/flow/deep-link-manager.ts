@@ -14,10 +14,11 @@ import { LateCode } from '../../core/platform/late-code';
 import { RoutingService } from '../../core/routing/routing.service';
 import { Data } from '../../model/data';
 import { Offer } from '../../model/discounts/offer';
+import type { Category } from '../../model/items/category';
 import { Item, type ItemGroup } from '../../model/items/item';
 import { OrderItem } from '../../model/items/order-item';
 import { Order } from '../../model/order/order';
-import type { ItemPlace } from '../../model/store/store';
+import { type ItemPlace, Menu } from '../../model/store/store';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { CartService } from '../cart/cart.service';
 import { OrderManager } from '../order/order-manager';
@@ -218,6 +219,8 @@ export class DeepLinkManager {
 
     const { menu } = store;
     const time = directoryContext.getUnixTime();
+    // A line may go to another category that serves the dish; here each place answers for itself.
+    const menuOf = (c: Category) => menu && Object.assign(menu.clone(Menu), { categories: [c] });
     const others = (menu?.categories ?? []).flatMap((c) => {
       const ig = c.groups[0] as ItemGroup | undefined;
       return (ig?.items ?? []).filter(({ id }) => id === place.i.id).map((i) => ({ c, ig: ig!, i }));
@@ -225,7 +228,7 @@ export class DeepLinkManager {
     return [place, ...others].find(({ c, ig, i }) =>
       [i, ...(i.variations ?? [])].some((item) => {
         const line = orderManager.createOrderItem(c, ig, item);
-        return cartService.isOrderItemValid(store, menu, orderManager.mode, line, time);
+        return cartService.isOrderItemValid(store, menuOf(c), orderManager.mode, line, time);
       }),
     );
   }

@@ -14,8 +14,8 @@ export interface MenuView {
 export const wholeMenu: MenuView = { isServed: () => true, isOpen: () => true };
 
 /**
- * Where the menu has the dish of a line: in the category that it was taken from, else in the first one that serves it now. Courses of a set
- * and choices are no dishes.
+ * Where the menu has the dish of a line: in the category that it was taken from, unless that is closed and another one serves it now.
+ * Courses of a set and choices are no dishes.
  */
 export function findPlace(menu: Menu, line: OrderItem, view: MenuView): ItemPlace | undefined {
   const chosenIn = line.groups[0];
@@ -31,10 +31,9 @@ export function findPlace(menu: Menu, line: OrderItem, view: MenuView): ItemPlac
   );
   // What a discount has unlocked, or points pay for, is on offer there alone.
   if (line.categoryType || category?.type) return own;
-  const isOnSale = ({ c, ig, i }: ItemPlace) => isPublished(c, ig, i);
-  if (own && isOnSale(own)) return own;
 
-  const others = (menu.categories ?? []).flatMap((other) => (other.type ? [] : (placeIn(other) ?? [])));
-  const onSale = others.filter(isOnSale);
+  const others = (menu.categories ?? []).filter((other) => !other.type && other !== category);
+  const places = [own, ...others.map((other) => placeIn(other))].flatMap((place) => place ?? []);
+  const onSale = places.filter(({ c, ig, i }) => isPublished(c, ig, i));
   return onSale.find((place) => view.isServed(place)) ?? onSale[0];
 }

@@ -143,6 +143,23 @@ describe('OrderManager', () => {
         expect([manager.order!.total, spent()]).toEqual([12.35, [0, 0]]);
       });
 
+      it('hears which dish costs more than they have, also when its store’s menu comes late', () => {
+        manager.setMemberPoints(member);
+        redeem(noodles, 60);
+        const saved = Order.toOrderData(manager.order!);
+        manager.clear();
+        court.stores = [{ ...noodles, menu: undefined } as Store, juice];
+        manager.createSwitchCourtOrder(court, juice, 'dinein', {}, member);
+        manager.reconstructOrder(saved);
+        expect(spent()).toEqual([0, 60]);
+
+        const toast = vi.spyOn(TestBed.inject(DialogService), 'showToast').mockReturnValue();
+        noodles.menu!.imap![10].points = 120;
+        manager.setStoreMenu(noodles);
+        expect(spent()).toEqual([0, 0]);
+        expect(toast).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(/^Item 0 – .*points/), 5000);
+      });
+
       it('keeps the lines of every store after a reload, and when edits are undone', () => {
         manager.clear();
         manager.createSwitchCourtOrder(court, noodles, 'dinein', {}, member);

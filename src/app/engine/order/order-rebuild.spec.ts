@@ -95,7 +95,8 @@ it('a dish that has moved is found where it is served now, unless it is paid oth
     groups: [{ id: 25 }, { id: 40 }],
     total: 8,
   });
-  expect(standing(({ soups, mains }) => soups.items.push(...mains.items), laksa, 2)!.categoryId).toBe(1);
+  const alsoAmongSoups = ({ soups, mains }: TestMenu) => soups.items.push(...mains.items);
+  expect([1, 2, 3].map((served) => standing(alsoAmongSoups, laksa, served)!.categoryId)).toEqual([1, 2, 1]);
 
   const forPoints = (menu: TestMenu) => {
     move(menu);

@@ -14,10 +14,10 @@ interface RestoreOptions {
 
 /** What has become of the lines of a stored order. */
 export interface Restored {
-  /** The points have covered all units. */
-  isCovered: boolean;
   /** What today's menu no longer has. */
   lostDishes: string[];
+  /** Of these the member's points cover fewer units than before, or none. */
+  unpaidDishes: string[];
   /** Lines with `changes` that the guest hasn't heard of. */
   changed: OrderItem[];
 }
@@ -28,7 +28,7 @@ export function restoreLines(
   savedLines: object[],
   options: RestoreOptions,
 ): Restored {
-  const restored: Restored = { isCovered: true, lostDishes: [], changed: [] };
+  const restored: Restored = { lostDishes: [], unpaidDishes: [], changed: [] };
   for (const [position, savedLine] of savedLines.entries()) {
     // One line that no longer fits must not cost the guest the others.
     try {
@@ -50,18 +50,18 @@ function restoreLine(
   const isWanted = menu ? !isLeftOut(saved, menu, skipUnlockLines) : isKeptWithoutMenu(manager, saved);
   if (!isWanted) return;
   const rebuilt = menu ? rebuildLine(manager.store, menu, saved, manager.menuView) : saved;
-  if (!rebuilt) {
-    const dish = OrderItem.getMainItem(saved)?.lookup('name');
-    if (dish) restored.lostDishes.push(dish);
-    return;
-  }
+  const noteIn = (dishes: string[], each: OrderItem) => {
+    const dish = OrderItem.getMainItem(each)?.lookup('name');
+    if (dish) dishes.push(dish);
+  };
+  if (!rebuilt) return noteIn(restored.lostDishes, saved);
   const record = records?.[position];
   const line = record ? takeOver(record, rebuilt) : rebuilt;
   const { quantity } = line;
   if (line.points > 0)
     line.quantity = Math.min(quantity, Math.max(Math.floor(manager.getPointsLeft() / line.points), 0));
   if (line.quantity) manager.addOrderItem(line, !!saved.recommended, saved.discountId);
-  if (line.quantity !== quantity) restored.isCovered = false;
+  if (line.quantity !== quantity) noteIn(restored.unpaidDishes, line);
   if (line.changes && JSON.stringify(line.changes) !== JSON.stringify(saved.changes))
     restored.changed.push(line);
 }

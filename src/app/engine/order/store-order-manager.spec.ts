@@ -399,7 +399,8 @@ describe('StoreOrderManager', () => {
       const saved = save();
       manager = startOrder(store);
       manager.setUserPoints({ membership: { usablePoints } });
-      expect(manager.reconstructOrder(saved)).toBe(false);
+      manager.reconstructOrder(saved);
+      expect(manager.takeRestored()!.unpaidDishes).toHaveLength(1);
       expect([manager.getQuantity({ id: 103 }), manager.getQuantity({ id: 101 })]).toEqual([units, 1]);
     });
 

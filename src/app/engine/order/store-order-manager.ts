@@ -348,17 +348,16 @@ export class StoreOrderManager extends OrderCalculation {
    * Builds the lines of a stored order anew from today's menu and adds them.
    * @param replace the current lines go first
    * @param records the lines that the stored ones have been, to be used again
-   * @returns whether the points have covered all units
    */
   reconstructOrder(
     saved: SavedOrder | null | undefined,
     replace = false,
     skipUnlockLines = true,
     records?: OrderItem[],
-  ): boolean {
+  ): void {
     const order = this.order;
     if (!order || !Array.isArray(saved?.orderitems)) {
-      return true;
+      return;
     }
     if (replace) {
       this.dropLines();
@@ -366,17 +365,15 @@ export class StoreOrderManager extends OrderCalculation {
     this.trackAnalytics = false;
     const isOwnCart = saved.cartId === order.cartId;
     const menu = isOwnCart && this.waitsForMenu(saved.orderitems as OrderItem[]) ? null : this.store.menu;
-    const restored = restoreLines(this, saved.orderitems, { menu, skipUnlockLines, records });
-    this.restored = restored;
+    this.restored = restoreLines(this, saved.orderitems, { menu, skipUnlockLines, records });
     this.trackAnalytics = true;
     this.calculateOrder((order.orderitems.length && saved.uuid) || undefined);
-    return restored.isCovered;
   }
 
   /** The lines as today's menu has them, also what a discount has unlocked: the guest has chosen it. */
-  renewLines(): boolean {
-    if (!this.order || this.waitsForMenu(this.lines)) return true;
-    return this.reconstructOrder(Order.toStoredData(this.order) as SavedOrder, true, false, this.lines);
+  renewLines(): void {
+    if (!this.order || this.waitsForMenu(this.lines)) return;
+    this.reconstructOrder(Order.toStoredData(this.order) as SavedOrder, true, false, this.lines);
   }
 
   /** What the last rebuild has left out or changed. Whoever asks tells the guest. */
