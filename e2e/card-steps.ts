@@ -46,5 +46,5 @@ export async function payWithoutWayBack(page: Page): Promise<string> {
   await expect(page.getByRole('button', { name: 'Pay', exact: true })).toBeVisible();
   const decision = (await page.locator('form').getAttribute('action'))!;
   const paid = await page.request.post(decision, { form: { decision: 'pay' }, maxRedirects: 0 });
-  return paid.headers()['location']!;
+  return paid.headers()['location'];
 }

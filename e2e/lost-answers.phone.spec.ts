@@ -37,7 +37,7 @@ async function loseCourtOrder(page: Page): Promise<number> {
   await hideOrders(page);
   await payFromWallet(page);
   await dismiss(page, 'Your network is unstable');
-  return lost[0]!;
+  return lost[0];
 }
 
 test('the order of a food court whose answer was lost is paid once, also after a reload', async ({
@@ -64,7 +64,7 @@ test('with one more dish it is an order of its own, after a question', async ({ 
   const second = await landedOrder(page);
   expect(second).not.toBe(String(lost));
   const [[first], [next]] = [await ledgerOf(page, lost), await ledgerOf(page, second)];
-  expect(next!.amount).toBeGreaterThan(first!.amount);
+  expect(next.amount).toBeGreaterThan(first.amount);
 });
 
 test('a table is asked before a dish whose answer was lost is cooked a second time', async ({

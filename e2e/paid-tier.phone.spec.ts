@@ -55,7 +55,7 @@ test('a member buys Platinum after a declined card, and a double tap pays once',
   await pay(page).dblclick();
   await expectPlatinum(page);
   expect(posted).toHaveLength(2);
-  expect(posted[0]!['uuid']).toBe((await calculated).postDataJSON().uuid);
+  expect(posted[0]['uuid']).toBe((await calculated).postDataJSON().uuid);
   expect(posted[1]).toMatchObject({
     brandId: 10,
     type: 'membership',
@@ -154,7 +154,7 @@ test('a tier is paid once when the phone sleeps over a payment whose answer was 
   await sleep(page, 61);
   await pay(page).click();
   await expectPlatinum(page);
-  expect(posted.map(({ uuid }) => uuid)).toEqual(Array(2).fill(posted[0]!['uuid']));
+  expect(posted.map(({ uuid }) => uuid)).toEqual(Array(2).fill(posted[0]['uuid']));
 });
 
 test('at the bank a member cancels, then pays', async ({ page }) => {

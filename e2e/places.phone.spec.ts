@@ -169,7 +169,7 @@ test('a guest who gives up at the bank comes back to the table that they have na
   await placeOrderButton(page).click();
   await button(page, 'Cancel').click();
   const next = await context.newPage();
-  await next.goto((posts[0]?.['charge'] as { cancelUrl: string }).cancelUrl);
+  await next.goto((posts[0]?.charge as { cancelUrl: string }).cancelUrl);
   for (const tab of [page, next]) {
     await expect(alert(tab)).toBeVisible();
     await expect(tab).toHaveURL(/store\/711\/mode\/dinein\?.*spot=A5/);

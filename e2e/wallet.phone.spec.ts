@@ -88,7 +88,7 @@ test('a guest signs in and tops up, past a declined card and through 3-D Secure'
     grandTotal: 45,
   });
   // A backend may answer the refused order's again.
-  expect(orders[1]!['uuid']).not.toBe(orders[0]!['uuid']);
+  expect(orders[1]['uuid']).not.toBe(orders[0]['uuid']);
   await button(page, 'Continue').click();
   await expect(details(page)).toContainText('SGD $ 75');
   await expect(details(page).locator('li').first()).toContainText(/Top-up.* - Credit card\s*\+ \$ 50.00/);
@@ -361,7 +361,7 @@ test('a top-up whose answer was lost is not charged again, also after a reload',
   await enterHostedCard(page, PAYS, '34');
   await pay(page).click();
   await expect(status(page)).toContainText(/\$10.*\$35/);
-  expect(await ledgerOf(page, lost[0]!)).toHaveLength(1);
+  expect(await ledgerOf(page, lost[0])).toHaveLength(1);
 });
 
 test('a lost top-up that another tab has finished is not charged again', async ({

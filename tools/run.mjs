@@ -11,6 +11,7 @@ const TOOLS = {
   prettier: 'prettier/bin/prettier.cjs',
   knip: 'knip/bin/knip.js',
   tsc: 'typescript/bin/tsc',
+  ngc: '@angular/compiler-cli/bundles/src/bin/ngc.js',
   playwright: '@playwright/test/cli.js',
 };
 

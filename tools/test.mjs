@@ -3,7 +3,7 @@ import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { buildApp } from './build.mjs';
-import { lint } from './lint.mjs';
+import { CHECKS, lint } from './lint.mjs';
 import { run } from './run.mjs';
 
 const folder = mkdtempSync(join(tmpdir(), 'app-test-'));
@@ -43,8 +43,10 @@ function readTotals(file) {
   }
 }
 
+// The build finds the same faults in the app's types.
+const checksBeside = CHECKS.filter(([name]) => name !== 'app-types');
 const [linted, { pages, small }] = await Promise.all([
-  lint(),
+  lint(checksBeside),
   buildApp(),
   count('unit tests', 'ng', ['test', '--watch=false'], { quiet: true }),
 ]);

@@ -53,7 +53,7 @@ function pickupPointOf(store: Store, id: unknown): object | undefined {
 }
 
 /** Records the order of each store and has it paid. All or none: nothing is cooked or kept back for an order that is refused. */
-function place(request: ApiRequest, parts: Calculated[], join = ([order]: Order[]) => order as Order) {
+function place(request: ApiRequest, parts: Calculated[], join = ([order]: Order[]) => order) {
   checkAddress(request);
   const held = parts.map((part) => ({ ...part, uuid: uuidOf(part.body) }));
   for (const { store, lines, body } of held) checkStore(store, lines, body);

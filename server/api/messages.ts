@@ -24,7 +24,7 @@ const notices = () => [
 ];
 
 function messages(request: ApiRequest) {
-  if (text(requireMember(request)['email']).startsWith('expired')) return [];
+  if (text(requireMember(request).email).startsWith('expired')) return [];
   return [
     { id: 6051, type: 'order', title: '', create: daysAgo(2), body: 'Your order is ready for pickup.' },
     {

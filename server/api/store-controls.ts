@@ -21,7 +21,7 @@ function change(id: unknown, changes: StoreChanges): { data: Omit<Store, 'menu'>
 export const storeControlRoutes: Routes = {
   /** A copy of the store `like`, which nobody else orders from, with any other fields. */
   'POST /api/demo/stores.json': ({ body: { like, ...changes } }) => change(copyStore(like).id, changes),
-  'POST /api/demo/stores/{id}.json': ({ params, body }) => change(params['id'], body as StoreChanges),
+  'POST /api/demo/stores/{id}.json': ({ params, body }) => change(params['id'], body),
   'POST /api/demo/courts.json': ({ body }) => ({ data: copyCourt(body['like']) }),
   /** The guests at a table get up, and the next ones may come, unless its `status` is "closed" now. */
   'POST /api/demo/tables.json': ({ body }) => {

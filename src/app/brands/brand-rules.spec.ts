@@ -1,4 +1,3 @@
-import type { AdRecord } from '../ui/services/ad-rules';
 import { sliderLink } from './lumbrae/slider-link';
 import { tierHint } from './lumbrae/tier-hint';
 import { featuredCategories } from './ph/featured-categories';
@@ -35,7 +34,7 @@ describe('the link of a slide', () => {
     ['web', { ios }, null],
     ['ios', undefined, null],
   ])('on %s with %j', (platform, links, link) => {
-    expect(sliderLink({ id: 1, links } as AdRecord, platform, 'ja')).toEqual(link);
+    expect(sliderLink({ id: 1, links }, platform, 'ja')).toEqual(link);
   });
 });
 

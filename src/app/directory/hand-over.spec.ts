@@ -115,7 +115,7 @@ describe('the hand-over to the menu', () => {
     ['from a home page, with its dishes in the bag', '/home/brand/2', { dishes: 1 }, { storeId: 900 }, true],
     ['from a home page, with an empty bag', '/home/brand/2', {}, { storeId: 900 }, false],
     ['at another stall of its food court', '/home/court/50', { dishes: 1 }, { storeId: 7 }, true, 50],
-  ])('of a guest at a kiosk, %s', async (_, address, bag, choice, stays, courtId = undefined as unknown) => {
+  ])('of a guest at a kiosk, %s', async (_, address, bag, choice, stays, courtId = undefined) => {
     const { service, navigate, orderContext } = start({ mode: 'takeaway', ...choice }, { courtId });
     vi.spyOn(TestBed.inject(Location), 'path').mockReturnValue(`${address}(modal:directory)`);
     orderContext.enter(900, 'prekiosk');

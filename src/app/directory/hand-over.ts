@@ -106,7 +106,7 @@ export class HandOver {
     if (!distributeMethod) return;
     cateringService.setDistributeMethod(distributeMethod);
     if (distributeMethod === DELIVERY) cateringService.setDeliveryAddress(deliveryAddress ?? null);
-    else if (store && String(store['id']) === String(storeId)) cateringService.setPickupStore(store as Store);
+    else if (store && String(store.id) === String(storeId)) cateringService.setPickupStore(store as Store);
     else if (storeId) cateringService.setPickupStoreId(storeId);
   }
 

@@ -43,13 +43,13 @@ describe('an order whose answer was lost', () => {
     const found = vi.fn();
     TestBed.inject(LostOrders).follow({ uuid }, found);
     await settle();
-    asked()[0]!.error(new ProgressEvent('error'));
+    asked()[0].error(new ProgressEvent('error'));
     await settle(LATER);
-    asked()[0]!.flush({ data: [] });
+    asked()[0].flush({ data: [] });
     await settle();
     window.dispatchEvent(new Event('online'));
     await settle();
-    asked()[0]!.flush(taken());
+    asked()[0].flush(taken());
     await settle(10 * LATER);
     expect([found.mock.calls, asked()]).toEqual([[[expect.objectContaining({ id: 9 })]], []]);
   });
@@ -69,7 +69,7 @@ describe('an order whose answer was lost', () => {
     await settle();
     const [request] = asked();
     happens();
-    request!.flush(taken(), status);
+    request.flush(taken(), status);
     await settle(10 * LATER);
     expect([found.mock.calls, asked()]).toEqual([[], []]);
   });
@@ -83,7 +83,7 @@ describe('an order whose answer was lost', () => {
     history.replaceState(null, '', address);
     followLostOrders(TestBed.inject(Injector));
     await settle();
-    asked()[0]!.flush(taken());
+    asked()[0].flush(taken());
     await settle();
     expect(findPost({ uuid })?.isPlaced).toBe(true);
     expect([navigate.mock.lastCall?.[0], ask.mock.calls.length]).toEqual(
@@ -99,7 +99,7 @@ describe('an order whose answer was lost', () => {
     followLostOrders(TestBed.inject(Injector));
     orders.addSingleItemById(100);
     await settle();
-    asked()[0]!.flush(taken());
+    asked()[0].flush(taken());
     await settle();
     expect([navigate.mock.calls, ask.mock.calls.length, orders.getCount()]).toEqual([[], 1, 2]);
   });
@@ -113,7 +113,7 @@ describe('an order whose answer was lost', () => {
     hidden.mockReturnValue(false);
     document.dispatchEvent(new Event('visibilitychange'));
     await settle();
-    asked()[0]!.flush(taken());
+    asked()[0].flush(taken());
     await settle();
     expect(found).toHaveBeenCalledTimes(1);
   });
@@ -130,7 +130,7 @@ describe('an order whose answer was lost', () => {
     const goOn = vi.fn();
     void TestBed.inject(LostOrders).lookAfter(findPost({ uuid })!, goOn, () => false);
     await settle();
-    answer(asked()[0]!);
+    answer(asked()[0]);
     await settle();
     expect(goOn.mock.calls).toEqual([[undefined, isUnknown]]);
   });

@@ -49,11 +49,11 @@ export class LumbraeHomePageComponent extends BrandHomePage implements OnInit {
     this.homeSwiper = this.adsOf('app-home-slider');
     const { crm, groupId } = this.context;
     if (this.memberContext.isMember())
-      this.memberRequest.refresh({ brandId: crm?.['brandId'] as number, groupId, fetchAllSc: false });
+      this.memberRequest.refresh({ brandId: crm?.brandId, groupId, fetchAllSc: false });
   }
 
   protected get hint() {
-    const policies = this.context.crm?.['memberTierPolicies'] as TierPolicy[] | undefined;
+    const policies = this.context.crm?.memberTierPolicies as TierPolicy[] | undefined;
     return tierHint(this.memberContext.membership, policies);
   }
 

@@ -12,11 +12,11 @@ export function tierHint(
 ): { points: number | string; tier: string } | null {
   const own = membership?.memberTierPolicy;
   if (!own || !policies?.length) return null;
-  const threshold = Number(own['pointsToNextTier'] ?? 0);
+  const threshold = Number(own.pointsToNextTier ?? 0);
   const top = policies.length - 1;
   if (own.tier && own.tier === policies[top].tier && !threshold) return null;
   const at = own.tier ? policies.findIndex(({ tier }) => tier === own.tier) : -1;
-  const missing = Math.max(0, threshold - Number(membership['tierPoints'] ?? 0));
+  const missing = Math.max(0, threshold - Number(membership.tierPoints ?? 0));
   return {
     points: Number.isInteger(missing) ? missing : missing.toFixed(2),
     tier: at < 0 ? '' : (policies[Math.min(at + 1, top)].name ?? ''),

@@ -70,8 +70,7 @@ export class PellquistMemberCardComponent {
   readonly membership = output();
 
   protected readonly context = inject(MemberContext);
-  protected readonly pointToMoneyRatio =
-    Math.round(10 * Number(this.context.crm?.['pointToMoneyRatio'])) / 10;
+  protected readonly pointToMoneyRatio = Math.round(10 * Number(this.context.crm?.pointToMoneyRatio)) / 10;
   private readonly bottomSheet = inject(MatBottomSheet);
 
   protected getMembershipCode(): string {

@@ -11,8 +11,7 @@ import { MemberRefresh } from '../../crm/home/member/member-refresh';
 import { type Tile, TilesComponent } from '../../crm/home/member/tiles.component';
 import { RewardItemComponent } from '../../crm/rewards/reward-item.component';
 import { BaseCrmPage } from '../../crm/shell/base-crm-page';
-import type { Member } from '../../model/member/member';
-import { type StampCard, stampProgress } from '../../model/member/stamps';
+import { stampProgress } from '../../model/member/stamps';
 import type { MenuPlace } from '../../model/store/directory-state';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
@@ -167,7 +166,7 @@ export class PellquistHomePageComponent extends BaseCrmPage implements OnInit {
       .listen('member')
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((member) => {
-        this.member = member as Member | null;
+        this.member = member;
         const isMember = this.context.isMember();
         if (!isMember) this.rewards.forget();
         else if (!this.memberContextManager.isRefreshing) this.rewards.fetchRewards();
@@ -179,7 +178,7 @@ export class PellquistHomePageComponent extends BaseCrmPage implements OnInit {
 
   /** Collected over needed, on the cards that are still being filled. */
   private calculateStamp(): string {
-    const cards = (this.context.membership?.['stampCards'] as StampCard[] | undefined) ?? [];
+    const cards = this.context.membership?.stampCards ?? [];
     const { stampsCollected, stampsNeeded } = stampProgress(cards);
     return `${stampsCollected}/${stampsNeeded}`;
   }

@@ -6,7 +6,7 @@ import { asapScheduler, distinctUntilChanged, map, observeOn, startWith } from '
 import { CrmQrCodeDisplayComponent } from '../../crm/home/member/crm-qr-code-display.component';
 import { MemberRefresh } from '../../crm/home/member/member-refresh';
 import { membershipCode } from '../../model/member/membership-code';
-import { type StampCard, stampProgress } from '../../model/member/stamps';
+import { stampProgress } from '../../model/member/stamps';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
@@ -96,7 +96,7 @@ export class SarventoHomePageComponent extends BrandHomePage implements OnInit {
     if (this.memberContext.isGuest()) return;
     this.rewards.fetchRewards(false);
     this.memberRequest.refresh({ brandId: this.context.brand?.id }, ({ membership }) => {
-      this.stamps = stampProgress((membership?.['stampCards'] as StampCard[] | undefined) ?? []);
+      this.stamps = stampProgress(membership?.stampCards ?? []);
     });
   }
 }

@@ -140,7 +140,7 @@ export class MemberContext extends BaseContext {
     this.owners.onEnd('person', () => (this.continueAsGuest = this.checkFillProfilOnHomeAgain = false));
     this.listen('updateKolvexContext').subscribe(() => this.initFromContext());
     this.listen('language').subscribe((language) => language && this.setLang(language));
-    this.listen('member').subscribe((member) => this.readLoginFlow(member as Member | null));
+    this.listen('member').subscribe((member) => this.readLoginFlow(member));
     fromEvent<StorageEvent>(window, 'storage')
       .pipe(takeUntilDestroyed())
       .subscribe((event) => {
@@ -258,7 +258,7 @@ export class MemberContext extends BaseContext {
   }
 
   canRegister(): boolean {
-    if (!this.crm?.['recruitable']) return false;
+    if (!this.crm?.recruitable) return false;
     const { recruitStart, recruitEnd } = this.crm as { recruitStart?: Moment; recruitEnd?: Moment };
     if (!recruitStart || !recruitEnd) return true;
     const today = dayOf(Date.now());
@@ -346,7 +346,7 @@ export class MemberContext extends BaseContext {
       super.save(passphrase);
       this.savesLists = true;
       this.savedFor = signIn;
-      if (!this.membership?.['offers'] && !this.membership?.['stampCards']) return;
+      if (!this.membership?.['offers'] && !this.membership?.stampCards) return;
     }
     super.save(passphrase, encryptTextSoon);
   }

@@ -27,7 +27,7 @@ export class VersionChecker {
     const { data, [platform]: own } = node as Record<string, unknown>;
     if (data) return this.doCheck((data as Record<string, unknown>)[platform], platform);
     if (own) return this.doCheck(own, platform);
-    this.compare(node as VersionRecord);
+    this.compare(node);
   }
 
   /** A newer major or minor version forces the update, a newer revision only offers it. */

@@ -146,7 +146,7 @@ export class SubscribeService extends ContextFields {
         passphrase && stored
           ? LocalStorageHelper.deserialize(decryptText(passphrase, stored as string))
           : stored;
-      return (record ?? {}) as Partial<MemberSnapshot>;
+      return record ?? {};
     } catch (error) {
       console.warn('Cannot read the stored member', error instanceof Error ? error.name : '');
       return {};

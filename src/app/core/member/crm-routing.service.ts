@@ -109,7 +109,7 @@ export class CrmRoutingService {
       else if (result.cancelled || !text) return;
       else if (this.isValidQR(text)) {
         const sessionId = this.configs.getSessionId();
-        const active = this.member.membership?.['status'] === 'active';
+        const active = this.member.membership?.status === 'active';
         shell.openExternalBrowser?.(sessionId && active ? withSession(text, sessionId) : text);
         this.goHome();
       } else this.openPage('ordering/dinein', { invalidQr: true });

@@ -44,7 +44,7 @@ export class EwalletService {
   }
 
   setVirtualStore(store: Store): void {
-    this.virtualStore = store as VirtualStore;
+    this.virtualStore = store;
   }
 
   getVirtualStore(): Observable<Envelope<Store>> {

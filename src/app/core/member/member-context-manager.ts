@@ -60,7 +60,7 @@ export class MemberContextManager extends BaseService {
       isFirst = false;
     });
     this.subscribeService.getObservable('sdkMemberContext').subscribe((member) => {
-      if (member) this.takeHostMember(member as HostMember);
+      if (member) this.takeHostMember(member);
     });
   }
 

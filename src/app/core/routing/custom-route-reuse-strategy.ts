@@ -15,7 +15,7 @@ interface PageHandle {
 @Injectable({ providedIn: 'root' })
 export class CustomRouteReuseStrategy extends BaseRouteReuseStrategy {
   /** Kept pages by path; shared by every instance. */
-  private static readonly reuseCache = new Map<string, DetachedRouteHandle>();
+  private static readonly reuseCache = new Map<string, PageHandle>();
 
   /** The navigation under way follows a step in the browser history. Set by the routing service. */
   backward = false;
@@ -35,8 +35,7 @@ export class CustomRouteReuseStrategy extends BaseRouteReuseStrategy {
       this.clear(path);
       CustomRouteReuseStrategy.reuseCache.set(path, handle);
     } else {
-      const page = (CustomRouteReuseStrategy.reuseCache.get(path) as PageHandle | undefined)?.componentRef
-        ?.instance;
+      const page = CustomRouteReuseStrategy.reuseCache.get(path)?.componentRef?.instance;
       CustomRouteReuseStrategy.reuseCache.delete(path);
       // Once the page is in view again.
       void Promise.resolve().then(() => page?.ngOnAttach?.());

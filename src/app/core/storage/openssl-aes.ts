@@ -70,7 +70,7 @@ function decryptBlocks(bytes: Uint8Array, { key, iv }: Secret): Uint8Array {
 }
 
 function mix(block: Uint8Array, other: Uint8Array): void {
-  for (let at = 0; at < BLOCK; at++) block[at]! ^= other[at]!;
+  for (let at = 0; at < BLOCK; at++) block[at] ^= other[at];
 }
 
 /** EVP_BytesToKey with MD5 and one round: 32 bytes of key, 16 of initialisation vector. */

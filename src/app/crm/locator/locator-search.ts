@@ -20,7 +20,7 @@ export class LocatorSearch {
   private readonly dataService = inject(ClassicDataService);
   private readonly dialogService = inject(DialogService);
   private readonly settings = inject(SettingManager);
-  private readonly brandStores = (this.context.brand?.['stores'] ?? []) as LocatorStore[];
+  private readonly brandStores = (this.context.brand?.stores ?? []) as LocatorStore[];
 
   private readonly pageSize = this.settings.get('crm.maxFetchStore', 10) || 10;
 

@@ -44,7 +44,7 @@ export class LoginPopupComponent {
   private readonly location = inject(Location);
   private readonly dialogRef = inject(MatDialogRef);
 
-  protected readonly banner = (this.context.brand?.['ads'] as BrandAd[] | undefined)?.find(
+  protected readonly banner = (this.context.brand?.ads as BrandAd[] | undefined)?.find(
     ({ channels, stages }) => channels?.includes('app') && stages?.includes('member'),
   )?.images?.default?.source;
 

@@ -10,7 +10,6 @@ import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { type GpsReading, LocationService } from '../../device/location.service';
-import type { ContextRecord } from '../../model/page-global';
 import { LoginPopupComponent } from './login-popup.component';
 import { type LocatorOptions, StoreLocatorPageComponent } from './store-locator-page.component';
 
@@ -28,7 +27,10 @@ const addressFields = [
   ...['street', 'floor', 'unit'].map((name) => ({ name })),
 ];
 
-function open(options: LocatorOptions, { session = '', brand = { stores } as object } = {}) {
+function open(
+  options: LocatorOptions,
+  { session = '', brand = { stores } }: { session?: string; brand?: object } = {},
+) {
   const { http } = startCore({
     groupId: 1,
     brandId: 30,
@@ -36,7 +38,7 @@ function open(options: LocatorOptions, { session = '', brand = { stores } as obj
     brand: { id: 30, ...brand },
     crm: { id: 4, features: ['save-store'] },
     form: { addressFields, search: { layout: 'postal', useGps: true } },
-  } as ContextRecord);
+  });
   TestBed.inject(AppContext);
   TestBed.inject(MemberContext);
   if (session) TestBed.inject(ConfigService).setSessionId(session);

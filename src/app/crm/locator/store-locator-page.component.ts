@@ -62,7 +62,7 @@ export class StoreLocatorPageComponent extends BaseCrmPage implements OnInit, On
 
   protected readonly search = new LocatorSearch((error, search) => this.tellFailure(error, search));
   protected readonly bookmarks = new StoreBookmarks(this.search);
-  protected readonly modes = offeredModes(this.context.brand?.['modes'] as string[], this.search.allStores);
+  protected readonly modes = offeredModes(this.context.brand?.modes, this.search.allStores);
   protected readonly selectedMode = signal(ALL);
   protected readonly selectedStore = signal<LocatorStore | null>(null);
   /** What covers the list leads back to it. */

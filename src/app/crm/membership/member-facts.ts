@@ -1,19 +1,11 @@
 import dayjs from 'dayjs';
 import type { CrmRecord } from '../../core/context/app-context';
-import type { Member, Membership } from '../../model/member/member';
+import type { GroupTag, Member, Membership } from '../../model/member/member';
 
 export interface PointEntry {
   type?: string;
   balance?: number;
   expire?: number | string;
-}
-
-export interface GroupTag {
-  type?: string;
-  tagGroupIds?: unknown[];
-  name?: string;
-  bgColor?: string;
-  expire?: number;
 }
 
 interface RegistrationField {
@@ -63,7 +55,7 @@ export function processMemberDetailsToDisplay(
 
 /** The first member group that the membership still belongs to. */
 export function findGroupTag(membership: Membership | undefined): GroupTag | undefined {
-  const tags = membership?.['memberTags'] as { parent?: GroupTag; expire?: number }[] | undefined;
+  const tags = membership?.memberTags;
   const tag = tags?.find(
     ({ parent, expire }) =>
       parent?.tagGroupIds?.length && parent.type === 'membership' && (!expire || expire >= Date.now()),

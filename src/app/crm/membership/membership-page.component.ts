@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import dayjs from 'dayjs';
 import { Subscription, finalize } from 'rxjs';
 import { isOfOtherSession } from '../../core/http/request-builder';
+import type { GroupTag } from '../../model/member/member';
 import { membershipCode } from '../../model/member/membership-code';
 import { canUpgrade } from '../../model/member/tiers';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
@@ -16,7 +17,6 @@ import { forEachMember } from '../shell/member-arrival';
 import { SubPages } from '../shell/sub-pages';
 import { MemberActivityComponent } from './member-activity.component';
 import {
-  type GroupTag,
   type MemberDetail,
   type PointEntry,
   findGroupTag,
@@ -76,8 +76,8 @@ export class MembershipPageComponent extends BaseCrmPage {
   }
 
   protected get qrcode(): string | undefined {
-    const code = this.context.member?.membership?.['qrcode'] as string | undefined;
-    return this.context.crm?.['showMemberQr'] ? code : undefined;
+    const code = this.context.member?.membership?.qrcode;
+    return this.context.crm?.showMemberQr ? code : undefined;
   }
 
   protected getMembershipCode(): string {
@@ -182,7 +182,7 @@ export class MembershipPageComponent extends BaseCrmPage {
         });
       this.requests.add(request);
     } else if (membership?.pointsExpire) {
-      this.expiringPoints = [{ balance: membership['points'] as number, expire: membership.pointsExpire }];
+      this.expiringPoints = [{ balance: membership.points, expire: membership.pointsExpire }];
     }
   }
 }

@@ -68,7 +68,7 @@ export class ReferralPageComponent extends BaseCrmPage {
   private readonly localeStringPipe = inject(LocaleStringPipe);
   private readonly shareService = inject(ShareService);
   private readonly clipboard = inject(Clipboard);
-  private readonly template = this.context.crm?.['referralMsgTemplate'];
+  private readonly template = this.context.crm?.referralMsgTemplate;
 
   protected readonly agreements = inject(AgreementService).agreementSorting('referral', 'passive');
   protected readonly shouldDisplayShareBtn =

@@ -126,7 +126,7 @@ export abstract class MembershipPaymentPage extends BaseCrmPage {
   }
 
   private feeOrder(): CrmOrder {
-    const fee = this.context.crm?.['activateFee'] as number | undefined;
+    const fee = this.context.crm?.activateFee;
     return { brandId: this.context.brand?.id, type: 'membership', total: fee, grandTotal: fee };
   }
 }

@@ -36,7 +36,7 @@ export class PaymentFrameComponent {
   /** The text key of what paying does. */
   action(): string {
     const { membership } = this.context;
-    return !membership || membership['status'] === 'pending'
+    return !membership || membership.status === 'pending'
       ? 'crm.payment.activate-membership'
       : 'crm.payment.renew-membership';
   }

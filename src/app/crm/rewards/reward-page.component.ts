@@ -5,7 +5,7 @@ import { type Subscription, finalize, forkJoin } from 'rxjs';
 import { MemberContext } from '../../core/context/member-context';
 import { type AppListener, NativeAppListenerService } from '../../device/native/native-app-listener.service';
 import type { Offer, Reward } from '../../model/discounts/offer';
-import { type StampCard, stampTotal } from '../../model/member/stamps';
+import { stampTotal } from '../../model/member/stamps';
 import { dateText } from '../../ui/formatters/date-text';
 import { AppContainerLayoutComponent } from '../../ui/widgets/frame/app-container-layout.component';
 import { PointToCashPipe } from '../../ui/formatters/point-to-cash.pipe';
@@ -97,7 +97,7 @@ export class RewardPageComponent extends BaseCrmPage implements OnInit, OnDestro
 
   protected get showsPoints(): boolean {
     const { membership } = this.context;
-    const points = membership ? Number(membership['points']) : 0;
+    const points = membership ? Number(membership.points) : 0;
     return this.isClassic ? points > 0 : points >= 0;
   }
 
@@ -106,12 +106,12 @@ export class RewardPageComponent extends BaseCrmPage implements OnInit, OnDestro
   }
 
   protected get stampsCollected(): number {
-    const cards = this.context.membership?.['stampCards'] as StampCard[] | undefined;
+    const cards = this.context.membership?.stampCards;
     return this.crmHasFeature('stampcard') ? stampTotal(cards ?? [], this.showLifetimeStamps) : 0;
   }
 
   protected get pointsExpire(): string {
-    const expire = this.context.membership?.['pointsExpire'] as number | undefined;
+    const expire = this.context.membership?.pointsExpire as number | undefined;
     return this.isClassic && expire ? dateText(expire, 'dd-MM-yyyy') : '';
   }
 
@@ -124,7 +124,7 @@ export class RewardPageComponent extends BaseCrmPage implements OnInit, OnDestro
   }
 
   protected getPointToMoneyRatio(): number {
-    return Number(this.context.membership?.['pointToMoneyRatio'] || this.context.crm?.['pointToMoneyRatio']);
+    return Number(this.context.membership?.['pointToMoneyRatio'] || this.context.crm?.pointToMoneyRatio);
   }
 
   protected setFilter(value: Group | 'all'): void {
@@ -208,7 +208,7 @@ export class RewardPageComponent extends BaseCrmPage implements OnInit, OnDestro
     this.hasFailed = false;
     this.showLists();
     const { membership } = this.context;
-    if (membership && (membership['status'] || 'active') === 'active')
+    if (membership && (membership.status || 'active') === 'active')
       this.getRedeemableRewardsAndMemberRewards();
   }
 

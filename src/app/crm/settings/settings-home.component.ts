@@ -38,8 +38,7 @@ export class SettingsHomeComponent extends BaseCrmPage implements OnInit, OnDest
     hideContactUs: this.settingManager.get('crm.hideContactUs', false),
     ...this.route.data['options'],
   };
-  protected readonly languages = ((this.context.brand ?? this.context.court)?.['languages'] ??
-    []) as string[];
+  protected readonly languages = ((this.context.brand ?? this.context.court)?.languages ?? []) as string[];
   protected readonly version = `${this.configService.isPrd() ? '' : 'u'}${this.platformService.getVersion()}`;
   protected aboutUsContent: InfoEntry[] = [];
   protected toNotify = false;

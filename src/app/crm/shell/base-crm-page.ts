@@ -184,7 +184,7 @@ export abstract class BaseCrmPage implements OnInit, AfterViewInit, OnDestroy {
   }
 
   crmHasFeature(name: string): boolean {
-    return !!(this.context.crm?.['features'] as string[] | undefined)?.includes(name);
+    return !!this.context.crm?.features?.includes(name);
   }
 
   checkRewardDiscountMode(

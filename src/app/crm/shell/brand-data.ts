@@ -25,7 +25,7 @@ export class BrandData {
   private readonly dataService = inject(ClassicDataService);
 
   link(key: string): string | undefined {
-    const links = this.context.brand?.['links'] as Record<string, { url?: string } | undefined> | undefined;
+    const links = this.context.brand?.links;
     return links?.[key]?.url;
   }
 

@@ -22,7 +22,7 @@ export class CrmLanguage {
     context.save();
     this.translate.use(code);
     this.configService.setLocale(code);
-    const languages = (context.brand?.['languages'] ?? context.court?.['languages']) as string[] | undefined;
+    const languages = (context.brand?.languages ?? context.court?.['languages']) as string[] | undefined;
     void this.notificationService.subscribeGlobalTopic(context.brandId, code, languages);
   }
 }

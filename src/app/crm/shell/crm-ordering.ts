@@ -22,7 +22,7 @@ export class CrmOrdering {
 
   start(): void {
     const { storeService } = this;
-    const stores = (this.context.brand?.['stores'] ?? []) as Store[];
+    const stores = this.context.brand?.stores ?? [];
     if (storeService.isSingleStoreMode())
       storeService.openByod(storeService.mode, storeService.spot, storeService.spotKey);
     else if (stores.length === 1) this.startAt(Data.toData(Store, stores[0]));

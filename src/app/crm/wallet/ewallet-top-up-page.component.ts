@@ -60,7 +60,7 @@ export class EwalletTopUpPageComponent extends BaseCrmPage implements OnInit {
 
   protected initData(): void {
     const { ewalletService } = this;
-    ewalletService.setVirtualStoreId(this.context.crm?.['ecreditStoreId'] as number | undefined);
+    ewalletService.setVirtualStoreId(this.context.crm?.ecreditStoreId);
     if (!ewalletService.getVirtualStoreId())
       return this.turnAway('crm.ewallet.ewallet-top-up-page.no-virtual-store');
     this.hasFailed = false;

@@ -3,7 +3,7 @@ import { ConfigService } from '../../core/config/config.service';
 import { KolvexSdk } from '../../core/platform/kolvex-sdk';
 import { PlatformService } from '../../core/platform/platform.service';
 import { pageGlobal } from '../../model/page-global';
-import { type FinishData, NativeAppListenerService } from './native-app-listener.service';
+import { NativeAppListenerService } from './native-app-listener.service';
 
 interface LiveMember {
   name?: string;
@@ -51,6 +51,6 @@ export class HostBrowser {
       debug: !this.configs.isPrd(),
     });
     // Answers when the guest comes back.
-    this.hub.fireFinishData((await KolvexSdk.getFinishData()) as FinishData);
+    this.hub.fireFinishData(await KolvexSdk.getFinishData());
   }
 }

@@ -4,7 +4,6 @@ import { settle, startCore } from '../../../testing/core';
 import { EmptyComponent } from '../../empty.component';
 import { MemberContext } from '../../core/context/member-context';
 import { SubscribeService } from '../../core/events/subscribe.service';
-import type { HostMember } from '../../core/platform/deep-link.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { addressKey, takeAddressKeys } from '../../core/storage/address-keys';
 import type { Member } from '../../model/member/member';
@@ -52,7 +51,7 @@ describe('LinkArrival', () => {
     await arrive('');
     vi.spyOn(TestBed.inject(CouponLink), 'take').mockImplementation((code) => void asked.push(code));
     window.kolvexHandOver?.({
-      member: { id: 7, sessionId: 'host' } as HostMember,
+      member: { id: 7, sessionId: 'host' },
       deeplink: { addCouponCode: 'X' },
     });
     await settle();

@@ -98,7 +98,7 @@ export class LinkArrival {
   }
 
   private showAd(id: string): void {
-    const ads = (pageGlobal().context?.['ads'] ?? []) as { id?: number | string }[];
+    const ads = (pageGlobal().context?.ads ?? []) as { id?: number | string }[];
     const ad = ads.find((one) => String(one.id) === id);
     if (ad) this.routing.navigateModal('directory/ad', { ad });
   }

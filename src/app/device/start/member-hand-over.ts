@@ -34,7 +34,7 @@ export class MemberHandOver {
   /** Asks for the newest facts about the member. */
   getMember(): void {
     const { brandId, crm } = this.context;
-    const features = (crm?.features ?? []) as string[];
+    const features = crm?.features ?? [];
     const query = { brandId, fetchAllSc: features.includes('stampcard') };
     this.manager.refreshMember(query).subscribe({
       error: (error: unknown) => console.warn('Cannot refresh the member', error),

@@ -69,7 +69,7 @@ export class PushRegistration {
   private onToken(token: string, brandId: number, post: boolean): void {
     LocalStorageHelper.setLocal('tempPushToken', token);
     const { brand, court } = this.context;
-    const languages = (brand?.['languages'] ?? court?.['languages'] ?? []) as string[];
+    const languages = (brand?.languages ?? court?.['languages'] ?? []) as string[];
     void this.notifications.subscribeGlobalTopic(brandId, this.translate.getCurrentLang() || 'en', languages);
     if (post) setTimeout(() => void this.notifications.registerPushToken(token, brandId), BEFORE_POST);
   }

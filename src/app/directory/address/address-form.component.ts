@@ -81,7 +81,7 @@ export class AddressFormComponent {
       },
     ])
     .filter(({ name }) => name);
-  private readonly autofillFields = this.addressFields.filter((field) => field['autofill']);
+  private readonly autofillFields = this.addressFields.filter((field) => field.autofill);
 
   protected readonly isBusy = signal(false);
   /** What is known of the address besides what is typed; null while it has still to be looked up. */

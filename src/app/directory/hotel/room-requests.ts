@@ -22,7 +22,7 @@ export class RoomRequests {
   private readonly dataService = inject(DataService);
   private readonly translate = inject(TranslateService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly pmsId = this.context.brand?.['pmsId'] as string | undefined;
+  private readonly pmsId = this.context.brand?.pmsId;
 
   findGuests(
     values: Record<string, string>,

@@ -39,7 +39,7 @@ export class PlaceLookup {
   private readonly mapService = new MapService();
 
   readonly mapType: MapType = this.context.brand?.features?.includes('grabmap') ? 'Grab' : 'Google';
-  readonly integration = (this.context.brand?.['integrations'] as MapIntegration[] | undefined)?.find(
+  readonly integration = (this.context.brand?.integrations as MapIntegration[] | undefined)?.find(
     ({ type }) => type === 'location-based-services',
   );
   /** Without a key there is neither a map nor an address search. */
@@ -162,7 +162,7 @@ export class PlaceLookup {
   }
 
   async suggest(value: string): Promise<Suggestion[]> {
-    const country = this.context.brand?.['country2'] as string | undefined;
+    const country = this.context.brand?.country2;
     const { Results } = await this.mapService.searchByGeocoding({
       value,
       indexName: this.integration?.indexName,

@@ -103,7 +103,7 @@ describe('ModeSelectorDirectoryComponent', () => {
     const { fixture, element } = start('byod', { ...takeaway, mode: 'byod' }, 'A1');
     // The clock of the store counts, not that of the device.
     const expire = Date.UTC(2026, 0, 5, 5, 30);
-    TestBed.inject(OrderContext).session = { spot: { expire } } as never;
+    TestBed.inject(OrderContext).session = { spot: { expire } };
     const now = vi.spyOn(TestBed.inject(TimeService), 'getTime').mockReturnValue(expire - 1);
     TestBed.inject(OrderContext).nameTable('A2');
     fixture.detectChanges();

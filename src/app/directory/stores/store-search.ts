@@ -5,7 +5,7 @@ import { AppContext } from '../../core/context/app-context';
 import { DirectoryContext, type Position } from '../../core/context/directory-context';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
-import { Data, type Json } from '../../model/data';
+import { Data } from '../../model/data';
 import { Court } from '../../model/store/court';
 import type { SearchRecord } from '../../model/store/search-record';
 import { Store } from '../../model/store/store';
@@ -166,5 +166,5 @@ function stallsOf(court: Court, mode: string, typed?: string | null): Store[] {
 function cateringStores(results: CateringLocation[]): Store[] {
   return results
     .filter(({ quota }) => quota > 0)
-    .map(({ store, location }) => Data.toData(Store, { ...store, published: true, location } as Json));
+    .map(({ store, location }) => Data.toData(Store, { ...store, published: true, location }));
 }

@@ -47,9 +47,7 @@ describe('the time check on entering a store', () => {
     vi.spyOn(TestBed.inject(DataService), 'get').mockImplementation((_url, query) => {
       if (!days) return throwError(() => ({ status: 0 }));
       const { type, date } = query as { type: string; date: string };
-      return of(
-        type === 'date' ? Object.keys(days).map((startDate) => ({ startDate })) : days[date],
-      ) as never;
+      return of(type === 'date' ? Object.keys(days).map((startDate) => ({ startDate })) : days[date]);
     });
   };
   const check = (storeFields: Json = {}) => {

@@ -227,7 +227,7 @@ export class HotelService extends BaseService {
 
   /** Of the menu that is open, which may be another brand's, else of the brand. */
   private livePmsId(): unknown {
-    return (this.orderContext.store?.brand ?? this.context.brand)?.['pmsId'];
+    return (this.orderContext.store?.brand ?? this.context.brand)?.pmsId;
   }
 }
 

@@ -68,7 +68,7 @@ export class LockedItems {
   }
 
   private findGroup(id: number): VerificationGroup | undefined {
-    const groups = this.context.brand?.['verificationGroups'] as VerificationGroup[] | undefined;
+    const groups = this.context.brand?.verificationGroups;
     return groups?.find((group) => group.id === id);
   }
 }

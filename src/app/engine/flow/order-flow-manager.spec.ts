@@ -73,7 +73,7 @@ describe('OrderFlowManager', () => {
       asked = [];
       vi.spyOn(TestBed.inject(DialogService), 'openComponent').mockImplementation((_component, data) => {
         asked.push(data as never);
-        return { close: () => undefined, afterClosed: () => of({ action: answer }) } as never;
+        return { close: () => undefined, afterClosed: () => of({ action: answer }) };
       });
     });
     afterEach(() => vi.useRealTimers());

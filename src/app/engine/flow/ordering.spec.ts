@@ -185,7 +185,7 @@ describe('Ordering', () => {
   const lines = () =>
     orderManager.order!.orderitems.map((line) => [line.items[0].name, line.quantity, line.total]);
   const names = (invalid: OrderItem[]) => invalid.map((line) => line.items[0].name);
-  const find = (id: number) => orderContext.menu!.imap![id]!;
+  const find = (id: number) => orderContext.menu!.imap![id];
 
   /** A builder for the item, in which the guest has tapped on these choices. */
   const compose = (id: number, choices: [groupId: number, itemId: number][]) => {

@@ -241,7 +241,7 @@ export class MenuManager {
   }
 
   isAvailableAd(store: Store, ad: Ad, _takeaway?: boolean, time?: Maybe<number>): boolean {
-    return this.filters.isWithinOwnHours(store, ad as Hours, time);
+    return this.filters.isWithinOwnHours(store, ad, time);
   }
 
   // Groups and sets

@@ -25,7 +25,7 @@ beforeEach(() => {
 });
 
 describe('after a post of dish 1 from cart A, the guest is asked', () => {
-  const placed = () => placePost({ id: 9, uuid: readPosts()[0]!.uuid });
+  const placed = () => placePost({ id: 9, uuid: readPosts()[0].uuid });
   const lookedUp = () => openPosts.noteAnswer(readPosts(), cart('A'), false);
   const wentOnWith = (cartId: string) => () => openPosts.noteAnswer(readPosts(), cart(cartId), true);
 

@@ -1,6 +1,5 @@
 import { makeStore, menuOf } from '../../../testing/make-store';
 import type { Json } from '../../model/data';
-import type { ItemGroup } from '../../model/items/item';
 import { OrderItemBuilder } from './order-item-builder';
 
 const sides = [
@@ -26,7 +25,7 @@ function openSet(group: Json = {}, settings: Json = {}) {
   builder.setCategory(category);
   builder.setOriginGroups(category.groups[0], main);
   builder.setItem(category.groups[0], main, 0);
-  return { store, category, builder, group: store.menu!.gmap![20] as ItemGroup };
+  return { store, category, builder, group: store.menu!.gmap![20] };
 }
 
 describe('OrderItemBuilder', () => {

@@ -117,7 +117,7 @@ describe('OrderManager', () => {
       };
       const [gone] = saved.subs[0].orderitems[0].groups[0].items;
       Object.assign(gone, { id: 99, name: 'Laksa' });
-      manager.reconstructOrder(saved as object);
+      manager.reconstructOrder(saved);
       expect(manager.order!.total).toBe(4.1);
       expect(toast.mock.calls.map(([text]) => text)).toEqual(['Without Laksa']);
       manager.reconstructOrder(Order.toOrderData(manager.order!));

@@ -373,7 +373,7 @@ export class StoreOrderManager extends OrderCalculation {
   /** The lines as today's menu has them, also what a discount has unlocked: the guest has chosen it. */
   renewLines(): void {
     if (!this.order || this.waitsForMenu(this.lines)) return;
-    this.reconstructOrder(Order.toStoredData(this.order) as SavedOrder, true, false, this.lines);
+    this.reconstructOrder(Order.toStoredData(this.order), true, false, this.lines);
   }
 
   /** What the last rebuild has left out or changed. Whoever asks tells the guest. */
@@ -392,7 +392,7 @@ export class StoreOrderManager extends OrderCalculation {
   }
 
   saveOrderCheckpoint(): void {
-    this.checkpointOrder = this.order && (Order.toStoredData(this.order) as SavedOrder);
+    this.checkpointOrder = this.order && Order.toStoredData(this.order);
   }
 
   /** Lines that a discount unlocked are not brought back. */

@@ -3,7 +3,7 @@ export function copySet<T extends object>(target: T, record: Partial<T>, fields:
   for (const field of fields) {
     const value = record[field];
     if (value) {
-      target[field] = value as T[keyof T];
+      target[field] = value;
     }
   }
   return target;

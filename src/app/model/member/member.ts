@@ -29,6 +29,15 @@ export interface TierPolicy {
   [key: string]: unknown;
 }
 
+/** A group of members, with the colour of its badge. */
+export interface GroupTag {
+  type?: string;
+  tagGroupIds?: unknown[];
+  name?: string;
+  bgColor?: string;
+  expire?: number;
+}
+
 /** The membership that the programme of the brand keeps for a member. */
 export interface Membership {
   /** The code of the tier. */
@@ -55,7 +64,7 @@ export interface Membership {
   /** What staff scan to know the member. */
   qrcode?: string;
   /** Groups that the member belongs to, for their page. */
-  memberTags?: { parent?: object; expire?: number }[];
+  memberTags?: { parent?: GroupTag; expire?: number }[];
   /** With `stamps` held, and `max` and `name` in the `template`. */
   stampCards?: StampCard[];
   [key: string]: unknown;

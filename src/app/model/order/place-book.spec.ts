@@ -135,7 +135,7 @@ function walk(seed: number): string | undefined {
 
   for (let i = 0; i < 16; i++) {
     const at = world.tabs[1] && roll() < 0.3 ? 1 : 0;
-    const tab = world.tabs[at]!;
+    const tab = world.tabs[at];
     const { book } = tab;
     // The tab wakes up.
     book.refresh();
@@ -237,7 +237,7 @@ function walk(seed: number): string | undefined {
       book.leave();
       tab.address = undefined;
       const { current: there, count: waiting } = book;
-      const isLast = !!there && placeOf(tab.stored![0]!.menu) === placeOf(there.menu);
+      const isLast = !!there && placeOf(tab.stored![0].menu) === placeOf(there.menu);
       world.goTo(tab, tab.home === COURT ? BRAND : COURT);
       steps.push(`${tab.id} goes to the pages of the ${tab.home}`);
       // The brand's home leads back to the table or the dishes in its food court.
@@ -270,9 +270,9 @@ function walk(seed: number): string | undefined {
       const kept = world.device.get(BRAND);
       const next = step === 'restart' ? at : 1;
       world.open(next);
-      const { book: begun, dishes } = world.tabs[next]!;
+      const { book: begun, dishes } = world.tabs[next];
       const left = namesOf(kept?.cart).filter(
-        (name) => tab.dishes.has(name) || world.tabs[0]!.dishes.has(name),
+        (name) => tab.dishes.has(name) || world.tabs[0].dishes.has(name),
       );
       const isByCode = kept?.menu.mode === 'byod';
       if (!isByCode && left.some((name) => !namesOf(begun.current?.cart).includes(name)))

@@ -105,7 +105,7 @@ export class ThemeColorService {
         : store?.colors?.primary
           ? store
           : (context.court ?? context.brand ?? context.group);
-    this.setThemeByContent(record as ColoredRecord | undefined);
+    this.setThemeByContent(record);
   }
 
   /** An empty colour leaves the palette as it is; a text that is no colour counts as missing. */

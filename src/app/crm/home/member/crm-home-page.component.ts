@@ -3,8 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { loginAndReturn } from '../../../core/routing/login-path';
-import type { Member } from '../../../model/member/member';
-import { type StampCard, stampTotal } from '../../../model/member/stamps';
+import { stampTotal } from '../../../model/member/stamps';
 import { Crm } from '../../../model/store/store-records';
 import { scrolledBy } from '../../../ui/behaviours/scroller';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
@@ -95,7 +94,7 @@ export class CrmHomePageComponent extends BaseCrmPage implements OnInit {
   override ngOnInit(): void {
     super.ngOnInit();
     if (!this.brand) return;
-    const modes = this.brand['modes'] as string[] | undefined;
+    const modes = this.brand.modes;
     const atTable = this.navParams.get('mode') === 'byod' && modes?.includes('byod');
     this.brandModes = [...this.coreRoutingService.filterModes(modes, MODES), ...(atTable ? ['byod'] : [])];
     this.followMember();
@@ -178,7 +177,7 @@ export class CrmHomePageComponent extends BaseCrmPage implements OnInit {
       .listen('member')
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((member) => {
-        this.member = member as Member | null;
+        this.member = member;
         if (member && !this.memberContextManager.isRefreshing) this.refresh.fetchRewards(lastestCouponOnTop);
         const isMember = this.context.isMember();
         if (!isMember) this.stampsCollected = 0;
@@ -193,7 +192,7 @@ export class CrmHomePageComponent extends BaseCrmPage implements OnInit {
   }
 
   private calculateStamp(): void {
-    const cards = this.context.membership?.['stampCards'] as StampCard[] | undefined;
+    const cards = this.context.membership?.stampCards;
     if (this.member && cards && this.crmHasFeature('stampcard'))
       this.stampsCollected = stampTotal(cards, this.settingManager.get('showLifetimeStamps', false));
   }

@@ -36,7 +36,7 @@ export class CrmQrCodeDisplayComponent extends BaseClassicPage {
   private readonly data = inject<{ qrcode?: string | number } | null>(MAT_BOTTOM_SHEET_DATA);
 
   protected get code(): string | null {
-    const own = this.context.membership?.['qrcode'];
+    const own = this.context.membership?.qrcode;
     return own ? String(this.data?.qrcode || own) : null;
   }
 

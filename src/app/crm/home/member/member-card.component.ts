@@ -33,8 +33,8 @@ export class MemberCardComponent {
   protected readonly showLifetimeStamps = this.settingManager.get('showLifetimeStamps', false);
 
   protected get pointsExpire(): string {
-    const moment = this.context.membership?.['pointsExpire'] as number | string | undefined;
-    return moment && this.context.crm?.['showPointExpiry'] ? dayjs(moment).format('DD-MM-YYYY') : '';
+    const moment = this.context.membership?.pointsExpire;
+    return moment && this.context.crm?.showPointExpiry ? dayjs(moment).format('DD-MM-YYYY') : '';
   }
 
   protected crmHasFeature(name: string): boolean {

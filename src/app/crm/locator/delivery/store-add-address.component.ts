@@ -38,7 +38,7 @@ function formOf(fields: FormFieldRecord[], isRequired: (field: FormFieldRecord) 
 export class StoreAddAddressComponent extends BaseCrmPage implements OnInit {
   readonly modeSelected = output<string>();
 
-  protected readonly definitions = this.context.form?.['addressFields'] as FormFieldRecord[] | undefined;
+  protected readonly definitions = this.context.form?.addressFields;
   protected readonly addressFields = this.definitions?.filter(({ name }) => name) ?? [];
   protected readonly autofillFields = this.addressFields.filter(({ autofill }) => autofill);
   protected readonly autofillForm = formOf(this.autofillFields, () => true);

@@ -148,7 +148,7 @@ export class CrmStoreListPageComponent extends BaseCrmPage implements OnInit, On
   }
 
   private withoutDummies(stores: Store[]): Store[] {
-    const flags = (this.coreContext.config?.data?.['app'] ?? {}) as {
+    const flags = (this.coreContext.config?.data?.app ?? {}) as {
       showDummyStore?: boolean;
       dummyStores?: (string | number)[];
     };

@@ -103,7 +103,7 @@ export class BelvanneLoginPageComponent extends BasePage {
   }
 
   protected resetPassword(): void {
-    const url = (this.context.crm?.['links'] as { forgetpw?: { url?: string } } | undefined)?.forgetpw?.url;
+    const url = (this.context.crm?.links as { forgetpw?: { url?: string } } | undefined)?.forgetpw?.url;
     if (url) this.platformService.openExternalLink(url);
     else this.dialogService.showAlert('Internal Errpr', 'pleaase setup the  reset-password link');
   }

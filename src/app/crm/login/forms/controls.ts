@@ -38,17 +38,17 @@ export function focusFirstInvalid(host: HTMLElement): void {
 }
 
 export function otpLengthOf(crm: CrmRecord | undefined, usual = 6): number {
-  return Number((crm?.['extra'] as { otpLength?: number } | undefined)?.otpLength) || usual;
+  return Number(crm?.extra?.otpLength) || usual;
 }
 
 /** What the programme's codes prove, unless `asked` names a type. */
 export function contactTypeOf(crm: CrmRecord | undefined, asked?: unknown): ContactType {
-  const type = asked === 'email' || asked === 'phone' ? asked : crm?.['verificationType'];
+  const type = asked === 'email' || asked === 'phone' ? asked : crm?.verificationType;
   return type === 'email' ? 'email' : 'phone';
 }
 
 /** "kolvex" (password), "otp" or "oauth". A programme that names none has passwords. */
 export function loginChannelsOf(crm: CrmRecord | undefined): string[] {
-  const channels = crm?.['loginChannels'] as string[] | undefined;
+  const channels = crm?.loginChannels;
   return channels?.length ? channels : ['kolvex'];
 }

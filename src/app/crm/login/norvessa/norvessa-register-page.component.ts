@@ -4,7 +4,6 @@ import { MatCheckbox } from '@angular/material/checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
 import { keptForVisit } from '../forms/modal-visit';
 import { RegisterFormComponent } from '../forms/register-form.component';
-import type { RegisterState } from '../login.service';
 import { NorvessaBasePage } from './norvessa-base-page';
 import { NorvessaRegisterFlow } from './norvessa-register-flow';
 
@@ -35,6 +34,6 @@ import { NorvessaRegisterFlow } from './norvessa-register-flow';
 export class NorvessaRegisterPageComponent extends NorvessaBasePage {
   protected readonly flow = keptForVisit(
     NorvessaRegisterFlow,
-    () => new NorvessaRegisterFlow((this.routerLoc.getState() ?? {}) as RegisterState),
+    () => new NorvessaRegisterFlow(this.routerLoc.getState() ?? {}),
   );
 }

@@ -15,7 +15,7 @@ export class QuantrelRequests {
   private readonly dataService = inject(DataService);
 
   get verificationType(): ContactType {
-    return this.context.crm?.['verificationType'] === 'phone' ? 'phone' : 'email';
+    return this.context.crm?.verificationType === 'phone' ? 'phone' : 'email';
   }
 
   /** The part of a contact that names the account. */

@@ -86,7 +86,7 @@ export class GoogleLoginButtonComponent extends BaseSocialLoginComponent {
 
   protected override loadScript(): Promise<void> {
     this.host.append(this.ownButton);
-    const clientId = String(this.context.crm?.['googleClientId']);
+    const clientId = String(this.context.crm?.googleClientId);
     return renderGoogleButton(clientId, this.ownButton, (account) => this.take(account));
   }
 
@@ -113,7 +113,7 @@ export class FbLoginButtonComponent extends BaseSocialLoginComponent {
   private client?: FacebookClient;
 
   protected override async loadScript(): Promise<void> {
-    this.client = await loadFacebook(String(this.context.crm?.['facebookClientId']));
+    this.client = await loadFacebook(String(this.context.crm?.facebookClientId));
   }
 
   protected async ask(): Promise<void> {

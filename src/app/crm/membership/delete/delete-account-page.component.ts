@@ -147,7 +147,7 @@ export class DeleteAccountPageComponent extends BaseCrmPage implements OnInit {
   }
 
   private leave(): void {
-    const accountDeleteType = this.context.crm?.['accountDeleteType'];
+    const accountDeleteType = this.context.crm?.accountDeleteType;
     if (accountDeleteType && accountDeleteType !== 'userEmailClient') {
       this.memberContextManager.nativeLogout().catch(() => console.warn('The phone stays registered'));
       this.logout();

@@ -114,7 +114,7 @@ export class StampPageComponent extends BaseCrmPage {
   }
 
   private calculateCards(): void {
-    const held = this.context.membership?.['stampCards'] as StampCard[] | undefined;
+    const held = this.context.membership?.stampCards;
     const cards = held?.filter(({ template }) => template?.displayOption !== 'none') ?? [];
     this.activeCards = cards.filter(isRunning);
     this.expiredCards = cards.filter((card) => !isRunning(card));

@@ -4,7 +4,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { EwalletService } from '../../../core/member/ewallet.service';
 import { normalCheckout } from '../../../core/routing/normal-checkout';
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
-import type { PaymentConfig } from '../../../model/order/payment';
 import {
   type PaymentDescriptor,
   getSubPaymentLabel,
@@ -76,7 +75,7 @@ export class PaymentSelectorDialogComponent extends BaseOrderPage implements OnI
 
   private async findMethods(): Promise<void> {
     const { paymentManager, orderContext } = this;
-    const configs = orderContext.payments as PaymentConfig[];
+    const configs = orderContext.payments;
     const methods = await paymentManager.getSupportedPayments(configs, orderContext.mode, null);
     const hasWallet = this.context.crm?.features?.includes('ecredit') && this.isLoggedIn();
     const offered = hasWallet ? [paymentManager.initEwalletPayment(), ...methods] : methods;

@@ -58,7 +58,7 @@ export class TwSpecialReceiptComponent extends BasePage implements OnInit {
 
   override ngOnInit(): void {
     this.write({});
-    const form = this.orderContext.session?.['form'] as
+    const form = this.orderContext.session?.form as
       { receiptOptionFields?: ReceiptOptionField[] } | undefined;
     this.receiptOptionFields =
       this.getSetting('form.receiptOptionFields') ?? form?.receiptOptionFields ?? null;

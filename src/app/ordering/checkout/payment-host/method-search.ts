@@ -18,7 +18,7 @@ export class MethodSearch {
 
   async find(): Promise<PaymentDescriptor[]> {
     const { state } = this;
-    state.paymentConfigs = this.handelPaymentFilter(state.orderContext.payments as PaymentConfig[]);
+    state.paymentConfigs = this.handelPaymentFilter(state.orderContext.payments);
     const methods = await this.paymentManager.getSupportedPayments(
       state.paymentConfigs,
       state.orderManager.mode,

@@ -727,7 +727,7 @@ describe('soon after another post', () => {
       get(OrderBody).beginPost(orders.order!);
     }
     const { uuid } = orders.order!;
-    orders.order!.orderitems[0]!.note = 'No nuts';
+    orders.order!.orderitems[0].note = 'No nuts';
     await tap();
     const [history] = sent('history.json');
     const since = Number(new URL(history.request.urlWithParams, location.href).searchParams.get('since'));
@@ -751,7 +751,7 @@ describe('soon after another post', () => {
       get(OrderBody).beginPost(orders.order!);
       const { uuid } = orders.order!;
       writePosts(readPosts().map((post) => ({ ...post, member })));
-      orders.order!.orderitems[0]!.note = 'No nuts';
+      orders.order!.orderitems[0].note = 'No nuts';
       await tap();
       const [history] = sent('history.json');
       if (typeof found === 'number') history.flush({}, refusal(found));
@@ -765,7 +765,7 @@ describe('soon after another post', () => {
     await ready();
     get(OrderBody).forPost(orders.order!, { charge: {} });
     get(OrderBody).beginPost(orders.order!);
-    orders.order!.orderitems[0]!.note = 'No nuts';
+    orders.order!.orderitems[0].note = 'No nuts';
     dialogs.confirm.mockReturnValue(of(undefined));
     for (const times of [1, 2]) {
       await tap();
@@ -780,7 +780,7 @@ describe('soon after another post', () => {
     await ready();
     get(OrderBody).forPost(orders.order!, { charge: {} });
     get(OrderBody).beginPost(orders.order!);
-    orders.order!.orderitems[0]!.note = 'No nuts';
+    orders.order!.orderitems[0].note = 'No nuts';
     await tap();
     const openPosts = get(OpenPosts);
     const content = get(OrderBody).contentOf(orders.order!);

@@ -123,7 +123,7 @@ export class OrderBody {
     Object.assign(body, this.guest(), this.handOver(), this.benefits(), this.origin(body));
     if (result?.pmsMember) body.member = result.pmsMember;
     const { codCashNumber } = this.state;
-    if (result?.charge?.['showCodIntendedPayAmount'] && codCashNumber > 0)
+    if (result?.charge?.showCodIntendedPayAmount && codCashNumber > 0)
       body.codIntendedPayAmount = codCashNumber;
   }
 
@@ -256,7 +256,7 @@ export class OrderBody {
   }
 
   private isAgeVerified(): boolean {
-    const groups = this.context.brand?.['verificationGroups'] as { id: number; type?: string }[] | undefined;
+    const groups = this.context.brand?.verificationGroups;
     return !!groups?.some(({ id, type }) => type === 'age' && this.state.orderContext.verified.includes(id));
   }
 

@@ -91,7 +91,7 @@ export class ModeRows {
       value: this.own(this.state.court ?? store),
       note: this.own(store.location, 'full'),
     };
-    const phone = store['phone'] as Text;
+    const phone = store.phone as Text;
     switch (mode) {
       case 'takeaway':
         return [
@@ -137,7 +137,7 @@ export class ModeRows {
             label: this.text('byod.pages.checkout-page.pickup-at'),
             value: this.own(pickupStore),
             note: this.own(pickupStore?.location, 'full'),
-            phone: pickupStore?.['phone'] as Text,
+            phone: pickupStore?.phone,
           };
     return [place, this.time(method, this.directoryContext.state?.humanScheduleTime)];
   }

@@ -56,7 +56,7 @@ export abstract class BaseModifierItemSelectComponent extends BaseOrderComponent
     this.redrawService.changes();
     const { keyValArr, classifyItemMap } = this.subGroups();
     return classifyItemMap.map((list, at) => ({
-      title: keyValArr[at] as string | undefined,
+      title: keyValArr[at],
       entries: list.map((modifier) => this.toEntry(modifier)),
     }));
   });

@@ -139,7 +139,7 @@ describe('ItemCardComponent', () => {
     ];
     const byText = await draw({ item: { tags: ['hot', 'Vegan'] }, menu: { badges } });
     const texts = (element: HTMLElement) =>
-      [...element.querySelectorAll('.item-tag')].map((tag) => tag.textContent!.trim());
+      [...element.querySelectorAll('.item-tag')].map((tag) => tag.textContent.trim());
     expect(texts(byText.element)).toEqual(['Spicy', 'Vegan']);
     TestBed.resetTestingModule();
     const byId = await draw({ item: { tagIds: [1, 2], tags: ['Vegan'] }, menu: { badges } });

@@ -38,7 +38,7 @@ export class CardMarks {
         places: new Set(lines.map((line) => `${line.categoryId}|${line.items[0]?.id}`)),
       };
     }
-    const { places } = this.linePlaces!;
+    const { places } = this.linePlaces;
     return (
       places.size > 0 &&
       [item, ...(item.variations ?? [])].some(({ id }) => places.has(`${category.id}|${id}`))

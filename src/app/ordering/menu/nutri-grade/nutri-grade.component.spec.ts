@@ -20,7 +20,7 @@ describe('NutriGradeComponent', () => {
     const fixture = TestBed.createComponent(NutriGradeComponent);
     fixture.componentRef.setInput('type', type);
     fixture.componentRef.setInput('item', { nutriGrade });
-    const content = () => (fixture.nativeElement as HTMLElement).textContent!.replace(/\s+/g, ' ').trim();
+    const content = () => (fixture.nativeElement as HTMLElement).textContent.replace(/\s+/g, ' ').trim();
     await vi.waitFor(() => expect(content()).toMatch(text));
   });
 });

@@ -239,7 +239,7 @@ describe('OrderPageComponent', () => {
 
   it('asks for each confirmation of a category once, and stops at a no', async () => {
     await open('/order/store/101/mode/takeaway');
-    page.context.brand!['verificationGroups'] = [
+    page.context.brand!.verificationGroups = [
       { id: 1, message: 'Are you 18?' },
       { id: 2, message: 'Really?' },
     ];

@@ -3,7 +3,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { delay, filter, take } from 'rxjs';
 import { OrderContext } from '../../../core/context/order-context';
 import { OrderManager } from '../../../engine/order/order-manager';
-import type { PaymentConfig } from '../../../model/order/payment';
 
 /** The tap that has filled the cart is answered first. */
 const AFTER_FIRST_LINE = 500;
@@ -29,7 +28,7 @@ export function fetchPagesAhead(): void {
         .then(() => import('../../checkout/checkout-page.component'))
         .then(() => import('../../../payment/framework/methods/payment-manager'))
         .then(({ PaymentManager }) =>
-          injector.get(PaymentManager).fetchComponents((orderContext.payments ?? []) as PaymentConfig[]),
+          injector.get(PaymentManager).fetchComponents(orderContext.payments ?? []),
         )
         .catch(() => undefined);
     });

@@ -67,7 +67,7 @@ describe('category selectors', () => {
     tabs()[1].click();
     await fixture.whenStable();
     expect(orderContext.currenCatGroup!.id).toBe(2);
-    expect(tabs().map((tab) => tab.textContent!.trim())).toEqual([
+    expect(tabs().map((tab) => tab.textContent.trim())).toEqual([
       'First',
       'Second',
       'Category 3',
@@ -89,7 +89,7 @@ describe('category selectors', () => {
 
   it('centres a tab in the window', () => {
     const center = TestBed.runInInjectionContext(() =>
-      Object.create(ScrollToCenterDirective.prototype as object),
+      Object.create(ScrollToCenterDirective.prototype),
     ) as ScrollToCenterDirective;
     const tab = { getBoundingClientRect: () => ({ left: 50, width: 100 }) } as HTMLElement;
     vi.stubGlobal('innerWidth', 400);

@@ -15,7 +15,7 @@ import { OrderContextManager } from '../../../engine/store-entry/order-context-m
 import { Data } from '../../../model/data';
 import { withoutSession } from '../../../model/links';
 import { Order } from '../../../model/order/order';
-import type { PlacedBrand, PlacedOrder } from '../../../model/order/placed-order';
+import type { PlacedOrder } from '../../../model/order/placed-order';
 import { MiniAppService } from '../../../payment/framework/containers/mini-app.service';
 import { AddToCalendarService } from '../share/add-to-calendar.service';
 import { calendarEvent } from './calendar-event';
@@ -143,7 +143,7 @@ export class CardActions {
   addToCalendar(order: PlacedOrder, kind: string): void {
     const event = calendarEvent(order, {
       kind,
-      brand: this.context.brand as PlacedBrand | undefined,
+      brand: this.context.brand,
       lang: this.context.userLang,
       link: withoutSession(location.href),
       text: (key) => this.t.instant(key) as string,

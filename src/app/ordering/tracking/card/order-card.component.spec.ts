@@ -160,7 +160,7 @@ describe("the buttons of an order's card", () => {
       ...card,
       dialogs,
       overlay: vi.spyOn(dialogs, 'superloading'),
-      alert: vi.spyOn(dialogs, 'showAlert').mockImplementation(() => undefined as never),
+      alert: vi.spyOn(dialogs, 'showAlert').mockImplementation(() => undefined),
       navigate: vi.spyOn(TestBed.inject(RoutingService), 'navigate').mockImplementation(() => undefined),
       menu: vi
         .spyOn(TestBed.inject(OrderContextManager), 'getMenuWithSession')

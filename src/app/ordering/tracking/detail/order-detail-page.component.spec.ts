@@ -207,7 +207,7 @@ describe("an order's page", () => {
     await vi.waitFor(() =>
       expect(finish).toHaveBeenCalledExactlyOnceWith({ toAppDetailPage: true, orderId: '7', storeId: '101' }),
     );
-    await finish.mock.results[0]!.value;
+    await finish.mock.results[0].value;
     expect(storage.prohibitWritingToStorage).toBe(true);
   });
 });

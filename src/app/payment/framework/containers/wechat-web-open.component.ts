@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom, timer } from 'rxjs';
 import { edition } from '../../../core/config/edition';
 import { withoutSession } from '../../../model/links';
-import type { PaymentConfig, PostedAnswer } from '../../../model/order/payment';
+import type { PostedAnswer } from '../../../model/order/payment';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { BasePaymentComponent } from '../base/base-payment.component';
 import type { PaymentStarted } from '../base/host-contract';
@@ -66,7 +66,7 @@ export class WechatWebOpenComponent extends BasePaymentComponent implements OnIn
       const [sdk, answer] = await Promise.all([loadSdk(), firstValueFrom(request)]);
       // The signature may come without the usual envelope.
       const data = ('signature' in answer ? answer : answer.data) as PageSignature;
-      const open = (store?.brand?.['payments'] as PaymentConfig[] | undefined)?.find(
+      const open = store?.brand?.payments?.find(
         ({ method, sub, type }) => method === 'wechat' && sub === 'open' && type === 'payment',
       );
       this.isRegisteredWithSdk = true;
@@ -122,7 +122,7 @@ export class WechatWebOpenComponent extends BasePaymentComponent implements OnIn
     });
     if (!refusal) return this.paymentCallbackHandler(successUrl, order);
     this.showFailure(refusal.errMsg, '');
-    this.closeOrderWhenPaymentFailed(order['session'], order.id);
+    this.closeOrderWhenPaymentFailed(order.session, order.id);
   }
 
   /** The guest has paid, whatever the success address answers. */

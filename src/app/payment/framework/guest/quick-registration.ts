@@ -27,7 +27,7 @@ export class QuickRegistration {
 
   /** What tells one member from another: "phone" or "email". */
   get crmVerificationType(): string {
-    return (this.context.crm?.['verificationType'] as string | undefined) || 'phone';
+    return this.context.crm?.verificationType || 'phone';
   }
 
   isRegistered(form: FormGroup): boolean | null {

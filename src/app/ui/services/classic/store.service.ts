@@ -130,7 +130,7 @@ export class StoreService extends BaseCrmService {
   }
 
   private brandStores(): Store[] {
-    return (this.context.brand?.['stores'] as Store[] | undefined) ?? [];
+    return this.context.brand?.stores ?? [];
   }
 
   /** A suspended membership orders as a guest. */

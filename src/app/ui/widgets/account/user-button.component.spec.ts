@@ -2,7 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
-import { BehaviorSubject, type Observable, Subject, of, throwError } from 'rxjs';
+import { BehaviorSubject, Subject, of, throwError } from 'rxjs';
 import { ConfigService } from '../../../core/config/config.service';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
@@ -19,12 +19,7 @@ import { UserButtonComponent } from './user-button.component';
 describe('UserButtonComponent', () => {
   const member = { name: 'Mei Tan', firstName: 'Mei', lastName: 'Tan', guest: false };
 
-  async function create({
-    url = '/home',
-    settings = {},
-    answer = of({}) as Observable<object>,
-    guest = false,
-  } = {}) {
+  async function create({ url = '/home', settings = {}, answer = of({}), guest = false } = {}) {
     let session: string | null = 'sid-1';
     const spies = {
       getWithHeaders: vi.fn((..._: unknown[]) => answer),

@@ -27,7 +27,7 @@ export class QrCodeDisplayComponent {
   private readonly sheet = inject(MatBottomSheetRef);
 
   protected get code(): string | null {
-    return String(this.memberContext.membership?.['qrcode'] || '') || null;
+    return String(this.memberContext.membership?.qrcode || '') || null;
   }
 
   closeSheet(): void {
