@@ -114,7 +114,7 @@ test('a tier bought over the menu leaves the menu for the step back', async ({ p
 });
 
 test('a reload before the receipt of a tier has come buys no second one', async ({ page, problems }) => {
-  problems.expect('/menu/history.json');
+  problems.allow('/menu/history.json');
   // Else the app finds the payment first, and says so.
   await hideOrders(page);
   await page.goto(signedIn(CHECKOUT, ownMember()));

@@ -337,4 +337,20 @@ describe('the book of places', () => {
   it('keeps what a guest counts on, whatever they do', () => {
     for (let seed = 1; seed <= 2000; seed++) expect(walk(seed), `walk ${seed}`).toBeUndefined();
   });
+
+  it('seats nobody by a cart that a late renewal of the menu fills anew', () => {
+    const world = new World();
+    world.open(0);
+    const { book } = world.tabs[0]!;
+    const there = book.arrive(CODES[0]!, 'link');
+    there.cartId = 'cart';
+    const cart = { cartId: 'cart', orderitems: [{ name: 'Nasi Lemak', quantity: 1 }] } as unknown as Order;
+    book.keepCart(there, cart);
+    world.now += 4 * HOUR;
+    book.keepCart(there, { ...cart, orderitems: [] } as unknown as Order);
+    book.keepCart(there, cart);
+    book.refresh();
+    expect(there.menu.spot).toBeNull();
+    expect(book.count).toBe(1);
+  });
 });

@@ -253,7 +253,9 @@ export class PlaceBook {
     there.cart = cart;
     there.verified = verified;
     there.filled = this.env.now();
-    this.touch(there, isChanged);
+    // A menu that is renewed hours later fills the cart anew, too: that seats nobody.
+    if (there.menu.spot && !this.isSeated(there)) this.write();
+    else this.touch(there, isChanged);
   }
 
   /** Whether a cart that was kept then is this tab's own, which may have emptied it since, and no other tab has added to it. */
