@@ -3,10 +3,11 @@ import type { ServerResponse } from 'node:http';
 
 const FOLDER = new URL('../node_modules/@lobehub/fluent-emoji-3d/assets/', import.meta.url);
 const ADDRESS =
-  /^\/pictures\/(?<ground>[0-9a-f]{6})\/(?<shape>square|wide|banner|strip|double|slide|screen|poster)\/(?<names>[0-9a-f+-]+)\.svg$/;
+  /^\/pictures\/(?<ground>[0-9a-f]{6})\/(?<shape>square|card|wide|banner|strip|double|slide|screen|poster)\/(?<names>[0-9a-f+-]+)\.svg$/;
 
 const SHAPES = {
   square: { width: 400, height: 400 },
+  card: { width: 400, height: 300 },
   wide: { width: 1200, height: 500 },
   banner: { width: 1170, height: 400 },
   strip: { width: 1600, height: 260 },
@@ -35,7 +36,7 @@ interface Place {
   size: number;
 }
 
-/** The address of a picture: emoji on a soft ground of the given colour. On a square the second one is a garnish. */
+/** The address of a picture: emoji on a soft ground of the given colour. On a square and a card the second one is a garnish. */
 export function picture(emoji: string, ground: string, shape: Shape = 'square') {
   const names = [...new Intl.Segmenter().segment(emoji)].map(({ segment }) =>
     [...segment].map((char) => (char.codePointAt(0) ?? 0).toString(16)).join('-'),
@@ -48,6 +49,11 @@ function placesOf(shape: Shape, count: number): Place[] {
     return [
       { x: count > 1 ? 182 : 200, y: 192, size: count > 1 ? 270 : 300 },
       { x: 310, y: 285, size: 130 },
+    ];
+  if (shape === 'card')
+    return [
+      { x: count > 1 ? 186 : 200, y: 142, size: count > 1 ? 215 : 235 },
+      { x: 292, y: 214, size: 100 },
     ];
   if (shape === 'poster')
     return [
@@ -85,15 +91,12 @@ async function draw(ground: string, shape: Shape, names: string[]): Promise<stri
   const images = await Promise.all(
     places.slice(0, names.length).map((place, at) => drawOne(names[at] ?? '', place)),
   );
-  const box = `viewBox="0 0 ${width} ${height}"`;
-  // Ads and dishes stand in frames of many ratios: the ground of a square fills each of them.
-  const size = shape === 'square' ? '' : ` ${box} width="${width}" height="${height}"`;
   return (
-    `<svg xmlns="http://www.w3.org/2000/svg"${size}>` +
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">` +
     `<radialGradient id="g" cx=".5" cy=".4" r=".8"><stop stop-color="#fff" stop-opacity=".8"/>` +
     `<stop offset="1" stop-color="#fff" stop-opacity="0"/></radialGradient>` +
     `<rect width="100%" height="100%" fill="#${ground}"/><rect width="100%" height="100%" fill="url(#g)"/>` +
-    `<svg ${box}>${images.join('')}</svg></svg>`
+    `${images.join('')}</svg>`
   );
 }
 

@@ -1,4 +1,4 @@
-import { picture } from '../../../pictures';
+import { picture, type Shape } from '../../../pictures';
 import { texts, type Texts } from '../../texts';
 
 /** A picture above the menus, in one order mode. */
@@ -27,6 +27,7 @@ const story = (
   subtitle: Texts,
   emoji: string,
   ground: string,
+  shape?: Shape,
 ) => ({
   id,
   trigger,
@@ -34,8 +35,8 @@ const story = (
   ...texts('subtitle', subtitle),
   start: `2026-03-${id % 100}`,
   images: {
-    default: picture(emoji, ground),
-    thumbnail: picture(emoji, ground),
+    default: picture(emoji, ground, shape),
+    thumbnail: picture(emoji, ground, shape),
     banner: picture(emoji, ground, 'banner'),
   },
 });
@@ -102,6 +103,7 @@ export const ads = [
     ['Seven days, seven bowls', '七天，七碗麵', '7日間、7種の麺'],
     '🥢🍜🍤',
     'd3e6f5',
+    'card',
   ),
   story(
     917,
@@ -110,6 +112,7 @@ export const ads = [
     ['Our third kitchen is open', '第三間廚房開幕了', '3号店がオープンしました'],
     '🎉',
     'e6dff5',
+    'card',
   ),
   story(
     918,
@@ -118,6 +121,7 @@ export const ads = [
     ['Takeaway without plastic', '外帶不用塑膠', 'テイクアウトもプラスチックなし'],
     '🥡🌱',
     'dcefd0',
+    'card',
   ),
   story(
     919,
@@ -126,6 +130,7 @@ export const ads = [
     ['The people behind the bowls', '每一碗背後的人', '一杯を支える人たち'],
     '🍳',
     'fbeeb8',
+    'card',
   ),
   orderBanner(601, 'Sweet afternoons', '🥐🍰🧋', 'f9d9d6'),
   orderBanner(602, 'Noodle week', '🥟🍜🍤', 'd3e6f5'),
