@@ -100,11 +100,6 @@ export class OrderFlowManager extends OrderEntry {
     return this.tableAndSeats.isNotConfirmed();
   }
 
-  /** Whether the guest still sits where they have sat before a long pause. Else they go on without that table. */
-  askForStay(goOn: () => void): void {
-    this.tableAndSeats.askForStay(goOn);
-  }
-
   openInputTableDialog(): void {
     this.tableAndSeats.openInputTableDialog();
   }

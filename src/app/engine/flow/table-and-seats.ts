@@ -1,4 +1,4 @@
-import { inject } from '@angular/core';
+import { Injector, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { bringsToRoom, isRoomAskedFirst } from '../../core/config/room-first';
 import { SettingManager } from '../../core/config/setting-manager';
@@ -6,6 +6,7 @@ import { AppContext } from '../../core/context/app-context';
 import { OrderContext } from '../../core/context/order-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { RoutingService } from '../../core/routing/routing.service';
+import { TapSign } from '../../core/routing/tap-sign';
 import { type TableNeed, findTableNeed } from './table-need';
 
 /** Asks for the table and the number of guests where the store needs them. */
@@ -16,6 +17,8 @@ export class TableAndSeats {
   private readonly dialogService = inject(DialogService);
   private readonly routingService = inject(RoutingService);
   private readonly translate = inject(TranslateService);
+  private readonly tapSign = inject(TapSign);
+  private readonly injector = inject(Injector);
 
   /** What the guest has still to tell before the next dish. */
   findNeed(): TableNeed {
@@ -38,7 +41,7 @@ export class TableAndSeats {
     const need = this.findNeed();
     if (need === 'table') this.openInputTableDialog();
     else if (need === 'seats') this.showInputSeat();
-    else if (need === 'stay') this.askForStay(() => void this.isNotConfirmed());
+    else if (need === 'stay') void this.askForStay(() => void this.isNotConfirmed());
     else if (need === 'missing') {
       const error = this.translate.instant('byod.pages.order-page.spot-invalid');
       this.dialogService.showError({ status: '400', error });
@@ -46,28 +49,10 @@ export class TableAndSeats {
     return need !== 'none';
   }
 
-  /** Their table's menu opens again, or goes on without it. */
-  askForStay(goOn: () => void): void {
-    const { orderContext } = this;
-    const { storeId, mode, query } = orderContext.place;
-    const { spot, key } = orderContext.leftTable ?? {};
-    const text = (key: string, values?: object) => this.translate.instant(key, values) as string;
-    this.dialogService
-      .showConfirm('', text('byod.pages.order-page.still-at-table', { spot }), {
-        okText: text('buttons.yes'),
-        cancelText: text('buttons.no'),
-      })
-      .subscribe((answer) => {
-        if (answer === 'confirm')
-          this.routingService.navigate(`/order/store/${storeId}/mode/${mode}`, {
-            queryParams: { ...query, spot, key },
-            replaceUrl: true,
-          });
-        else if (answer) {
-          orderContext.leaveTable();
-          goOn();
-        }
-      });
+  /** Seldom needed. */
+  private async askForStay(goOn: () => void): Promise<void> {
+    const { StayQuestion } = await this.tapSign.during(import('./stay-question'));
+    this.injector.get(StayQuestion).ask(goOn);
   }
 
   openInputTableDialog(): void {

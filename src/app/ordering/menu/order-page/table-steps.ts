@@ -10,6 +10,7 @@ import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { TableNoService } from '../../../engine/choices/table-no.service';
 import { OrderFlowManager } from '../../../engine/flow/order-flow-manager';
+import { StayQuestion } from '../../../engine/flow/stay-question';
 import type { TableNeed } from '../../../engine/flow/table-need';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { Data } from '../../../model/data';
@@ -25,6 +26,7 @@ export class TableSteps {
   private readonly orderManager = inject(OrderManager);
   private readonly deepLinkService = inject(DeepLinkService);
   private readonly orderFlowManager = inject(OrderFlowManager);
+  private readonly stayQuestion = inject(StayQuestion);
   private readonly tableNoService = inject(TableNoService);
   private readonly dataService = inject(DataService);
   private readonly configService = inject(ConfigService);
@@ -40,7 +42,7 @@ export class TableSteps {
     const { spot } = this.orderContext;
     const { orderFlowManager: flow } = this;
     if (need === 'stay') {
-      flow.askForStay(() => flow.isOrderContextSeatsNotConfirmed() || this.articles.open());
+      this.stayQuestion.ask(() => flow.isOrderContextSeatsNotConfirmed() || this.articles.open());
     } else if (need === 'table') {
       this.openInputTableDialog();
     } else if (need === 'seats' && spot) {
