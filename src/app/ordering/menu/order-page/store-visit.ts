@@ -380,6 +380,8 @@ export class StoreVisit {
   private openMenu(store: Store, session: OrderSession | null): void {
     const { directoryContext, inRoomDining } = this;
     const { mode, load, view } = this.state;
+    // The time slots came late. As for a menu that does, it begins anew on the way back.
+    if (!view.isInView()) return load.unsubscribe();
     const { spot, key } = this.orderContext;
     const named = view.navParams.get('spot');
     if (this.settingManager.get('verifiedByPmsForRoomNumber', false) && named) {
