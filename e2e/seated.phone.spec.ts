@@ -318,6 +318,51 @@ for (const [place, code, dish, byod] of [
   });
 }
 
+test('a new tab asks for the table of the dishes in the bag, and leads on to them', async ({
+  page,
+  context,
+}) => {
+  await page.goto(menuOf(414, 'dinein?spot=A3'));
+  await addDish(page);
+  const tab = await context.newPage();
+  const posts = postedOrders(tab);
+  await tab.goto('/home/brand/10');
+  await tab.locator('.bag-btn').click();
+  await button(stay(tab), 'Yes').click();
+  await expect(tab).toHaveURL(/store\/414\/cart\b/);
+  await button(tab, 'Checkout').last().click();
+  await pay(tab);
+  expect(posts).toMatchObject([{ type: 'dinein', spot: 'A3' }]);
+});
+
+test('what a menu has still to ask waits for a guest who has gone home, and leaves the order there as it is', async ({
+  page,
+}) => {
+  await page.goto(menuOf(414));
+  await addDish(page);
+  let load: (() => void) | undefined;
+  const isHome = new Promise<void>((resolve) => (load = resolve));
+  await page.route('**/chunk-*.js', async (route) => {
+    if (!load) return route.continue();
+    const response = await route.fetch();
+    // Only the code that comes behind the first dishes has this text.
+    if ((await response.text()).includes('category-not-available-message')) await isHome;
+    await route.fulfill({ response });
+  });
+  await page.goto(menuOf(711, 'dinein'));
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await button(page, 'Back').first().click();
+  await expect(page).toHaveURL(/home\/brand\/10/);
+  load?.();
+  load = undefined;
+  // Time for a question that must not come.
+  await page.waitForTimeout(2000);
+  await expect(page).not.toHaveURL(/modal:/);
+  await expect(modeBar(page)).toContainText('Studio: plain');
+  await goWithin(page, menuOf(711, 'dinein'));
+  await expect(modal(page)).toContainText('Please enter your table no.');
+});
+
 test('a dish that was left open at a table seats nobody there the next day', async ({ page }) => {
   const posts = postedOrders(page);
   await page.clock.install();

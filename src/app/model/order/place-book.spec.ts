@@ -274,8 +274,8 @@ function walk(seed: number): string | undefined {
       const left = namesOf(kept?.cart).filter(
         (name) => tab.dishes.has(name) || world.tabs[0].dishes.has(name),
       );
-      const isByCode = kept?.menu.mode === 'byod';
-      if (!isByCode && left.some((name) => !namesOf(begun.current?.cart).includes(name)))
+      const lacksTable = kept?.menu.mode === 'byod' && !kept.menu.spot && !kept.menu.left;
+      if (!lacksTable && left.some((name) => !namesOf(begun.current?.cart).includes(name)))
         return fail('the next start has lost the dishes');
       for (const name of left) dishes.set(name, kept?.choice?.remark);
     } else if (step === 'wait') {

@@ -14,7 +14,7 @@ import type { DirectoryState, MenuPlace } from '../store/directory-state';
  *   chose last. A menu that was only looked at doesn't count. Each bag, "Menu", "Order Now" and "Order Again" leads there.
  * - A link to a home may name a place. "Order Now" leads there until the guest is at another one; the bag still leads to the dishes.
  * - A table is its guest's as long as a meal takes, in the tab that has read its code, until they choose another place. It outlives its
- *   orders, and stays with its store. After the meal they are asked whether they are still there.
+ *   orders, and stays with its store. After the meal, and in the next tab, they are asked whether they are still there.
  * - A brand's home leads back to its food courts, too. A food court's own pages are about its stalls alone.
  * - The tab keeps all records. The device keeps one for the next tab or start, which doesn't sit at its table any more.
  */
@@ -130,9 +130,7 @@ export class PlaceBook {
     this.records = [
       ...this.records.filter((each) => !before.includes(each)),
       // Whoever opens another tab may sit at another table by now.
-      ...stored
-        .filter(isSound)
-        .map((each) => ({ ...each, isLeft: true, menu: { ...each.menu, ...NO_TABLE } })),
+      ...stored.filter(isSound).map((each) => ({ ...each, isLeft: true, menu: leaveSeat(each.menu) })),
     ];
     this.refresh();
     this.env.tab.write(this.records);
@@ -304,12 +302,8 @@ export class PlaceBook {
   /** After a meal nobody knows whether the guest is still there. */
   endTables(): void {
     const ended = this.records.filter((record) => record.menu.spot && !this.isSeated(record));
-    for (const record of ended) {
-      const { spot, key, isRoom } = record.menu;
-      // The address in view, and those behind it, may name it for a long time.
-      const former = formerSpots(record.menu);
-      record.menu = { ...record.menu, ...NO_TABLE, former, left: isRoom ? undefined : { spot, key } };
-    }
+    // The address in view, and those behind it, may name it for a long time.
+    for (const record of ended) record.menu = { ...leaveSeat(record.menu), former: formerSpots(record.menu) };
     if (ended.length) this.write();
   }
 
@@ -424,6 +418,12 @@ function choiceFor({ storeId, mode }: MenuPlace, choice: DirectoryState): Direct
 }
 
 const NO_TABLE = { spot: null, key: null, former: undefined, left: undefined };
+
+/** Whoever orders there is asked whether they still sit at it. */
+function leaveSeat(menu: MenuPlace): MenuPlace {
+  const { spot, key, isRoom, left } = menu;
+  return { ...menu, ...NO_TABLE, left: spot && !isRoom ? { spot, key } : left };
+}
 
 const formerSpots = ({ spot, former = [] }: MenuPlace) => (spot ? [...former, spot] : former);
 

@@ -22,7 +22,7 @@ export interface MenuPlace {
   key?: string | null;
   /** What addresses may still name, since the guest has corrected the number of the table, or has left it. */
   former?: string[];
-  /** Where they have sat for longer than a meal takes. Whoever orders here is asked whether they still do. */
+  /** Where they have sat a meal ago, or in another tab. Whoever orders here is asked whether they still do. */
   left?: { spot?: string | null; key?: string | null };
   /** What else counts there: the brand through which the guest has come, and what they have left open. */
   query?: Record<string, unknown>;
