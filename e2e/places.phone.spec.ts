@@ -68,8 +68,9 @@ test('a link to a home leads where it says, and the bag to the dishes that wait'
     await page.goBack();
     await expect(bag(page)).toContainText('1');
   }
+  await page.goto('/home/brand/10?storeId=414&mode=delivery');
   await bag(page).click();
-  await expect(page).toHaveURL(/store\/101\/cart/);
+  await expect(page).toHaveURL('/order/store/101/cart?back=true');
   await expect(page.locator('.cart-line')).toContainText('Nasi Lemak');
 });
 
@@ -187,7 +188,10 @@ test("a table's menu that is opened again in the evening has the dishes, but no 
     await page.clock.fastForward(time);
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })));
   };
+  // The menu is renewed, and the cart saved with it: that must not come after the next sleep.
+  const renewed = page.waitForResponse(/menu\/store\/414/);
   await wakeAfter('01:00:00');
+  await renewed;
   await expect(page).toHaveURL(code);
   await wakeAfter('04:00:00');
   await expect(page).toHaveURL(menu);

@@ -15,6 +15,8 @@ import { AppContext } from './app-context';
 import { stampsOf } from './base-context';
 import { PlaceBook, type PlaceRecord, type Way, placeOf } from '../../model/order/place-book';
 
+/** What an address may still say of another place, to which a link or the choice before has led. */
+const NOT_HERE = { storeId: null, mode: null, confirmedMode: null, confirmedStore: null };
 const KEY = 'places';
 const RUN = 'placesRun';
 /** Menu, cart and checkout, but no receipt. */
@@ -138,7 +140,7 @@ export class Places {
       storeId,
       mode,
       spot,
-      query: { courtId, confirmedMode: null, confirmedStore: null, ...query, spot, key },
+      query: { ...NOT_HERE, courtId, ...query, spot, key },
     };
   }
 
