@@ -163,7 +163,7 @@ describe('the hand-over to the menu', () => {
     expect([directory.state?.mode, modal.mock.calls[0][0]]).toEqual(['catering', 'directory/time-selection']);
     expect(navigate).not.toHaveBeenCalled();
     expect(service.hasCateringCompleted()).toBe(false);
-    directory.state!.scheduleDate = '2030-01-01';
+    directory.changeState({ scheduleDate: '2030-01-01' });
     expect(service.hasCateringCompleted()).toBe(true);
   });
 

@@ -30,7 +30,7 @@ export class OrderStart {
     const { storeId, place } = this;
     const { brandId, store } = this.context;
     const wanted = place.mode ?? this.appContext.defaultStoreMode;
-    if (this.directory.state) this.directory.state.mode ||= wanted;
+    if (!this.directory.state?.mode) this.directory.changeState({ mode: wanted });
     if (!this.platformService.isOnPremise() || !storeId) return this.changeStoreClicked();
 
     const offered = [TAKEAWAY, DINE_IN].filter((mode) => store?.modes?.includes(mode));

@@ -91,13 +91,18 @@ export class DirectoryContext extends BaseContext {
     inject(Owners).onEnd('court', () => this.resetTempState());
   }
 
-  get state(): DirectoryState | null {
+  get state(): Readonly<DirectoryState> | null {
     return this.places.book.current?.choice ?? null;
   }
 
   set state(choice: DirectoryState | null) {
     if (choice) this.places.book.choose(choice, this.appContext.courtId);
     else this.places.book.forgetChoice(false);
+  }
+
+  /** Nothing where the guest has chosen nothing yet. */
+  changeState(changes: DirectoryState): void {
+    this.places.book.changeChoice(changes);
   }
 
   /** How many dishes the bag has, and its tap shows. */
@@ -169,10 +174,7 @@ export class DirectoryContext extends BaseContext {
 
   /** The store that is being entered is known: from now on its clock says what time it is. */
   setStoreClock({ timezone = '' }: Store): void {
-    const { state } = this;
-    if (!state || timezone === state.timezone) return;
-    state.timezone = timezone;
-    this.save();
+    if (timezone !== this.state?.timezone) this.changeState({ timezone });
   }
 
   /** The moment at which the menu is filtered and priced, as the store's clock shows it. */

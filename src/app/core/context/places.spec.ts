@@ -140,6 +140,20 @@ describe('the place of a cart', () => {
     expect(order.orderitems).toHaveLength(dishes);
   });
 
+  it.each([
+    ['a reload', reload],
+    ['a new tab', newTab],
+  ])('has the time to which it was moved last, also after %s', async (_, begin) => {
+    const later = { asap: false, scheduleDate: '2099-01-01', scheduleTime: { startTime: '12:30' } };
+    load();
+    await open(takeaway, 1);
+    directory.changeState(later);
+    await settle();
+    begin();
+    await restore();
+    expect(directory.state).toMatchObject(later);
+  });
+
   it('is not lost when the browser brings back a page that was left before it was filled', async () => {
     load();
     await open(elsewhere, 1);

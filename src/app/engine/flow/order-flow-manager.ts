@@ -69,9 +69,7 @@ export class OrderFlowManager extends OrderEntry {
   }
 
   showCourtModeStoreSelector(input: AuxInput = {}): void {
-    if (this.isModeConfirmed() && this.directoryContext.state) {
-      this.directoryContext.state.mode = this.orderContext.mode;
-    }
+    if (this.isModeConfirmed()) this.directoryContext.changeState({ mode: this.orderContext.mode });
     const path = `directory/court/${this.orderContext.courtId}`;
     this.routingService.navigateModal(path, input, changeLocation());
   }

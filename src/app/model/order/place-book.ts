@@ -195,6 +195,14 @@ export class PlaceBook {
     this.enter(there, true);
   }
 
+  /** Of the choice for the place where the guest is. It stays the same record, so whoever waits for an answer can tell it from another. */
+  changeChoice(changes: DirectoryState): void {
+    const choice = this.current?.choice;
+    if (!choice) return;
+    Object.assign(choice, changes);
+    this.write();
+  }
+
   /** The dishes come along to the place that was chosen. An empty cart doesn't take the place of those that wait there. */
   bringCart(): void {
     const { from, here } = this;
@@ -328,7 +336,6 @@ export class PlaceBook {
     if (hasChanged) this.write();
   }
 
-  /** Call it also when a choice was changed in place. */
   write(): void {
     this.env.tab.write(this.records);
     if (!this.isBegun) return;

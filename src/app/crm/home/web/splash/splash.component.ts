@@ -162,7 +162,7 @@ export class SplashComponent extends BaseHomeComponent implements OnInit, OnChan
       // Gifts have a button of their own.
       storeId = this.dummyDefaultStoreId;
       mode = 'delivery';
-      if (this.directoryContext.state) this.directoryContext.state.mode = mode;
+      this.directoryContext.changeState({ mode });
     }
     const { brandId, spot } = this;
     const key = this.navParams.get('key');
