@@ -9,9 +9,10 @@ export interface ChangeText {
 /** What the guest has to read about a line before ordering it. */
 export function changesOf(line: OrderItem): ChangeText[] {
   const { was = {}, lost = [], asks } = line.changes ?? {};
+  const items = OrderItem.getFlattenItems(line, true);
   return [
     ...Object.entries(was).flatMap(([id, was]) => {
-      const item = line.items.find((each) => `${each.id}` === id);
+      const item = items.find((each) => `${each.id}` === id);
       return item
         ? [{ key: 'byod.components.cart.line-renamed', values: { was, name: item.lookup('name') } }]
         : [];

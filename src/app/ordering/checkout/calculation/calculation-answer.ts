@@ -11,6 +11,7 @@ import { UnlockItemHandlerService } from '../../../engine/flow/unlock-item-handl
 import { Data } from '../../../model/data';
 import { deepCopy } from '../../../model/deep-copy';
 import { Offer } from '../../../model/discounts/offer';
+import { OrderItem } from '../../../model/items/order-item';
 import { Order } from '../../../model/order/order';
 import type { CalculatedOrder } from '../../../model/order/order-records';
 import { TipChoice } from '../../../payment/framework/price/tip-choice';
@@ -53,6 +54,7 @@ export class CalculationAnswer {
 
     this.tipChoice.waits = false;
     const calculated = toDisplayOrder(data);
+    noteChanges(calculated, state.orderManager.order);
     state.displayOrder = calculated;
     if (data.courier) state.orderContext.courier = data.courier;
     state.oldSelectedOffer = deepCopy(state.orderManager.selectedOffers);
@@ -211,3 +213,15 @@ function toDisplayOrder(data: CalculatedOrder): Order {
     for (const line of orderitems) line.firstGroupItems = line.groups[0]?.items;
   return order;
 }
+
+/** The backend doesn't know that a dish was chosen under another name, or with more than is left of it. */
+function noteChanges(calculated: Order, cart: Order | null): void {
+  const own = linesOf(cart);
+  for (const line of linesOf(calculated)) {
+    const at = own.findIndex((each) => OrderItem.getMainItem(each)?.id === OrderItem.getMainItem(line)?.id);
+    if (at >= 0) line.changes = own.splice(at, 1)[0]?.changes;
+  }
+}
+
+const linesOf = (order: Order | null) =>
+  [order, ...(order?.subs ?? [])].flatMap((part) => part?.orderitems ?? []);
