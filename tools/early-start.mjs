@@ -4,6 +4,7 @@ import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { rolldown } from 'rolldown';
 import { readEdition } from './edition.mjs';
+import { writeMap } from './script-maps.mjs';
 
 export const HOOKS = 'start-hooks.js';
 const CORE = join(import.meta.dirname, '../src/app/core');
@@ -30,12 +31,14 @@ export async function buildEarlyStart(folder, scripts, others, table, editionNam
   };
   const { brandId, hosts } = await readEdition(editionName);
   const sources = {
-    // Whatever comes later, scripts of others too, finds a clean address.
-    [HOOKS]: `import { takeAddressKeys } from ${JSON.stringify(join(CORE, 'storage/address-keys.ts'))};
-      import { startEarly } from ${JSON.stringify(join(CORE, 'start/early-start.ts'))};
-      takeAddressKeys();
-      ${readFileSync(join(folder, HOOKS), 'utf8')}
-      startEarly(${JSON.stringify(files)});`,
+    // Whatever comes later, scripts of others too, finds a clean address. The hooks' lines keep their numbers, for the script's map.
+    [HOOKS]: [
+      importOf('takeAddressKeys', 'storage/address-keys.ts'),
+      importOf('startEarly', 'start/early-start.ts'),
+      'takeAddressKeys();',
+      readFileSync(join(folder, HOOKS), 'utf8'),
+      `startEarly(${JSON.stringify(files)});`,
+    ].join(' '),
     // Importing anything else of the framework fails the build.
     '@angular/core': 'export const isDevMode = () => false;',
     // The whole record would weigh as much as all the rest.
@@ -53,10 +56,15 @@ export async function buildEarlyStart(folder, scripts, others, table, editionNam
       },
     ],
   });
-  const [{ code }] = (await bundle.generate({ format: 'iife', minify: true })).output;
+  const [{ code, map }] = (await bundle.generate({ format: 'iife', minify: true, sourcemap: 'hidden' }))
+    .output;
   await bundle.close();
-  return writeHashed(folder, HOOKS, code);
+  const name = writeHashed(folder, HOOKS, code);
+  writeMap(folder, name, map);
+  return name;
 }
+
+const importOf = (name, file) => `import { ${name} } from ${JSON.stringify(join(CORE, file))};`;
 
 function writeHashed(folder, name, text) {
   const hash = createHash('sha256').update(text).digest('hex').slice(0, 8).toUpperCase();

@@ -4,6 +4,7 @@ import { createHash } from 'node:crypto';
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import postcss from 'postcss';
+import { wrap } from './patient-blocks.mjs';
 
 /**
  * @param {string} folder of the built pages
@@ -71,13 +72,7 @@ export function styledImports(draws) {
       const imports = importsIn(this.parse(code)).filter(({ source }) =>
         draws(source.value?.replace('./', '')),
       );
-      return imports
-        .sort((a, b) => b.start - a.start)
-        .reduce(
-          (text, { start, end }) =>
-            `${text.slice(0, start)}globalThis.withStyles(${text.slice(start, end)})${text.slice(end)}`,
-          code,
-        );
+      return wrap(code, imports, 'globalThis.withStyles(');
     },
   };
 }
