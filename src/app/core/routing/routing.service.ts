@@ -413,7 +413,8 @@ export class RoutingService {
     const page = this.getCurrentRoute();
     if (/^\/crm\//.test(page))
       this.navigate(this.getCrmHome(), { queryParams: { back: null }, replaceUrl: true });
-    else this.goHome(page, false, true);
+    // Whoever has opened a menu that can only be looked at finds the way to order at home.
+    else this.goHome(page.replace('/mode/view', ''), false, true);
   }
 
   /** Not needed before the guest has seen the first page. */

@@ -67,6 +67,18 @@ it('leaves one page for a double tap, also on the arrow of the page below', () =
   vi.useRealTimers();
 });
 
+it.each<[page: string, home: string, query: Params]>([
+  ['/order/store/7/mode/delivery', 'home/store/7', { mode: 'delivery' }],
+  ['/order/store/7/mode/view', 'home/store/7', {}],
+  ['/crm/brand/5/news', 'crm/brand/5/home', {}],
+])('the arrow leads home from %s where no page lies behind', (page, home, query) => {
+  const { routing, opened } = start();
+  vi.spyOn(TestBed.inject(NumberedHistory), 'place', 'get').mockReturnValue(0);
+  vi.spyOn(routing, 'getCurrentRoute').mockReturnValue(page);
+  routing.leavePage();
+  expect(opened.map(([, path, params]) => [path, given(params)])).toEqual([[home, query]]);
+});
+
 describe('order now', () => {
   const takeaway = { store: { id: 7, modes: ['takeaway'] } };
   const both = { store: { id: 7, modes: ['takeaway', 'dinein', 'delivery'] } };
