@@ -12,20 +12,19 @@ const CORE = join(import.meta.dirname, '../src/app/core');
 /**
  * Under a name with a hash the script needs no revalidation, which would hold up the app. The plain hooks stay for other pages.
  * @param {string} folder of the built pages
- * @param {Record<string, string[]>} scripts by the beginning of the addresses whose first page needs them
- * @param {string[]} others what all other pages need
+ * @param {{ pages: Record<string, string[]>, others: string[], dishes: string[], links: string[] }} scripts as in `BuiltFiles`
  * @param {{ files: string[], pages: [pattern: string, places: number[]][] }} table
  * @param {string} [editionName]
  * @returns {Promise<string>} the name of the script
  */
-export async function buildEarlyStart(folder, scripts, others, table, editionName) {
+export async function buildEarlyStart(folder, scripts, table, editionName) {
   const font = readdirSync(join(folder, 'media')).find((name) => name.startsWith('own-icons-'));
   if (!font) throw new Error('The build has no icon font');
   const files = {
+    ...scripts,
     pages: Object.fromEntries(
-      Object.entries(scripts).map(([path, names]) => [path, [...names, `media/${font}`]]),
+      Object.entries(scripts.pages).map(([path, names]) => [path, [...names, `media/${font}`]]),
     ),
-    others,
     table: writeHashed(folder, 'page-files.json', JSON.stringify(table)),
     languages: readdirSync(join(folder, 'assets/i18n')).map((name) => name.replace('.json', '')),
   };

@@ -33,9 +33,12 @@ const PAGES = {
   '/order-history': ['tracking/history/order-history-page.component.ts'],
   '/order/\\d+': ['order-detail-page.component.ts'],
   ':auth/login/': ['auth.module.ts', 'login/login.module.ts', 'kolvex.module.ts'],
-  ':order/dialog/': ['dialog.module.ts'],
   ':directory/': [...APP, 'directory/directory.module.ts', 'mode-store-selector-page.component.ts'],
 };
+/** What a menu's dishes open. */
+const DISHES = 'dialog.module.ts';
+/** What signs in by a link. */
+const LINKS = 'link-arrival.ts';
 /** Has Chromium compile a file in the background while it arrives, instead of each function at its first call. */
 const COMPILE_AHEAD = '//# allFunctionsCalledOnLoad\n';
 
@@ -57,6 +60,22 @@ export async function joinChunks(folder, editionName) {
   const menu = loadedWith(MENU.map(fileOf), files);
   const home = loadedWith(HOME.map(fileOf), files);
   const actions = loadedWith(MENU_ACTIONS.map(fileOf), files);
+  const dialogs = loadedWith([fileOf(DISHES)], files);
+  const [orders, others] = [true, false].map((areOrders) => {
+    const pages = Object.keys(PAGES).filter((page) => /order|directory/.test(page) === areOrders);
+    return loadedWith(
+      pages.flatMap((page) => PAGES[page].map(fileOf)),
+      files,
+    );
+  });
+  /** Other pages would load all of the menu's actions for a part of them, so what they share lies apart. */
+  const groupOf = (name) => {
+    if (first.has(name)) return null;
+    if (menu.has(name)) return home.has(name) ? 'frame' : 'menu';
+    if (home.has(name)) return 'home';
+    if (actions.has(name)) return others.has(name) ? 'shared' : orders.has(name) ? 'of-orders' : 'actions';
+    return dialogs.has(name) && name !== fileOf(DISHES) ? 'dialogs' : null;
+  };
   const nextSteps = loadedWith(NEXT_STEPS.map(fileOf), files, new Set(actions));
   const isLater = (name) => name.endsWith('.js') && ![first, menu, home].some((page) => page.has(name));
   const withComponents = new Set(
@@ -91,15 +110,7 @@ export async function joinChunks(folder, editionName) {
     hashCharacters: 'base36',
     codeSplitting: {
       includeDependenciesRecursively: false,
-      groups: [
-        { name: 'frame', test: (name) => menu.has(name) && home.has(name) && !first.has(name) },
-        { name: 'menu', test: (name) => menu.has(name) && !home.has(name) && !first.has(name) },
-        { name: 'home', test: (name) => home.has(name) && !menu.has(name) && !first.has(name) },
-        {
-          name: 'actions',
-          test: (name) => actions.has(name) && !menu.has(name) && !home.has(name) && !first.has(name),
-        },
-      ],
+      groups: [{ name: groupOf }],
     },
   });
   await bundle.close();
@@ -152,16 +163,21 @@ export async function joinChunks(folder, editionName) {
     ...firstChunks.map(({ fileName }) => finalName(fileName)),
     ...polyfills,
   ]);
-  const table = listPages(PAGES, (source) => {
+  const filesOf = (source) => {
     const name = fileOf(source);
     if (!name) throw new Error(`The build has no file for ${source}`);
     const steps = chunks.filter(({ moduleIds }) => moduleIds.includes(name));
     return [...withImports(steps, chunks)]
       .filter((chunk) => chunk !== entry && !helpers.includes(chunk))
       .map(({ fileName }) => finalName(fileName));
-  });
-  const others = [finalName(frame.fileName), styles];
-  const hooks = await buildEarlyStart(pages, firstPages, others, table, editionName);
+  };
+  const lists = {
+    pages: firstPages,
+    others: [finalName(frame.fileName), styles],
+    dishes: filesOf(DISHES).filter((name) => !firstPages['/order/'].includes(name)),
+    links: filesOf(LINKS).filter((name) => name !== finalName(frame.fileName)),
+  };
+  const hooks = await buildEarlyStart(pages, lists, listPages(PAGES, filesOf), editionName);
   const preloads = helpers.map(({ fileName }) => `<link rel="modulepreload" href="${finalName(fileName)}">`);
   const index = join(pages, 'index.html');
   const html = readFileSync(index, 'utf8')

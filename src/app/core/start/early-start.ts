@@ -18,6 +18,10 @@ export interface BuiltFiles {
   pages: Record<string, string[]>;
   /** What all other pages need. */
   others: string[];
+  /** Of the dialogs that a menu opens. The first tap on a dish comes before the table. */
+  dishes: string[];
+  /** Of what signs in by a link. The first page waits for it. */
+  links: string[];
   /** Names the code of the pages that come in steps. */
   table: string;
   /** Those that have a file of texts. */
@@ -31,7 +35,7 @@ export interface PageTable {
 }
 
 /** Asks for what the app will ask for first. The backend goes ahead of the files: a browser has only six connections. */
-export function startEarly({ pages, others, languages, table }: BuiltFiles): void {
+export function startEarly({ pages, others, dishes, links, languages, table }: BuiltFiles): void {
   const language = startLanguage();
   // These name their app and channel in ways that only the running app knows.
   if (!inShell() && !inMiniProgram() && !lacksPageContext()) void askBackend(language);
@@ -39,7 +43,8 @@ export function startEarly({ pages, others, languages, table }: BuiltFiles): voi
     if (code === 'en' || code === language) void offerRequest(`./assets/i18n/${code}.json`)();
   // The bare address leads to a home page.
   const address = location.pathname === '/' ? '/home/' : location.pathname;
-  const name = (window.namePage = pageNames(table));
+  const name = (window.namePage = pageNames(table, dishes));
+  if (hasAddressKeys()) links.forEach((file) => preload(file));
   // Menus and homes have files of their own.
   if (/^\/home\/|\/mode\//.test(address)) {
     const page = Object.keys(pages).find((path) => address.startsWith(path));
@@ -99,9 +104,10 @@ function startLanguage(): string | null {
  * The code of most pages comes in up to ten steps, each of which names the next only when it is there. The table, which a guest of a menu
  * or a home doesn't wait for, has them all.
  */
-function pageNames(table: string): NonNullable<typeof window.namePage> {
+function pageNames(table: string, dishes: string[]): NonNullable<typeof window.namePage> {
   const load = loadOnce(async () => (await fetch(table)).json() as Promise<PageTable>);
-  return (url, priority) =>
+  return (url, priority) => {
+    if (url.includes('order/dialog/')) return dishes.splice(0).forEach((file) => preload(file));
     void load().then(
       ({ files, pages }) => {
         for (const [pattern, places] of pages)
@@ -111,6 +117,7 @@ function pageNames(table: string): NonNullable<typeof window.namePage> {
       // The pages ask for their code themselves.
       () => undefined,
     );
+  };
 }
 
 function preload(href: string, fetchPriority = 'auto'): void {

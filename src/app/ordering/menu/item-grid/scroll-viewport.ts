@@ -45,7 +45,8 @@ export class ScrollViewport {
     const { element } = this;
     if (scrollerOf(element) !== element || !element.clientHeight) return;
     const { top } = element.getBoundingClientRect();
-    this.scrollBy(top - (this.top ?? top));
+    // Also writing the same place makes the browser lay out the page.
+    if (this.top !== undefined && top !== this.top) this.scrollBy(top - this.top);
     this.top = top;
   }
 

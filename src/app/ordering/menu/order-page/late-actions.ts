@@ -47,12 +47,14 @@ export class LateActions {
   }
 
   private async makeActions(): Promise<void> {
+    // The first tap on a dish shall not wait for its dialog, nor for what that is made of.
+    window.namePage?.('order/dialog/');
     const code = Promise.all([
       import('./menu-actions'),
       // Registers the services of the feature, and gives links its dialogs.
       this.lazyLoadService.lazyLoad('byod'),
     ]);
-    // The first tap on a dish shall not wait for its dialog. After a failure that tap asks again.
+    // After a failure the tap asks again.
     import('../../dialog/dialog.module').catch(() => undefined);
     const [{ MenuActions, isBack }] = await code;
     await isBack(this.router, this.state, this.destroyRef);
