@@ -158,6 +158,22 @@ test('where there are no passwords, a member signs in with a code', async ({ pag
   await isMemberOn(page, BAKERY);
 });
 
+test('the code is still asked for when the tab was dropped on the way to it', async ({ page }) => {
+  const phone = await ownPhone(page);
+  await openLogin(page, BAKERY);
+  await field(page, 'Mobile number').fill(phone);
+  await button(page, 'Send me a code').click();
+  await expect(page.getByText(`sent to +65 ${phone}`)).toBeVisible();
+  await page.reload();
+  await expect(page.getByText(`sent to +65 ${phone}`)).toBeVisible();
+  await field(page, 'Verification code').fill('123456');
+  await loginButton(page).click();
+  await isMemberOn(page, BAKERY);
+  await page.reload();
+  await isMemberOn(page, BAKERY);
+  await expect(field(page, 'Verification code')).toHaveCount(0);
+});
+
 test('a lapsed member joins, also when the first try fails', async ({ page, problems }) => {
   problems.expect('/reward/activity.json');
   problems.expect('The guest is told');

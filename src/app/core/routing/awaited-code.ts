@@ -13,8 +13,9 @@ export interface AwaitedCode {
   input?: AuxInput;
   returnUrl?: string;
   sent: number;
-  email: string;
-  /** The backend's, about the address. */
+  /** An e-mail address, or a phone. */
+  contact: { email: string } | { countryCode: string; phone: string };
+  /** The backend's, about the account. */
   check: object;
 }
 

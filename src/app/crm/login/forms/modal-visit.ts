@@ -1,7 +1,7 @@
 import { Location } from '@angular/common';
 import { Injectable, type Type, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { forgetAwaitedCode, noteAwaitedCode } from '../../../core/routing/awaited-code';
+import { type AwaitedCode, forgetAwaitedCode, noteAwaitedCode } from '../../../core/routing/awaited-code';
 import { navigationEnd } from '../../../core/routing/navigation-end';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { isAux, withoutQuery } from '../../../core/routing/url-params';
@@ -59,10 +59,10 @@ export class ModalVisit {
   }
 
   /** After the way to the mail app the page may have to begin anew, and does so at this step. */
-  awaitCode(brandId: number | undefined, email: string, check: object): void {
+  awaitCode(brandId: number | undefined, contact: AwaitedCode['contact'], check: object): void {
     const { path, input } = this.profile;
     const { returnUrl } = (history.state ?? {}) as { returnUrl?: string };
-    noteAwaitedCode({ brandId, path, input, returnUrl, sent: Date.now(), email, check });
+    noteAwaitedCode({ brandId, path, input, returnUrl, sent: Date.now(), contact, check });
   }
 
   /** Accepting an agreement closes all modals. This brings the page back with the flow, for a request that fails afterwards. */

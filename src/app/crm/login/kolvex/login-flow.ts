@@ -72,11 +72,11 @@ export class LoginFlow {
     readonly exit: LoginExit,
     private readonly autoFillGender = false,
   ) {
-    const awaited = findAwaitedCode(this.context.brandId);
-    if (!awaited) return;
-    this.emailPasswordForm.controls.email.setValue(awaited.email);
-    this.takeCheck(awaited.email, awaited.check);
-    this.codeSentTo.set(awaited.email);
+    const { contact, check } = findAwaitedCode(this.context.brandId) ?? {};
+    if (!contact || !check || !('email' in contact)) return;
+    this.emailPasswordForm.controls.email.setValue(contact.email);
+    this.takeCheck(contact.email, check);
+    this.codeSentTo.set(contact.email);
   }
 
   containsChannel(channel: string): boolean {
@@ -143,7 +143,7 @@ export class LoginFlow {
     else if (mustVerify || this.containsChannel('otp'))
       this.request.send(this.loginService.resendEmailOtpForLogin(email), () => {
         this.codeSentTo.set(email);
-        this.visit.awaitCode(this.context.brandId, email, check);
+        this.visit.awaitCode(this.context.brandId, { email }, check);
         codeSent?.();
       });
   }

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { type RequestParams, isRefusal } from '../../../core/http/request-builder';
 import type { AccountCheck } from '../../../core/member/login-requests';
+import { findAwaitedCode } from '../../../core/routing/awaited-code';
 import { loginPath } from '../../../core/routing/login-path';
 import type { Member } from '../../../model/member/member';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
@@ -75,7 +76,18 @@ export class NorvessaLoginPageComponent extends NorvessaBasePage implements OnDe
 
   readonly entries = keptForVisit(LoginEntries, () => {
     const asked = this.options.initLoginType === 'email' ? 'email' : 'phone';
-    return new LoginEntries(this.tabs.length > 1 ? asked : this.tabs[0], this.isGoToStage2Directly());
+    const entries = new LoginEntries(
+      this.tabs.length > 1 ? asked : this.tabs[0],
+      this.isGoToStage2Directly(),
+    );
+    const { contact, check } = findAwaitedCode(this.context.brandId) ?? {};
+    if (contact && check) {
+      entries.loginType = 'email' in contact ? 'email' : 'phone';
+      entries.form.patchValue(contact);
+      this.takeCheck(check, entries);
+      entries.codeSentTo.set(entries.account);
+    }
+    return entries;
   });
 
   override ngOnDestroy(): void {
@@ -180,30 +192,39 @@ export class NorvessaLoginPageComponent extends NorvessaBasePage implements OnDe
     return this.getSetting('hideLoginPageEmailInput', false) ? ['phone'] : ['email', 'phone'];
   }
 
-  private followCheck({ exist, flow: steps }: AccountCheck): void {
-    const { entries } = this;
-    const isNew = exist?.membership === false;
-    if (isNew && !this.memberContext.canRegister())
+  private followCheck(check: AccountCheck): void {
+    if (check.exist?.membership === false && !this.memberContext.canRegister())
       return void this.dialogService.showAlert('', this.t.instant('crm.login.login-page.register-closed'));
-    const flow = entries.noteCheck(steps ? steps.split(',') : undefined, isNew && !!exist[entries.loginType]);
-    this.memberContext.loginFlow = flow;
-    const step = stepAfterCheck(exist, entries.loginType, flow);
+    const step = this.takeCheck(check, this.entries);
     if (step === 'register') return this.goRegister();
-    entries.enter(step === 'verify' ? 3 : 2);
     afterNextRender(() => this.host.querySelector<HTMLElement>('.secret input')?.focus(), {
       injector: this.injector,
     });
-    if (step === 'verify' || this.containsChannel('otp')) this.sendCode();
+    if (step === 'verify' || this.containsChannel('otp')) this.sendCode(check);
   }
 
-  private sendCode(): void {
+  private takeCheck({ exist, flow: steps }: AccountCheck, entries: LoginEntries) {
+    const isNew = exist?.membership === false && !!exist[entries.loginType];
+    const flow = entries.noteCheck(steps ? steps.split(',') : undefined, isNew);
+    this.memberContext.loginFlow = flow;
+    const step = stepAfterCheck(exist, entries.loginType, flow);
+    if (step !== 'register') entries.enter(step === 'verify' ? 3 : 2);
+    return step;
+  }
+
+  private sendCode(check: AccountCheck): void {
     const { account, contact, loginType, codeSentTo } = this.entries;
     const service = this.kesmirelLoginService;
     this.request.send(
       loginType === 'email'
         ? service.resendEmailOtpForLogin(contact.email)
         : service.resendSmsOtpForLogin(contact.countryCode, contact.phone),
-      () => codeSentTo.set(account),
+      () => {
+        codeSentTo.set(account);
+        const { email, countryCode, phone } = contact;
+        const to = loginType === 'email' ? { email } : { countryCode, phone };
+        this.visit.awaitCode(this.context.brandId, to, check);
+      },
     );
   }
 
