@@ -107,6 +107,11 @@ test.describe('a payment by code or transfer', { tag: '@phone' }, () => {
     const copied = await page.evaluate(() => navigator.clipboard.readText());
     expect(copied).toMatch(/^8808\d+$/);
     await expect(page.getByRole('main')).toContainText(copied);
+    // Browsers drop the tab while its guest types the number into the bank's app.
+    await page.clock.fastForward('02:00');
+    await page.reload();
+    await expect(page.getByRole('main')).toContainText(copied);
+    await expect(page.getByRole('timer')).toContainText('7 min');
     await page.clock.fastForward('10:00');
     await expect(alert(page)).toContainText('Time is up');
   });

@@ -64,6 +64,7 @@ describe('PendingOrderGuard', () => {
     ['the code of an order that is not paid yet', { isShowPaynowQrcode: true }, unpaid, true],
     ['its page once it is paid', { isShowPaynowQrcode: true }, { ...unpaid, paid: true }, false],
     ['its page when the line is down', { isShowPaynowQrcode: true }, null, false],
+    ['what a transfer needs', { charge: { paymentInfo: { accountNumber: '8808' } } }, unpaid, true],
     ['its page where the code needs more than is kept', { isShowPaymeQrcode: true }, undefined, false],
   ])('shows %s when the tab was dropped meanwhile', async (_, code, order, opens) => {
     const { http } = startCore({ groupId: 1 });

@@ -3,10 +3,18 @@ import type { ActivatedRouteSnapshot, CanActivate, RouterStateSnapshot, UrlTree 
 import { OrderContext } from '../../core/context/order-context';
 import { RouteGuardService } from '../../core/routing/route-guard.service';
 import { RoutingService } from '../../core/routing/routing.service';
-import type { QrCodeParams } from '../../model/order/payment';
+import type { PostedCharge, QrCodeParams } from '../../model/order/payment';
 
 /** In the history's entry of the page, which outlives it: browsers drop a tab while its guest pays in another app. */
-export type PendingState = QrCodeParams & { orderId?: number };
+export interface PendingState extends QrCodeParams {
+  orderId?: number;
+  /** Of a transfer or a code that needs more than its content. */
+  charge?: PostedCharge;
+  /** What points and coupons have left to pay. */
+  chargeAmount?: number;
+  /** The time for the payment runs from here. */
+  shownAt?: number;
+}
 
 /** Lets guests see a pending order only while there is one that still has to be paid. */
 @Injectable({ providedIn: 'root' })

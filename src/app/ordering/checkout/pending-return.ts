@@ -18,14 +18,17 @@ export class PendingReturn {
 
   /** Right after a reload the code may still have to be paid. Else the order's page tells what has become of it. */
   async resume(
-    { orderId, isShowPaynowQrcode, isShowStandardQrcode }: PendingState,
+    { orderId, isShowPaynowQrcode, isShowStandardQrcode, charge, chargeAmount }: PendingState,
     { params, queryParams }: ActivatedRouteSnapshot,
   ): Promise<true | UrlTree> {
-    // The other ways to pay need more than the entry holds. And after a step back, another code may have taken the place of this one.
-    const isCodeGood = (isShowPaynowQrcode || isShowStandardQrcode) && !this.router.navigated;
+    // After a step back, another code may have taken the place of this one.
+    const isCodeGood = (isShowPaynowQrcode || isShowStandardQrcode || charge) && !this.router.navigated;
     const order = isCodeGood && (await this.findUnpaid(orderId));
     if (order) {
-      this.orderContext.responsePostedOrderJson = { data: order };
+      this.orderContext.responsePostedOrderJson = {
+        data: { ...order, ...(chargeAmount && { chargeAmount }) },
+        charge,
+      };
       return true;
     }
     const page = ['/order/store', params['storeId'], 'order', orderId];

@@ -1,7 +1,7 @@
 import { DestroyRef, inject } from '@angular/core';
 
 /**
- * Tells each second how many have passed since it was started, and ends with the component that has made it. It reads the clock:
+ * Tells each second how many have passed since the page was first shown, and ends with the component that has made it. It reads the clock:
  * timers sleep while the guest is in their banking app.
  */
 export class EverySecond {
@@ -12,7 +12,8 @@ export class EverySecond {
   }
 
   start(tick: (passed: number) => void): void {
-    const began = Date.now();
+    const { shownAt } = (history.state ?? {}) as { shownAt?: number };
+    const began = shownAt ?? Date.now();
     this.timer = setInterval(() => tick(Math.round((Date.now() - began) / 1000)), 1000);
   }
 

@@ -26,8 +26,17 @@ export class OrderPendingPageComponent extends BaseOrderPage implements OnInit {
 
   override ngOnInit(): void {
     super.ngOnInit();
+    this.keepCharge();
     this.orderContext.clearResponsePostedOrderJson();
     this.orderContext.clearCheckoutPageHandleParams();
+  }
+
+  /** The tab may be dropped while its guest pays in another app. Other charges hold secrets, and their codes need none of it. */
+  private keepCharge(): void {
+    const { data, charge } = this.postOrderJson ?? {};
+    if (!charge || !(this.params.isXenditDetail || this.params.isShowPaymeQrcode)) return;
+    const { chargeAmount } = data ?? {};
+    history.replaceState({ shownAt: Date.now(), ...history.state, charge, chargeAmount }, '');
   }
 
   protected goOn(order: PlacedOrder): void {
