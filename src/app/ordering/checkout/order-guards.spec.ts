@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { startCore } from '../../../testing/core';
 import { SettingManager } from '../../core/config/setting-manager';
 import { OrderContext } from '../../core/context/order-context';
@@ -32,6 +33,17 @@ describe('OrderTimerService', () => {
     expect(timer.isOrderTimeout()).toBe(over);
     timer.startTimer();
     expect(timer.isOrderTimeout()).toBe(false);
+  });
+
+  it('renews a menu over which the phone has slept before the timer was there', () => {
+    vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/order/store/101/mode/takeaway');
+    const timer = TestBed.inject(OrderTimerService);
+    const renew = vi.spyOn(timer, 'renew').mockResolvedValue(true);
+    vi.setSystemTime(600 * MINUTE);
+    timer.startTimer(599 * MINUTE);
+    expect(renew).not.toHaveBeenCalled();
+    timer.startTimer(0);
+    expect(renew).toHaveBeenCalledOnce();
   });
 });
 

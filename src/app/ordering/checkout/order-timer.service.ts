@@ -46,13 +46,19 @@ export class OrderTimerService {
       this.isOutdated ||= pause > SHORT_PAUSE;
       this.keepUp(isOrdering);
     });
-    this.router.events
-      .pipe(filter((event) => event instanceof NavigationEnd))
-      .subscribe(() => this.keepUp(this.isOutdated ? isOrdering : goesOn));
+    this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
+      // At a desk the page may never have been out of view.
+      this.isOutdated ||= this.isOrderTimeout();
+      this.keepUp(this.isOutdated ? isOrdering : goesOn);
+    });
   }
 
-  /** Starts the full interval again. */
-  startTimer(): void {
+  /** Starts the full interval again. The phone may have slept over the menu before this code was there. */
+  startTimer(since = Date.now()): void {
+    if (Date.now() - since > SHORT_PAUSE) {
+      this.isOutdated = true;
+      this.keepUp(isOrdering);
+    }
     if (!this.isOrderTimeoutSet()) {
       this.maxTimestamp = null;
       return;

@@ -261,7 +261,8 @@ export class StoreVisit {
     if (orderContext.isPreKiosk()) state.mode = orderContext.mode;
     if (replacesPickup || this.orderEntry.lacksKioskMode())
       this.actions.act(({ orderFlowManager }) => orderFlowManager.showModeSelector({}, false));
-    this.actions.later(({ orderTimer }) => orderTimer.startTimer());
+    const since = Date.now();
+    this.actions.later(({ orderTimer }) => orderTimer.startTimer(since));
     this.inventoryService.listen(store, store.menu);
 
     const tableCode = this.orderContextManager.findTableEnd(
