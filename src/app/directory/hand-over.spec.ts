@@ -89,7 +89,7 @@ describe('the hand-over to the menu', () => {
   it('puts a waiting item back once, not at every change of store', () => {
     const { service, directory } = start({ storeId: 7, mode: 'takeaway' });
     const links = TestBed.inject(DeepLinkService);
-    directory.tempPendingAction = [{ id: 1, action: 'addItem', auto: true, target: 'orderPage' }];
+    directory.tempPendingAction = [{ id: 1, action: 'addItem', params: {}, auto: true, target: 'orderPage' }];
     void service.confirmAndNavigateToStartOrder();
     expect(links.orderActions).toHaveLength(1);
     links.orderActions = [];

@@ -19,6 +19,7 @@ import { ConfigService } from '../core/config/config.service';
 import { TimeService } from '../core/config/time.service';
 import { AppContext } from '../core/context/app-context';
 import { OrderContext } from '../core/context/order-context';
+import { SHOWS_CART } from '../core/context/places';
 import { DialogService } from '../core/dialog/dialog.service';
 import { DataService } from '../core/http/data.service';
 import { isRefusal } from '../core/http/request-builder';
@@ -40,7 +41,6 @@ const SOON = 5000;
 const FIRST_PAUSE = 2000;
 const LONGEST_PAUSE = MINUTE;
 
-const SHOWS_CART = /^\/home\b|\/(mode|cart|checkout)\b/;
 /** A page for paying, or one that has opened above another. */
 const HAS_WORK = /^[^?]+\(|\/(pendingOrder|secure-verify)\b/;
 

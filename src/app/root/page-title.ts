@@ -4,11 +4,10 @@ import { type RouterStateSnapshot, TitleStrategy } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { modalRoute } from './modal-frame';
 import { pageGlobal } from '../model/page-global';
+import { isoLangCode } from '../ui/formatters/iso-lang-code';
 import { localText } from '../ui/formatters/locale-string.pipe';
 
 const APP_TITLE = 'Forkly App';
-/** Language codes of the app that browsers and screen readers know by another name. */
-const documentLanguages: Partial<Record<string, string>> = { zh: 'zh-Hant', 'zh-cn': 'zh-Hans' };
 
 /** Names the page in view, or the modal above it, in the guest's language. Routes give a text key as their `title`. */
 @Injectable({ providedIn: 'root' })
@@ -23,7 +22,7 @@ export class PageTitle extends TitleStrategy {
   constructor() {
     super();
     this.translate.onLangChange.subscribe(({ lang }) => {
-      document.documentElement.lang = documentLanguages[lang] ?? lang;
+      document.documentElement.lang = isoLangCode(lang);
       this.show();
     });
   }

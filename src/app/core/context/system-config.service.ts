@@ -87,9 +87,8 @@ export class SystemConfigService {
     callback: Callback,
     remember: Callback,
   ): void {
-    this.requestBuilder.url = url;
-    this.requestBuilder.params = { type: 'app', ...params };
-    this.requestBuilder.getJson<{ data?: SystemConfig } | null>().subscribe({
+    const fields = { url, params: { type: 'app', ...params } };
+    this.requestBuilder.send<{ data?: SystemConfig } | null>(fields).subscribe({
       next: (envelope) => {
         const config = envelope?.data ?? {};
         remember(config);

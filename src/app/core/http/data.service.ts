@@ -2,7 +2,7 @@ import { HttpEvent, HttpParams } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { Observable, map, of, throwError } from 'rxjs';
 import { TimeService } from '../config/time.service';
-import { Envelope, RequestBuilder, RequestParams } from './request-builder';
+import { Envelope, RequestBuilder, type RequestFields, RequestParams } from './request-builder';
 
 /** Milliseconds. */
 const KEPT_FOR = 600_000;
@@ -68,7 +68,7 @@ export class DataService {
     auth = false,
     headers: Headers = null,
   ): Observable<Envelope<T>> {
-    return this.send<Envelope<T>>({ url, params, headers }, auth);
+    return this.builder.send<Envelope<T>>({ url, params, headers }, auth);
   }
 
   postWithBody<T = unknown>(
@@ -77,7 +77,7 @@ export class DataService {
     params: RequestParams = {},
     auth = true,
   ): Observable<Envelope<T>> {
-    return this.send<Envelope<T>>({ method: 'post', url, body, params }, auth);
+    return this.builder.send<Envelope<T>>({ method: 'post', url, body, params }, auth);
   }
 
   postWithParams<T = unknown>(url: string, params: RequestParams, headers: Headers = null): Observable<T> {
@@ -91,7 +91,7 @@ export class DataService {
     headers: Headers = null,
     auth = false,
   ): Observable<Envelope<T>> {
-    return this.send<Envelope<T>>({ method: 'post', url, body, params, headers }, auth);
+    return this.builder.send<Envelope<T>>({ method: 'post', url, body, params, headers }, auth);
   }
 
   put<T = unknown>(url: string, body: unknown, auth = true): Observable<T> {
@@ -108,7 +108,7 @@ export class DataService {
 
   /** Answers the upload's progress and the final response as they come. */
   postFile(url: string, file: File, params: RequestParams = {}): Observable<HttpEvent<unknown>> {
-    return this.send<HttpEvent<unknown>>({ method: 'post', url, file, params }, true);
+    return this.builder.send<HttpEvent<unknown>>({ method: 'post', url, file, params }, true);
   }
 
   makeCacheKey(url: string, params: RequestParams): string {
@@ -116,15 +116,6 @@ export class DataService {
   }
 
   private payload<T>(fields: RequestFields, auth = true): Observable<T> {
-    return this.send<Envelope<T>>(fields, auth).pipe(map((envelope) => envelope?.data));
-  }
-
-  private send<T>({ headers, ...fields }: RequestFields, auth: boolean): Observable<T> {
-    Object.assign(this.builder, fields, { headers: headers ?? {} });
-    return this.builder.auth(auth).getJson<T>();
+    return this.builder.send<Envelope<T>>(fields, auth).pipe(map((envelope) => envelope?.data));
   }
 }
-
-type RequestFields = Partial<Pick<RequestBuilder, 'method' | 'url' | 'params' | 'body' | 'file'>> & {
-  headers?: Headers;
-};

@@ -19,6 +19,15 @@ export interface Envelope<T = unknown> {
   [field: string]: unknown;
 }
 
+export interface RequestFields {
+  url: string;
+  method?: RequestMethod;
+  params?: RequestParams;
+  body?: unknown;
+  headers?: Record<string, unknown> | null;
+  file?: File;
+}
+
 export interface BasicCredentials {
   getAuth(): string;
 }
@@ -51,8 +60,8 @@ export function isSessionRefused(error: unknown): boolean {
 }
 
 /**
- * Builds every backend request. Set the fields and call `getJson()` in one go: it clears the builder for the next request. Made
- * within an injection context, one for each service.
+ * Builds every backend request: with `send`, or with fields that are set and `getJson()` in one go, which clears the builder for the
+ * next request. Made within an injection context, one for each service.
  */
 export class RequestBuilder {
   /** An absolute URL, or a path starting with "/" on the API host. */
@@ -101,6 +110,13 @@ export class RequestBuilder {
 
   getHost(): string {
     return this.configs.getApi();
+  }
+
+  /** The request with these fields, as `getJson` gives it; with `auth` it carries the session. */
+  send<T = Envelope>({ headers, ...fields }: RequestFields, auth = false): Observable<T> {
+    return Object.assign(this, fields, { headers: headers ?? {} })
+      .auth(auth)
+      .getJson<T>();
   }
 
   /** The request, sent when it is subscribed to; with a file it answers the upload's events. One that can't be built fails there. */
@@ -166,7 +182,7 @@ export class RequestBuilder {
     });
     if (file) return (this.upload(file, url, params, headers) as Observable<T>).pipe(noteSession);
 
-    const answer = this.send(url, params, headers).pipe(
+    const answer = this.exchange(url, params, headers).pipe(
       map((response) => this.processJson(response, sid) as T),
     );
     const inTime = timeoutTime
@@ -181,7 +197,11 @@ export class RequestBuilder {
     return this.configs.isPrd() ? full : this.bridge.translateUrl(full, this);
   }
 
-  private send(url: string, params: HttpParams, headers: HttpHeaders): Observable<HttpResponse<Envelope>> {
+  private exchange(
+    url: string,
+    params: HttpParams,
+    headers: HttpHeaders,
+  ): Observable<HttpResponse<Envelope>> {
     const { method, body } = this;
     if (method === 'get' || method === 'delete')
       return this.http.request<Envelope>(method, url, { params, headers, observe: 'response' });

@@ -128,8 +128,7 @@ export class CoreLoginService extends BaseCrmService {
     auth = true,
     method: RequestMethod = 'post',
   ): Observable<Envelope> {
-    Object.assign(this.requestBuilder, { url, method, params });
-    return this.requestBuilder.auth(auth).getJson();
+    return this.requestBuilder.send({ url, method, params }, auth);
   }
 }
 

@@ -201,9 +201,7 @@ export class LoginRequests extends BaseService {
     params: RequestParams,
     { method = 'post', auth = true, sid }: SendOptions = {},
   ): Observable<T> {
-    return Object.assign(this.requestBuilder, { url, method, params, headers: { sid } })
-      .auth(auth)
-      .getJson<T>();
+    return this.requestBuilder.send<T>({ url, method, params, headers: { sid } }, auth);
   }
 
   private get ownBrandId(): Id | undefined {

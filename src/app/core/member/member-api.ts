@@ -2,16 +2,9 @@ import { Observable, catchError, firstValueFrom, map, of } from 'rxjs';
 import { Data } from '../../model/data';
 import { Member } from '../../model/member/member';
 import { authenticationHost } from '../config/authentication-host';
-import { Envelope, RequestBuilder, RequestParams } from '../http/request-builder';
-import { RequestMethod } from '../http/request-method';
+import { Envelope, RequestBuilder, type RequestFields, RequestParams } from '../http/request-builder';
 
-interface Options {
-  method?: RequestMethod;
-  params?: RequestParams;
-  body?: unknown;
-  headers?: Record<string, string>;
-  auth?: boolean;
-}
+type Options = Omit<RequestFields, 'url'> & { auth?: boolean };
 
 /** The member requests. Made within an injection context. */
 export class MemberApi {
@@ -81,8 +74,7 @@ export class MemberApi {
   }
 
   private send(url: string, { auth = false, ...options }: Options): Observable<Envelope> {
-    Object.assign(this.requestBuilder, { method: 'post', url, ...options });
-    return this.requestBuilder.auth(auth).getJson();
+    return this.requestBuilder.send({ method: 'post', url, ...options }, auth);
   }
 }
 

@@ -130,12 +130,12 @@ export class MemberContextManager extends BaseService {
   deviceLogin(callback?: MemberCallback): void {
     if (this.isLoggingIn) return;
     this.isLoggingIn = true;
-    this.requestBuilder.url = '/api/v1/store/devicelogin.json';
-    this.requestBuilder.method = 'post';
-    this.requestBuilder.params = { deviceId: this.configs.getDeviceId() };
+    const params = { deviceId: this.configs.getDeviceId() };
     this.requestBuilder
-      .auth(true)
-      .getJson<Envelope<Member | undefined> | null>()
+      .send<Envelope<Member | undefined> | null>(
+        { method: 'post', url: '/api/v1/store/devicelogin.json', params },
+        true,
+      )
       .pipe(
         map((envelope) => ({ member: envelope?.data, failed: false })),
         catchError(() => of({ member: undefined, failed: true })),

@@ -20,7 +20,7 @@ describe('DeepLinkService', () => {
     auto,
     target,
   });
-  const action = (name: string, params?: object, auto = false) => ({
+  const action = (name: string, params: object = {}, auto = false) => ({
     action: name,
     params,
     auto,

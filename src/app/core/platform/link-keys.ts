@@ -1,3 +1,4 @@
+import type { DirectoryState } from '../../model/store/directory-state';
 import type { DeepLinkService, DeepLinkTarget } from './deep-link.service';
 import { isPlainId } from './outside-links';
 
@@ -59,7 +60,7 @@ function addDirectoryState(queue: DeepLinkService, value: string): void {
   if (state && Object.keys(state).length) queue.add('addDirectoryState', true, 'orderPage', { state });
 }
 
-function readState(value: string): Record<string, unknown> | null {
+function readState(value: string): DirectoryState | null {
   return readRecord(
     value,
     ['storeId', 'mode'],

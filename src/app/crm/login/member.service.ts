@@ -192,6 +192,6 @@ export class MemberService {
     params: RequestParams,
     auth: boolean,
   ): Observable<Envelope<T>> {
-    return Object.assign(this.requestBuilder, { method, url, params }).auth(auth).getJson<Envelope<T>>();
+    return this.requestBuilder.send<Envelope<T>>({ method, url, params }, auth);
   }
 }

@@ -5,7 +5,7 @@ import { AppContext } from '../../core/context/app-context';
 import type { Position } from '../../core/context/directory-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { LocationService } from '../../device/location.service';
-import { isoLangCode } from '../../ui/bases/base-view';
+import { isoLangCode } from '../../ui/formatters/iso-lang-code';
 import { MapService } from './map.service';
 import {
   type LngLat,

@@ -9,7 +9,7 @@ import { OrderContext } from '../../core/context/order-context';
 import type { DialogComponent } from '../../core/dialog/dialog-controller';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { DataService } from '../../core/http/data.service';
-import { DeepLinkService, PendingAction } from '../../core/platform/deep-link.service';
+import { DeepLinkService, PendingAction, type PendingParams } from '../../core/platform/deep-link.service';
 import { LateCode } from '../../core/platform/late-code';
 import { RoutingService } from '../../core/routing/routing.service';
 import { Data } from '../../model/data';
@@ -22,7 +22,7 @@ import { type ItemPlace, Menu } from '../../model/store/store';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { CartService } from '../cart/cart.service';
 import { OrderManager } from '../order/order-manager';
-import { AlacarteFlow, ItemSelectionFlow } from './item-selection-flow';
+import { ItemSelectionFlow } from './item-selection-flow';
 import { OrderFlowManager } from './order-flow-manager';
 
 const PAUSE = 500;
@@ -95,7 +95,7 @@ export class DeepLinkManager {
   }
 
   async processPendingAction(action: PendingAction): Promise<Outcome> {
-    const params = action.params ?? {};
+    const { params } = action;
     switch (action.action) {
       case 'addItem':
         return this.addItem(params, action.auto);
@@ -186,7 +186,7 @@ export class DeepLinkManager {
     }, PAUSE);
   }
 
-  private addItem(params: { itemId: number | string; isRecommend?: boolean }, auto: boolean): Outcome {
+  private addItem(params: PendingParams, auto: boolean): Outcome {
     const place = this.findOffered(params.itemId);
     if (!place) {
       this.dialogService.showToast(
@@ -207,10 +207,14 @@ export class DeepLinkManager {
     return isPlain ? 'done' : 'open';
   }
 
+  private findDish(id: PendingParams['itemId']): ItemPlace | null {
+    return id ? this.orderManager.reverseLookupItem(id) : null;
+  }
+
   /** The cart would take off again what is only served at other times. A dish can stand in several categories with hours of their own. */
-  private findOffered(itemId: number | string): ItemPlace | null | undefined {
+  private findOffered(itemId: PendingParams['itemId']): ItemPlace | null | undefined {
     const { cartService, directoryContext, orderManager } = this;
-    const place = orderManager.reverseLookupItem(itemId);
+    const place = this.findDish(itemId);
     const store = orderManager.getStoreFromActiveManager();
     // The dish comes here again once the guest has settled mode and time.
     if (!place || !store || this.orderFlowManager.isMenuFirstFlowAndNotConfirmed()) return place;
@@ -240,13 +244,13 @@ export class DeepLinkManager {
   private opensDish({ action, params, auto }: PendingAction): boolean {
     if (action === 'addDiscount') return !auto && !!params.itemId;
     if (action !== 'addItem') return action === 'addSearchItem';
-    const place = this.orderManager.reverseLookupItem(params.itemId);
+    const place = this.findDish(params.itemId);
     return !!place && (!auto || this.hasChoices(place));
   }
 
   private async addSearchItem(action: PendingAction): Promise<Outcome> {
     const { itemId, itemObj } = action.params;
-    const place = this.orderManager.reverseLookupItem(itemId);
+    const place = this.findDish(itemId);
     if (place) {
       // The guest has found this very item: its variations are not asked for.
       const item = Object.assign(place.i.clone(Item), { variations: [], minPrice: 0 });
@@ -265,13 +269,10 @@ export class DeepLinkManager {
     return 'done';
   }
 
-  private addDiscount(
-    params: { code: string; itemId?: number | string; flow?: AlacarteFlow; callback?: () => void },
-    auto: boolean,
-  ): Outcome {
-    const place = !auto && params.itemId ? this.orderManager.reverseLookupItem(params.itemId) : null;
+  private addDiscount(params: PendingParams, auto: boolean): Outcome {
+    const place = auto ? null : this.findDish(params.itemId);
     if (!place) {
-      this.takeCode(params.code);
+      if (params.code) this.takeCode(params.code);
       return 'done';
     }
     const { flow = 'order', callback } = params;
@@ -320,8 +321,8 @@ export class DeepLinkManager {
     if (menu) restorePickedUnits(menu, order);
   }
 
-  private async addPreorder(params: { order: object; callback?: () => void }): Promise<Outcome> {
-    const { validOrder, invalidOrderItems } = this.checkOrder(Data.toData(Order, params.order));
+  private async addPreorder(params: PendingParams): Promise<Outcome> {
+    const { validOrder, invalidOrderItems } = this.checkOrder(Data.toData(Order, params.order ?? {}));
     if (invalidOrderItems.length && this.clearInvalidCartDialog) {
       const dialog = this.dialogService.openComponent<{ action: string }>(this.clearInvalidCartDialog, {
         orderItems: invalidOrderItems,
@@ -337,7 +338,7 @@ export class DeepLinkManager {
     return 'done';
   }
 
-  private async addCrmOffer(params: { offer?: unknown; offerId?: number | string }): Promise<Outcome> {
+  private async addCrmOffer(params: PendingParams): Promise<Outcome> {
     if (params.offer || !params.offerId) {
       return 'done';
     }

@@ -12,17 +12,12 @@ import { PlatformService } from '../../core/platform/platform.service';
 import { NavParams } from '../../core/routing/nav-params';
 import { RoutingService } from '../../core/routing/routing.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { isoLangCode } from '../formatters/iso-lang-code';
 
 type Media = Record<string, { url?: string } | undefined>;
 
 /** A record, or a list of records of which the first one counts. */
 type MediaOwner = object | readonly object[] | null | undefined;
-
-const isoCodes: Record<string, string | undefined> = { zh: 'zh-Hant', 'zh-cn': 'zh-Hans' };
-
-export function isoLangCode(language?: string): string {
-  return isoCodes[language ?? ''] ?? (language || 'en');
-}
 
 /** Root of pages and view components: the services that nearly all of them need, and a few helpers for their templates. */
 @Directive()

@@ -9,9 +9,10 @@ import {
 import { MatDatepickerIntl } from '@angular/material/datepicker';
 import { TranslateService } from '@ngx-translate/core';
 import dayjs from 'dayjs';
+import { isoLangCode } from './iso-lang-code';
 
-/** The browser knows the two Chinese scripts by other names, and would count Thai years from the Buddha's. */
-const locales: Partial<Record<string, string>> = { zh: 'zh-Hant', 'zh-cn': 'zh-Hans', th: 'th-u-ca-gregory' };
+/** The browser would count Thai years from the Buddha's. */
+const localeOf = (lang: string) => (lang === 'th' ? 'th-u-ca-gregory' : isoLangCode(lang));
 
 /** Writes a date field by a pattern such as "DD/MM/YYYY"; the calendar speaks the guest's language. */
 @Injectable()
@@ -19,7 +20,7 @@ export class AppDateAdapter extends NativeDateAdapter {
   constructor() {
     super();
     const translate = inject(TranslateService);
-    const speak = (lang?: string | null) => lang && this.setLocale(locales[lang] ?? lang);
+    const speak = (lang?: string | null) => lang && this.setLocale(localeOf(lang));
     speak(translate.getCurrentLang());
     translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(({ lang }) => speak(lang));
   }

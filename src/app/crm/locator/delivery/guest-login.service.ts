@@ -9,12 +9,13 @@ import { Member } from '../../../model/member/member';
 export class GuestLoginService extends BaseCrmService {
   guestLogin(): Observable<Member | null> {
     const { context, configs, requestBuilder } = this;
-    requestBuilder.url = '/api/v1/store/devicelogin.json';
-    requestBuilder.method = 'post';
-    requestBuilder.params = { deviceId: configs.getDeviceId(), brandId: context.brandId };
+    const params = { deviceId: configs.getDeviceId(), brandId: context.brandId };
     return requestBuilder
-      .auth(false)
-      .getJson<{ sessionId?: string; data?: Json }>()
+      .send<{ sessionId?: string; data?: Json }>({
+        method: 'post',
+        url: '/api/v1/store/devicelogin.json',
+        params,
+      })
       .pipe(
         map(({ sessionId, data }) => {
           // Whoever has signed in meanwhile stays.

@@ -55,7 +55,7 @@ export class BelvanneLoginService extends BaseService {
   }
 
   private send<T>(method: RequestMethod, url: string, params: RequestParams): Observable<T> {
-    return Object.assign(this.requestBuilder, { url, method, params }).auth(true).getJson<T>();
+    return this.requestBuilder.send<T>({ url, method, params }, true);
   }
 }
 

@@ -12,7 +12,7 @@ import { TextFieldComponent } from './text-field.component';
   host: { class: 'block' },
   template: `
     @let state = step();
-    @let isProven = state.isProven() && !state.isDoubtful();
+    @let isProven = state.proof() === 'done';
     <button
       type="button"
       class="otp-btn ui-btn ui-btn-secondary mb-5 w-full"
@@ -41,7 +41,7 @@ import { TextFieldComponent } from './text-field.component';
         [control]="state.verificationCode"
         [matcher]="matcher"
         [label]="'crm.login.register-page.verify-code' | translate"
-        [readonly]="state.isChecking() || state.isProven()"
+        [readonly]="state.proof() === 'checking' || state.isProven()"
         (input)="state.handleVerifyCodeInput()"
       />
     }

@@ -1,4 +1,4 @@
-import { inject, signal } from '@angular/core';
+import { computed, inject, signal } from '@angular/core';
 import { type FormControl, Validators } from '@angular/forms';
 import { type Observable, Subject, takeUntil } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
@@ -29,6 +29,12 @@ export interface CodeRules {
 }
 
 /**
+ * "doubtful": the form was refused, so the proof may have become too old for it, or the contact be somebody else's. It still serves for
+ * another try, until another code has been sent.
+ */
+export type Proof = 'none' | 'asked' | 'checking' | 'done' | 'doubtful';
+
+/**
  * Proves the phone or the e-mail address of a profile form: it sends a code, and checks it once it is typed. The field is locked until
  * another code may be asked for; whoever changes it then begins anew.
  */
@@ -36,26 +42,30 @@ export class CodeStep {
   readonly length: number;
   readonly verificationCode: FormControl<string>;
   readonly countdown = new Countdown();
-  readonly showVerification = signal(false);
+  readonly proof = signal<Proof>('none');
+  /** A code is on its way, perhaps another one. */
   readonly isOtpLoading = signal(false);
-  readonly isChecking = signal(false);
-  readonly isProven = signal(false);
-  /** The form was refused: the proof may have become too old for it, or the contact be somebody else's. */
-  readonly isDoubtful = signal(false);
+  readonly showVerification = computed(() => this.proof() !== 'none');
+  readonly isProven = computed(() => ['done', 'doubtful'].includes(this.proof()));
   /** Tells the backend that the code was right. */
   token?: string;
 
   private readonly dialogService = inject(DialogService);
-  private readonly isLocked = signal(false);
+  /** The field opens while nothing is on its way and another code may be asked for. */
+  private readonly isLocked = computed(() => {
+    const isWaiting = this.isOtpLoading() || this.countdown.left() > 0;
+    const isKept = this.proof() === 'asked' && !!this.rules.staysLocked;
+    return isWaiting || isKept || this.proof() === 'checking' || !this.isOpen;
+  });
   private readonly begunAnew = new Subject<void>();
   private sentTo = '';
   private readonly beginAnew = () => {
     this.begunAnew.next();
     this.countdown.stop();
     this.isOtpLoading.set(false);
-    this.isChecking.set(false);
-    this.forgetProof();
-    this.setRequested(false);
+    this.verificationCode.reset();
+    this.proof.set('none');
+    this.lockField();
   };
 
   constructor(
@@ -84,7 +94,7 @@ export class CodeStep {
   }
 
   private get isOpen(): boolean {
-    return !this.isProven() || this.isDoubtful();
+    return this.proof() !== 'done';
   }
 
   private get account(): string {
@@ -99,27 +109,31 @@ export class CodeStep {
   getOtp(): void {
     if (!this.canAsk || this.isOtpLoading()) return;
     if (!this.isReady) return this.rules.whenNotReady?.();
-    // After a failed repetition, the first code is still good.
-    const wasSent = this.showVerification();
+    const isFirst = this.proof() === 'none';
     this.sentTo = this.account;
-    this.setRequested(true);
+    if (isFirst) this.proof.set('asked');
+    if (!this.verificationCode.value) this.verificationCode.reset();
     this.isOtpLoading.set(true);
-    this.countdown.start(this.seconds, () => this.reopen());
+    this.countdown.start(this.seconds, () => this.lockField());
+    this.lockField();
     this.requests
       .send(this.form.contact)
       .pipe(takeUntil(this.begunAnew))
       .subscribe({
         next: () => {
-          if (this.isDoubtful()) this.forgetProof();
           this.isOtpLoading.set(false);
-          this.reopen();
+          if (this.proof() === 'doubtful') {
+            this.verificationCode.reset();
+            this.proof.set('asked');
+          }
+          this.lockField();
         },
         error: (error: unknown) => {
           this.isOtpLoading.set(false);
           this.countdown.stop();
-          this.setRequested(wasSent);
-          if (this.isDoubtful()) this.doubt();
-          this.reopen();
+          // After a failed repetition, the first code is still good.
+          if (isFirst && this.proof() === 'asked') this.proof.set('none');
+          this.lockField();
           this.dialogService.showError(error, false);
         },
       });
@@ -127,56 +141,37 @@ export class CodeStep {
 
   handleVerifyCodeInput(): void {
     const code = this.verificationCode.value.trim();
-    if (code.length < this.length || this.isChecking() || this.isProven()) return;
-    this.isChecking.set(true);
-    this.lock(true);
+    if (code.length < this.length || this.proof() === 'checking' || this.isProven()) return;
+    this.proof.set('checking');
+    this.lockField();
     this.requests
       .verify(this.form.contact, code)
       .pipe(takeUntil(this.begunAnew))
       .subscribe({
         next: (answer) => {
-          this.isChecking.set(false);
           this.token = answer?.token;
-          this.isProven.set(true);
+          this.proof.set('done');
           this.countdown.stop();
+          this.lockField();
         },
         error: (error: unknown) => {
-          this.isChecking.set(false);
-          this.reopen();
+          this.proof.set('asked');
+          this.lockField();
           if (isRefusal(error)) refuseCode(this.verificationCode);
           else this.dialogService.showError(error, false);
         },
       });
   }
 
-  /** The proof still serves for another try, until another code has been sent. */
+  /** The form was refused. */
   doubt(): void {
     if (!this.isProven()) return;
-    this.isDoubtful.set(true);
-    this.lock(false);
+    this.proof.set('doubtful');
+    this.lockField();
   }
 
-  private forgetProof(): void {
-    this.isProven.set(false);
-    this.isDoubtful.set(false);
-    this.verificationCode.reset();
-  }
-
-  private setRequested(isRequested: boolean): void {
-    this.showVerification.set(isRequested);
-    this.lock(isRequested);
-    if (!this.verificationCode.value) this.verificationCode.reset();
-  }
-
-  /** Once nothing is on its way and another code may be asked for. */
-  private reopen(): void {
-    const isBusy = this.isOtpLoading() || this.isChecking() || this.countdown.left() > 0;
-    if (!isBusy && !this.isProven() && !this.rules.staysLocked) this.lock(false);
-  }
-
-  private lock(isLocked: boolean): void {
-    this.isLocked.set(isLocked);
-    this.form.lock(this.type, isLocked);
-    if (this.rules.alsoLocks) this.form.lock(this.rules.alsoLocks, isLocked);
+  private lockField(): void {
+    this.form.lock(this.type, this.isLocked());
+    if (this.rules.alsoLocks) this.form.lock(this.rules.alsoLocks, this.isLocked());
   }
 }

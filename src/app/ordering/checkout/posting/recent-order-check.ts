@@ -7,7 +7,7 @@ import { TimeService } from '../../../core/config/time.service';
 import { AppContext } from '../../../core/context/app-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { DataService } from '../../../core/http/data.service';
-import { type RequestParams, isRefusal } from '../../../core/http/request-builder';
+import { isRefusal } from '../../../core/http/request-builder';
 import { LocalStorageHelper } from '../../../core/storage/local-storage-helper';
 import { type Post, findPost } from '../../../core/storage/posts';
 import { OpenPosts } from '../../../engine/order/open-posts';
@@ -119,17 +119,15 @@ export class RecentOrderCheck {
     return this.timeService.getTime() - minutes * MINUTE;
   }
 
-  private getRecentPlacedOrderHistory(order: Order): Promise<PlacedOrder[] | undefined> {
-    const { brandId, storeId } = this.context;
-    const session = order.type === 'byod' ? order.session : this.configService.getSessionId();
-    return this.getHistory({ brandId, storeId, session, since: this.since() });
-  }
-
   /** Nothing when it is out of reach, or the backend has none. */
-  private getHistory(query: RequestParams): Promise<PlacedOrder[] | undefined> {
+  private getRecentPlacedOrderHistory(order: Order): Promise<PlacedOrder[] | undefined> {
+    const { brandId, storeId, userLang } = this.context;
     const request = this.dataService.get<PlacedOrder[] | null>('/api/v1/menu/history.json', {
-      locale: this.context.userLang,
-      ...query,
+      locale: userLang,
+      brandId,
+      storeId,
+      session: order.type === 'byod' ? order.session : this.configService.getSessionId(),
+      since: this.since(),
     });
     return firstValueFrom(request).then(
       (orders) => orders ?? [],

@@ -29,7 +29,7 @@ export class EarlierChoice {
   takeFromHost(target: DeepLinkTarget): void {
     if (!this.platformService.isSDK()) return;
     const actions = this.deepLinkService.getOrderActionsByTarget(target);
-    const state = actions.find(({ action }) => action === 'addDirectoryState')?.params?.state;
+    const state = actions.find(({ action }) => action === 'addDirectoryState')?.params.state;
     if (state) this.directoryContext.state = state;
   }
 }

@@ -7,7 +7,11 @@ import { AppContext } from '../../../core/context/app-context';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
-import { DeepLinkService, type PendingAction } from '../../../core/platform/deep-link.service';
+import {
+  DeepLinkService,
+  type PendingAction,
+  type PendingParams,
+} from '../../../core/platform/deep-link.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { normalCheckout } from '../../../core/routing/normal-checkout';
 import { navigationEnd } from '../../../core/routing/navigation-end';
@@ -178,7 +182,7 @@ export class MenuActions {
 
   /** The manager runs the actions; the page adds what only it can do. */
   private prepareAction(action: PendingAction): void {
-    const then = (callback: unknown): void => {
+    const then = (callback: PendingParams['callback']): void => {
       action.params = { ...action.params, callback };
     };
     if (action.action === 'addPreorder') then(() => this.checkOutPreorder());
@@ -188,7 +192,7 @@ export class MenuActions {
     else if (action.action === 'openCart' && !this.state.noService) {
       // Done at once: a guest who has gone on to the checkout must not be called back.
       this.deepLinkService.removePendingAction(action.id);
-      const { storeId } = (action.params ?? {}) as { storeId?: Id };
+      const { storeId } = action.params;
       if (!storeId || `${storeId}` === `${this.orderContext.storeId}`) this.openCart();
     }
   }

@@ -106,8 +106,8 @@ export class MiniAppService extends BaseService {
 
   alipayLogin(brandId: number, container: string, appId: string, authCode: string): Observable<Member> {
     const url = `/api/v1/store/aplogin.json?${serializeParams({ authCode, brandId, container, appId })}`;
-    return Object.assign(this.requestBuilder, { method: 'post', url })
-      .getJson<Envelope<Member>>()
+    return this.requestBuilder
+      .send<Envelope<Member>>({ method: 'post', url })
       .pipe(map((envelope) => envelope?.data));
   }
 

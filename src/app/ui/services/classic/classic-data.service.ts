@@ -2,16 +2,13 @@ import type { HttpEvent } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { map, Observable } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
-import { Envelope, RequestBuilder, RequestParams } from '../../../core/http/request-builder';
-import { RequestMethod } from '../../../core/http/request-method';
+import {
+  Envelope,
+  RequestBuilder,
+  type RequestFields,
+  RequestParams,
+} from '../../../core/http/request-builder';
 import { ContextRecord, pageGlobal } from '../../../model/page-global';
-
-interface RequestFields {
-  method?: RequestMethod;
-  params?: RequestParams;
-  body?: unknown;
-  file?: File;
-}
 
 /** Called with the context once it holds what was asked for, or with null when it cannot be had. */
 export type ContextCallback = (context: AppContext | null) => void;
@@ -23,39 +20,39 @@ export class ClassicDataService {
   private readonly requestBuilder = new RequestBuilder();
 
   get<T = unknown>(url: string, params: RequestParams = {}): Observable<T> {
-    return this.payload(url, { params });
+    return this.payload({ url, params });
   }
 
   getRaw<T = unknown>(url: string, params: RequestParams = {}): Observable<Envelope<T>> {
-    return this.send(url, { params });
+    return this.send({ url, params });
   }
 
   /** The payload, or with `raw` the whole envelope. */
   postWithBody<T = unknown>(url: string, body: unknown, raw?: false): Observable<T>;
   postWithBody<T = unknown>(url: string, body: unknown, raw: true): Observable<Envelope<T>>;
   postWithBody(url: string, body: unknown, raw = false): Observable<unknown> {
-    return raw ? this.send(url, { method: 'post', body }) : this.payload(url, { method: 'post', body });
+    return raw ? this.send({ url, method: 'post', body }) : this.payload({ url, method: 'post', body });
   }
 
   put<T = unknown>(url: string, body: unknown): Observable<T> {
-    return this.payload(url, { method: 'put', body });
+    return this.payload({ url, method: 'put', body });
   }
 
   putWithParams<T = unknown>(url: string, params: RequestParams): Observable<T> {
-    return this.payload(url, { method: 'put', params });
+    return this.payload({ url, method: 'put', params });
   }
 
   postWithParams<T = unknown>(url: string, params: RequestParams): Observable<T> {
-    return this.payload(url, { method: 'post', params });
+    return this.payload({ url, method: 'post', params });
   }
 
   deleteWithParams<T = unknown>(url: string, params: RequestParams): Observable<T> {
-    return this.payload(url, { method: 'delete', params });
+    return this.payload({ url, method: 'delete', params });
   }
 
   /** Answers the events of the upload; the last one holds the envelope. */
   postFile(url: string, file: File, params: RequestParams = {}): Observable<HttpEvent<Envelope>> {
-    return this.send(url, { method: 'post', file, params });
+    return this.send({ url, method: 'post', file, params });
   }
 
   haveAllFields(fields: string[], list: string[] | null | undefined): boolean {
@@ -105,11 +102,11 @@ export class ClassicDataService {
     void this.context.save();
   }
 
-  private payload<T>(url: string, fields: RequestFields): Observable<T> {
-    return this.send<Envelope<T>>(url, fields).pipe(map((envelope) => envelope?.data));
+  private payload<T>(fields: RequestFields): Observable<T> {
+    return this.send<Envelope<T>>(fields).pipe(map((envelope) => envelope?.data));
   }
 
-  private send<T>(url: string, fields: RequestFields): Observable<T> {
-    return Object.assign(this.requestBuilder, fields, { url }).auth(true).getJson<T>();
+  private send<T>(fields: RequestFields): Observable<T> {
+    return this.requestBuilder.send<T>(fields, true);
   }
 }
