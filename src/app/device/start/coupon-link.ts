@@ -8,6 +8,7 @@ import { DialogService } from '../../core/dialog/dialog.service';
 import { SubscribeService } from '../../core/events/subscribe.service';
 import { DataService } from '../../core/http/data.service';
 import { RoutingService } from '../../core/routing/routing.service';
+import { isBare } from '../../core/routing/url-params';
 import { LocalStorageHelper } from '../../core/storage/local-storage-helper';
 
 const GONE = 410;
@@ -70,7 +71,7 @@ export class CouponLink {
   private goOn(): void {
     const { waiting } = this;
     const { url } = this.router;
-    const isReady = this.events.isLoadMemberContext && !/^\/?(\?|#|$)/.test(url);
+    const isReady = this.events.isLoadMemberContext && !isBare(url);
     if (!waiting || this.isBusy || !isReady) return;
     if (/\bauth\//.test(url)) {
       this.hasAsked = true;

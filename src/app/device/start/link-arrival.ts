@@ -8,6 +8,7 @@ import { MemberContextManager } from '../../core/member/member-context-manager';
 import { DeepLinkService } from '../../core/platform/deep-link.service';
 import { navigationEnd } from '../../core/routing/navigation-end';
 import { RoutingService } from '../../core/routing/routing.service';
+import { isBare } from '../../core/routing/url-params';
 import { addressKey, cleanAddress } from '../../core/storage/address-keys';
 import { isMember } from '../../model/member/member';
 import { pageGlobal } from '../../model/page-global';
@@ -123,7 +124,7 @@ export class LinkArrival {
     const isOpen = this.router.events.pipe(
       filter((event) => event instanceof NavigationEnd),
       startWith(null),
-      map(() => !/^\/?(\?|#|$)/.test(this.router.url)),
+      map(() => !isBare(this.router.url)),
     );
     combineLatest([isOpen, this.events.getObservable('isLoadMemberContext')])
       .pipe(
