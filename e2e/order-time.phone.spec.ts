@@ -335,6 +335,53 @@ test('a catering order that is picked up needs no address, also where riders nee
   await landedId(page);
 });
 
+test('a delivered catering order asks for another address once its own was deleted, and for another time once that has passed', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 1.2834, longitude: 103.8607 });
+  const deliverTo = async (address: string) => {
+    const choice = page.locator('app-mode-store-selector-page');
+    await choice.getByText('Delivery', { exact: true }).click();
+    await choice.getByText('Now').click();
+    await button(page, 'Confirm').click();
+    await savedAddress(page, address).click();
+    await pickTomorrowAt(page, '12:00', page.locator('app-time-selection-page'));
+    await button(page, 'Continue').click();
+  };
+  await page.clock.install();
+  await page.goto(signedIn(`${menuOf(700, 'catering')}?brandId=70`, ownMember()));
+  await page.locator('app-item-card').filter({ hasText: 'Salmon Chirashi' }).locator('.add-btn').click();
+  await modeBar(page).getByRole('button').first().click();
+  await deliverTo('Home');
+  await modeBar(page).getByRole('button', { name: 'Marina Boulevard' }).click();
+  await button(page, 'Delete: Home').click();
+  await button(page, 'Delete').click();
+  await expect(savedAddress(page, 'Home')).toHaveCount(0);
+  await button(page, 'Close').click();
+
+  await bag(page).click();
+  await button(page, /dining preference/i).click();
+  await deliverTo('Office');
+  await button(page, 'Checkout').click();
+  await expect(page.locator('app-mode-card')).toContainText('Deliver to:');
+  await expect(page.locator('app-mode-card')).not.toContainText('Marina Boulevard');
+
+  await page.clock.fastForward('37:00:00');
+  await page.goBack();
+  await expect(page.getByText('The time you have selected has expired')).toBeVisible();
+});
+
+test('where nobody caters, a link to catering leads to the takeaway of that store', async ({ page }) => {
+  await page.goto(menuOf(101, 'catering'));
+  await button(page, 'Change dining mode').click();
+  await button(page, 'Takeaway').click();
+  await expect(page).toHaveURL(/\/order\/store\/101\/mode\/takeaway/);
+  await expect(modeBar(page)).toContainText(/Takeaway:\sNow/);
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+});
+
 test("another store's slots that come late leave the time of the order as it is", async ({
   page,
   context,

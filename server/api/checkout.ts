@@ -97,7 +97,7 @@ async function postOrder(request: ApiRequest) {
   if (again) return again;
   if (isWalletOrder(body)) return postWalletOrder(request);
   if (body['memberTierItem']) return postTierOrder(request);
-  checkTime(findStore(body['storeId']), body);
+  checkTime(findStore(body['pickupId'] ?? body['storeId']), body);
   if (hasBadDay(body, 'empty')) return { message: 'The order has not arrived', error: 'Please try again.' };
   const calculated = calculate(request);
   checkFigures(body, calculated.priced);

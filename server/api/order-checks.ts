@@ -26,7 +26,7 @@ export async function playBadDay(body: Json): Promise<void> {
 }
 
 /** Somebody comes for these, or waits for them at home. */
-const HANDED_OVER = ['takeaway', 'dinein', 'delivery'];
+const HANDED_OVER = ['takeaway', 'dinein', 'delivery', 'catering'];
 /** Between the tap and the post a guest may have typed a card's number. */
 const LATEST = 5 * 60_000;
 
@@ -42,8 +42,9 @@ export function checkTime({ openings, timezone }: Store, body: Json): void {
 }
 
 export function checkAddress(request: ApiRequest): void {
-  const { type, addressId } = request.body;
-  if (type === 'delivery' && !findAddress(addressId))
+  const { type, addressId, pickupId } = request.body;
+  const isDelivered = type === 'delivery' || (type === 'catering' && !pickupId);
+  if (isDelivered && !findAddress(addressId))
     throw new ApiError(400, 'NO_ADDRESS', 'Please tell us where to deliver.');
   refuseForeignAddress(request);
 }

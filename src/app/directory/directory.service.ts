@@ -76,17 +76,6 @@ export class DirectoryService extends DirectoryTimes {
     this.handOver.confirmCatering();
   }
 
-  /** For the menu that is being entered. */
-  takeCateringPlace(): void {
-    this.handOver.takeCateringPlace();
-  }
-
-  /** The store at which a catering order is picked up. */
-  setPickupStoreId(storeId?: Id | null): void {
-    const id = this.directoryContext.state?.storeId ?? storeId;
-    if (id) this.cateringService.setPickupStoreId(id);
-  }
-
   /** Whether a catering order has its day and its place. */
   hasCateringCompleted(): boolean {
     return !!this.directoryContext.state?.scheduleDate && this.cateringService.hasPlace();

@@ -156,18 +156,18 @@ describe('the hand-over to the menu', () => {
     openCatering(directory);
     void service.confirmAndNavigateToStartOrder();
     await settle();
-    expect(TestBed.inject(CateringService)).toMatchObject({
-      distributeMethod: 'delivery',
-      deliveryAddress: { id: 4 },
-    });
+    const catering = TestBed.inject(CateringService);
+    expect([catering.getDistributeMethod(), catering.getDeliveryAddressId()]).toEqual(['delivery', 4]);
     expect([directory.state?.mode, modal.mock.calls[0][0]]).toEqual(['catering', 'directory/time-selection']);
     expect(navigate).not.toHaveBeenCalled();
     expect(service.hasCateringCompleted()).toBe(false);
     directory.changeState({ scheduleDate: '2030-01-01' });
     expect(service.hasCateringCompleted()).toBe(true);
+    directory.forgetAddress(4);
+    expect(service.hasCateringCompleted()).toBe(false);
   });
 
-  it('picks a catering order up at the chosen store at once, and again after a reload', async () => {
+  it('picks a catering order up at the chosen store at once, and no order of another menu', async () => {
     const store = { id: 704, name: 'Tampines' } as Store;
     const { service, directory, routing } = start({ mode: 'takeaway', storeId: 704, store });
     const catering = TestBed.inject(CateringService);
@@ -175,13 +175,7 @@ describe('the hand-over to the menu', () => {
     openCatering(directory);
     void service.confirmAndNavigateToStartOrder();
     expect(catering.pickupStore).toMatchObject(store);
-
-    catering.resetCatering();
-    service.takeCateringPlace();
-    expect(catering.getPickupStoreId()).toBe(704);
-    // Another menu, whose order has no place yet.
     TestBed.inject(Places).arrive({ storeId: 701, mode: 'catering' });
-    service.takeCateringPlace();
     expect(catering.hasPlace()).toBe(false);
   });
 

@@ -10,10 +10,8 @@ import { DeepLinkService } from '../core/platform/deep-link.service';
 import { PlatformService } from '../core/platform/platform.service';
 import { RoutingService } from '../core/routing/routing.service';
 import { NativeCommunicateAppSdkService } from '../device/native/native-communicate-app-sdk.service';
-import { CateringService } from '../engine/choices/catering.service';
 import { clearInvalidCartDialog } from '../engine/flow/clear-invalid-cart-dialog';
 import { OrderFlowManager } from '../engine/flow/order-flow-manager';
-import type { Store } from '../model/store/store';
 import { DirectoryContextManager } from './directory-context-manager';
 
 type Id = string | number;
@@ -37,7 +35,6 @@ export class HandOver {
   private readonly platformService = inject(PlatformService);
   private readonly routingService = inject(RoutingService);
   private readonly deepLinkService = inject(DeepLinkService);
-  private readonly cateringService = inject(CateringService);
   private readonly hostStorage = inject(NativeCommunicateAppSdkService);
 
   confirmAndNavigate(copyOrder: boolean, extraQuery: unknown): void {
@@ -93,21 +90,7 @@ export class HandOver {
 
   /** The menu stays the same; only the time is still missing. */
   confirmCatering(): void {
-    this.takeCateringPlace();
     this.injector.get(OrderFlowManager).showTimeSelection(clearInvalidCartDialog);
-  }
-
-  /** The choice mostly brings the whole record of the store along, which counts at once. */
-  takeCateringPlace(): void {
-    const { cateringService } = this;
-    const { distributeMethod, deliveryAddress, store, storeId } = this.directoryContext.state ?? {};
-    // That of another menu doesn't count here.
-    cateringService.resetCatering();
-    if (!distributeMethod) return;
-    cateringService.setDistributeMethod(distributeMethod);
-    if (distributeMethod === DELIVERY) cateringService.setDeliveryAddress(deliveryAddress ?? null);
-    else if (store && String(store.id) === String(storeId)) cateringService.setPickupStore(store as Store);
-    else if (storeId) cateringService.setPickupStoreId(storeId);
   }
 
   private confirm(isAtKiosk: boolean): void {

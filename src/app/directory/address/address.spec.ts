@@ -8,7 +8,6 @@ import { Places } from '../../core/context/places';
 import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { StorageService } from '../../core/storage/storage.service';
-import { CateringService } from '../../engine/choices/catering.service';
 import type { Json } from '../../model/data';
 import type { Member } from '../../model/member/member';
 import type { Address } from '../../model/member/member-records';
@@ -166,14 +165,12 @@ describe('saved addresses', () => {
     expect(saved.list()).toEqual([office]);
   });
 
-  it('leave the device too, also from a food court that this run has not opened, and from catering', async () => {
+  it('leave the device too, also from a food court that this run has not opened', async () => {
     start();
     const storage = TestBed.inject(StorageService);
     const key = 'type=directory&groupId=1&courtId=53';
     signIn('a');
     await storage.setStorage(key, { mode: 'delivery', storeId: 706, deliveryAddress: home });
-    const catering = TestBed.inject(CateringService);
-    catering.setDeliveryAddress(home);
 
     TestBed.inject(MemberContext).logout();
     await vi.waitFor(async () =>
@@ -183,7 +180,6 @@ describe('saved addresses', () => {
         deliveryAddress: null,
       }),
     );
-    expect(catering.deliveryAddress).toBeNull();
   });
 
   it('stay on the device when they are of the member whom another tab has signed in', async () => {

@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { MemberContext } from '../../core/context/member-context';
-import { CateringService } from '../../engine/choices/catering.service';
 import type { Address } from '../../model/member/member-records';
 import { DirectoryService } from '../directory.service';
 import { SavedAddresses, isSamePlace } from './saved-addresses';
@@ -13,7 +12,6 @@ export class ChosenAddress {
   private readonly memberContext = inject(MemberContext);
   private readonly directoryContext = inject(DirectoryContext);
   private readonly directoryService = inject(DirectoryService);
-  private readonly cateringService = inject(CateringService);
   private readonly saved = inject(SavedAddresses);
   private claiming?: Promise<void>;
 
@@ -44,7 +42,6 @@ export class ChosenAddress {
     });
     if (turn !== this.memberContext.turn) return;
     this.directoryContext.forgetAddress(address.id, own);
-    if (this.cateringService.deliveryAddress?.id === address.id) this.cateringService.setDeliveryAddress(own);
   }
 
   private async findOrSave(address: Address): Promise<Address | null> {
@@ -58,7 +55,7 @@ export class ChosenAddress {
   private findUnclaimed(): Address | undefined {
     const { member } = this.memberContext;
     if (this.memberContext.isGuest()) return undefined;
-    const chosen = [this.directoryContext.state?.deliveryAddress, this.cateringService.deliveryAddress];
-    return chosen.find((address) => !!address?.id && address.ownerId !== `${member?.id}`) ?? undefined;
+    const address = this.directoryContext.state?.deliveryAddress;
+    return address?.id && address.ownerId !== `${member?.id}` ? address : undefined;
   }
 }

@@ -1,65 +1,31 @@
 import { inject, Injectable } from '@angular/core';
-import type { Subscription } from 'rxjs';
+import { DELIVERY, DirectoryContext, TAKEAWAY } from '../../core/context/directory-context';
 import { DialogService } from '../../core/dialog/dialog.service';
-import { Owners } from '../../core/events/owners';
 import { DataService } from '../../core/http/data.service';
 import type { Address } from '../../model/member/member-records';
 import type { Store } from '../../model/store/store';
 
 export type DistributeMethod = 'takeaway' | 'delivery';
 
-/** How a catering order is handed over: picked up at a store, or delivered to an address. */
+/** How a catering order gets to the guest, as they have chosen it for its menu: picked up at a store, or delivered to an address. */
 @Injectable({ providedIn: 'root' })
 export class CateringService {
-  distributeMethod: DistributeMethod = 'takeaway';
-  pickupStore: Store | null = null;
-  deliveryAddress: Address | null = null;
-
+  private readonly directoryContext = inject(DirectoryContext);
   private readonly dataService = inject(DataService);
   private readonly dialogService = inject(DialogService);
-  /** A late answer must not replace a later choice. */
-  private request?: Subscription;
-
-  constructor() {
-    const owners = inject(Owners);
-    owners.onEnd('person', () => this.setDeliveryAddress(null));
-    owners.onEnd('order', () => this.resetCatering());
-  }
-
-  setDistributeMethod(method: DistributeMethod): void {
-    this.distributeMethod = method;
-  }
 
   getDistributeMethod(): DistributeMethod {
-    return this.distributeMethod;
+    return this.directoryContext.state?.distributeMethod ?? TAKEAWAY;
   }
 
-  setPickupStore(store: Store | null): void {
-    this.request?.unsubscribe();
-    this.pickupStore = store;
+  get deliveryAddress(): Address | null {
+    return this.directoryContext.state?.deliveryAddress ?? null;
   }
 
-  setPickupStoreId(id: number | string): void {
-    this.fetchStoreObjectByStoreId(id);
-  }
-
-  /** The same store stays until its new record is here. A former one goes at once: the order must not be made there. */
-  fetchStoreObjectByStoreId(id: number | string): void {
-    this.request?.unsubscribe();
-    if (String(this.pickupStore?.id) !== String(id)) this.pickupStore = null;
-    this.request = this.dataService
-      .get<Store | null>(`/api/v1/store/store/${encodeURIComponent(id)}.json`)
-      .subscribe({
-        next: (store) => (this.pickupStore = store ?? this.pickupStore),
-        error: (error: unknown) => {
-          console.warn('The pickup store could not be loaded', error);
-          if (!this.pickupStore) this.dialogService.showError(error);
-        },
-      });
-  }
-
-  setDeliveryAddress(address: Address | null): void {
-    this.deliveryAddress = address;
+  get pickupStore(): Store | null {
+    const { distributeMethod, storeId, store } = this.directoryContext.state ?? {};
+    const isKnown = distributeMethod === TAKEAWAY && !!store && `${store.id}` === `${storeId}`;
+    return isKnown ? (store as Store) : null;
   }
 
   getPickupStoreId(): number | undefined {
@@ -72,13 +38,28 @@ export class CateringService {
 
   /** Whether the order has a place that fits how it gets to the guest. */
   hasPlace(): boolean {
-    return !!(this.distributeMethod === 'delivery' ? this.getDeliveryAddressId() : this.getPickupStoreId());
+    return !!(this.getDistributeMethod() === DELIVERY
+      ? this.getDeliveryAddressId()
+      : this.getPickupStoreId());
   }
 
-  resetCatering(): void {
-    this.request?.unsubscribe();
-    this.deliveryAddress = null;
-    this.pickupStore = null;
-    this.distributeMethod = 'takeaway';
+  /** For a choice that names the store alone, or has its texts in another language. */
+  loadPickupStore(): void {
+    const { state } = this.directoryContext;
+    if (state?.distributeMethod !== TAKEAWAY || !state.storeId) return;
+    this.dataService
+      .get<Store | null>(`/api/v1/store/store/${encodeURIComponent(state.storeId)}.json`)
+      .subscribe({
+        next: (store) => {
+          // The guest may have chosen another one since.
+          if (store && `${store.id}` === `${this.directoryContext.state?.storeId}`)
+            this.directoryContext.changeState({ store });
+        },
+        error: (error: unknown) => {
+          console.warn('The pickup store could not be loaded', error);
+          const isWanted = `${this.directoryContext.state?.storeId}` === `${state.storeId}`;
+          if (isWanted && !this.pickupStore) this.dialogService.showError(error);
+        },
+      });
   }
 }

@@ -5,6 +5,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { makeStore, menuOf } from '../../../testing/make-store';
 import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
+import { DirectoryContext } from '../../core/context/directory-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import type { Json } from '../../model/data';
 import type { Member } from '../../model/member/member';
@@ -35,22 +36,25 @@ describe('What a guest settles beside the items', () => {
     http = TestBed.inject(HttpTestingController);
   });
 
-  it('has no pickup store until another one has been loaded, and says when that fails', () => {
+  it('has no pickup store until the record of the chosen one is there, and says when that fails', () => {
     const catering = TestBed.inject(CateringService);
+    const directory = TestBed.inject(DirectoryContext);
     const told = vi.spyOn(TestBed.inject(DialogService), 'showError').mockReturnValue();
-    const fail = (id: number) =>
-      http.expectOne(({ url }) => url.includes(`/${id}.json`)).error(new ProgressEvent('error'));
-    catering.setPickupStore({ id: 7 } as never);
-    catering.setPickupStoreId('../12');
-    const request = http.expectOne(({ url }) => url.includes('/store/store/..%2F12.json'));
+    const load = (storeId: number | string, name: string) => {
+      if (directory.state?.storeId !== storeId)
+        directory.state = { mode: 'catering', distributeMethod: 'takeaway', storeId };
+      catering.loadPickupStore();
+      return http.expectOne(({ url }) => url.includes(`/store/store/${name}.json`));
+    };
+    load('../7', '..%2F7').flush({ data: { id: 7 } });
     expect(catering.hasPlace()).toBe(false);
-    request.flush({ data: { id: 12 } });
-    // The same store again, in another language.
-    catering.setPickupStoreId(12);
-    fail(12);
+    load(12, '12').flush({ data: { id: 12 } });
+    // Once more, in another language.
+    load(12, '12').error(new ProgressEvent('error'));
     expect([catering.getPickupStoreId(), told.mock.calls.length]).toEqual([12, 0]);
-    catering.setPickupStoreId(13);
-    fail(13);
+    const late = load(13, '13');
+    load(14, '14').error(new ProgressEvent('error'));
+    late.error(new ProgressEvent('error'));
     expect([catering.getPickupStoreId(), told.mock.calls.length]).toEqual([undefined, 1]);
   });
 

@@ -2,12 +2,13 @@ import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
-import { DirectoryContext } from '../../core/context/directory-context';
+import { DirectoryContext, isDelivered } from '../../core/context/directory-context';
 import { OrderContext } from '../../core/context/order-context';
 import type { DialogService } from '../../core/dialog/dialog.service';
 import { normalCheckout } from '../../core/routing/normal-checkout';
 import { RoutingService } from '../../core/routing/routing.service';
 import { AgreementService } from '../../ui/services/agreement.service';
+import { CateringService } from '../choices/catering.service';
 import { OrderManager } from '../order/order-manager';
 import { OrderFlowManager } from './order-flow-manager';
 
@@ -21,6 +22,7 @@ export class CheckoutQuestions {
   private readonly context = inject(AppContext);
   private readonly orderContext = inject(OrderContext);
   private readonly directoryContext = inject(DirectoryContext);
+  private readonly cateringService = inject(CateringService);
   private readonly orderFlowManager = inject(OrderFlowManager);
   private readonly settingManager = inject(SettingManager);
   private readonly orderManager = inject(OrderManager);
@@ -38,18 +40,11 @@ export class CheckoutQuestions {
     return mode === 'byod' && this.isPaymentMethodPromptOn();
   }
 
-  /** True when a delivery has no address yet or no real store is chosen; the guest is told and sent to the selector. */
+  /** True when the order has no address or no real store yet; the guest is told and sent to the selector. */
   isDummyStoreSelectedOrAddressEmpty(dialogService: DialogService): boolean {
-    const needsAddress =
-      this.orderContext.mode === 'delivery' && !this.directoryContext.state?.deliveryAddress;
-    // Placeholder stores lie on the equator.
-    const isPlaceholder = this.context.store?.location?.latitude === 0;
-    if (!needsAddress && !isPlaceholder) {
-      return false;
-    }
-    const key = needsAddress ? 'input-address-order' : 'order-other-store';
-    const message = this.translate.instant(`byod.components.no-service.${key}`) as string;
-    dialogService.showAlert('', message, () => {
+    const key = this.findMissingPlace();
+    if (!key) return false;
+    dialogService.showAlert('', this.translate.instant(key) as string, () => {
       setTimeout(() => this.orderFlowManager.showModeSelectorForCart(), SELECTOR_DELAY);
     });
     return true;
@@ -80,6 +75,20 @@ export class CheckoutQuestions {
         this.routingService.navigateModal('order/dialog/payment-selector', {}, extras);
       else this.routingService.navigate(`/order/store/${checkoutStoreId}/checkout`, extras);
     });
+  }
+
+  /** Key of the text that asks for it. */
+  private findMissingPlace(): string | null {
+    const { mode } = this.orderContext;
+    const choice = this.directoryContext.state ?? {};
+    if (isDelivered({ ...choice, mode }) && !choice.deliveryAddress)
+      return 'byod.components.no-service.input-address-order';
+    if (mode === 'catering' && !this.cateringService.hasPlace())
+      return 'byod.components.mode-selector.please-select-store';
+    // Placeholder stores lie on the equator.
+    return this.context.store?.location?.latitude === 0
+      ? 'byod.components.no-service.order-other-store'
+      : null;
   }
 
   private isPaymentMethodPromptOn(): boolean {

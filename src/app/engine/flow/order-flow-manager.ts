@@ -78,9 +78,9 @@ export class OrderFlowManager extends OrderEntry {
     this.routingService.navigateModal('popup/store', {}, { queryParams: {}, skipLocationChange: false });
   }
 
-  /** True when the guest first has to say where a catering order is picked up. */
+  /** True when the guest first has to say where a catering order goes. */
   handleTimeSelectionForCatering(): boolean {
-    const isMissing = this.orderContext.mode === 'catering' && !this.cateringService.getPickupStoreId();
+    const isMissing = this.orderContext.mode === 'catering' && !this.cateringService.hasPlace();
     if (isMissing) {
       this.smartShowModeSelector();
     }

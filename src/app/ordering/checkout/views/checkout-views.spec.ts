@@ -20,7 +20,6 @@ import { wordsOf } from '../../../../testing/order-card';
 import { AppContext } from '../../../core/context/app-context';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderContext } from '../../../core/context/order-context';
-import { CateringService } from '../../../engine/choices/catering.service';
 import type { Json } from '../../../model/data';
 import type { Agreement } from '../../../model/member/member-records';
 import { CheckoutAgreements } from '../placing/checkout-agreements';
@@ -127,7 +126,7 @@ describe("the checkout's views", () => {
           mode: 'catering',
           before: () =>
             later() &&
-            Object.assign(TestBed.inject(CateringService), {
+            Object.assign(TestBed.inject(DirectoryContext).state!, {
               distributeMethod: 'delivery',
               deliveryAddress: home,
             }),

@@ -10,6 +10,7 @@ import { DynamicWaitingTimeService } from '../../../directory/dynamic-waiting-ti
 import { LastVisitedStoreContext } from '../../../directory/last-visited-store-context';
 import type { TimeCheckCallback } from '../../../directory/time/time-check';
 import { CartService } from '../../../engine/cart/cart.service';
+import { CateringService } from '../../../engine/choices/catering.service';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
 import { Data } from '../../../model/data';
 import { Court } from '../../../model/store/court';
@@ -22,6 +23,7 @@ export class MenuDirectory {
   private readonly orderContext = inject(OrderContext);
   private readonly orderContextManager = inject(OrderContextManager);
   private readonly cartService = inject(CartService);
+  private readonly cateringService = inject(CateringService);
   private readonly directoryContext = inject(DirectoryContext);
   private readonly directoryContextManager = inject(DirectoryContextManager);
   private readonly directoryService = inject(DirectoryService);
@@ -32,7 +34,7 @@ export class MenuDirectory {
     // The choice may have been stored before its guest signed in on another page.
     void this.chosenAddress.claim();
     this.lastVisitedStoreContext.recordLastVisitStore(store);
-    this.directoryService.takeCateringPlace();
+    if (!this.cateringService.hasPlace()) this.cateringService.loadPickupStore();
     this.directoryContextManager.setSelectedStore(store);
   }
 
@@ -46,8 +48,8 @@ export class MenuDirectory {
     return this.directoryService.checkTimeAgainstTimeSlot(time, mode, spot, store, callback);
   }
 
-  setPickupStoreId(): void {
-    this.directoryService.setPickupStoreId();
+  loadPickupStore(): void {
+    this.cateringService.loadPickupStore();
   }
 
   loadCourt(mode: string): void {

@@ -38,6 +38,7 @@ describe('NoServiceComponent', () => {
       'smartShowModeSelector',
       'showCourtModeStoreSelector',
       'showModeStoreSelector',
+      'showModeSelector',
     ] as const)
       vi.spyOn(flow, name).mockImplementation(() => void opened.push(name));
     vi.spyOn(TestBed.inject(DialogService), 'openComponent').mockImplementation(() => {
@@ -61,7 +62,7 @@ describe('NoServiceComponent', () => {
   }
 
   it.each<[string, string, Setting, string, string[]]>([
-    ['a mode that the store lacks', 'modeNotSupported', {}, 'change-dining-mode', ['smartShowModeSelector']],
+    ['a mode that the store lacks', 'modeNotSupported', {}, 'change-dining-mode', ['showModeSelector']],
     ['no modes at all', 'modeNotSupported', { store: { modes: [] } }, '', []],
     ['a suspended mode when only looking', 'modeSuspended', { mode: 'web' }, '', []],
     ['a closed store', 'closed', {}, 'select-other-store', ['showModeStoreSelector']],

@@ -64,7 +64,11 @@ export class NoServiceComponent extends BaseOrderComponent implements OnChanges 
   }
 
   changeDiningMode(): void {
-    void this.withFlow((flow) => flow.smartShowModeSelector());
+    void this.withFlow((flow) => {
+      // The guest has come for this store, by a link or with an earlier order.
+      if (this.errorType === 'modeNotSupported') flow.showModeSelector();
+      else flow.smartShowModeSelector();
+    });
   }
 
   selectStores(): void {
