@@ -38,9 +38,18 @@ test('only a room that the hotel knows opens the menu', async ({ page, problems 
   await expect(page.locator('.bag-count')).toHaveText('1');
   await expect(page.locator('app-mode-selector-directory:visible')).toContainText('1208');
 
+  // The next guest on this device lives in another one.
+  const table = page.locator('app-mode-selector-directory:visible').getByRole('button', { name: /Table/ });
+  for (const room of ['1209', '1208']) {
+    await table.click();
+    await enterRoom(page, room);
+    await expect(table).toContainText(room);
+    await expect(page.locator('.bag-count')).toHaveText('1');
+  }
+
   // A hotel is one place, and in another one the number is somebody else's.
   await goWithin(page, '/order/store/715/mode/dinein');
-  await expect(page.locator('app-mode-selector-directory:visible')).toContainText(/1208.*Harbour Pool Bar/);
+  await expect(page.locator('app-mode-selector-directory:visible')).toContainText(/Harbour Pool Bar.*1208/);
   await goWithin(page, '/order/store/411/mode/dinein');
   await expect(page.getByLabel('Room number')).toBeVisible();
   // Who has no room there has no menu either, and keeps the one in the first hotel.

@@ -188,7 +188,7 @@ export interface Settings {
   cartPaymentMethodPrompt: Setting<boolean, false>;
   /** Asks before an order that equals one just placed. */
   isCheckRecentPlacedOrder: Setting<boolean, false>;
-  /** … within so many minutes. */
+  /** … and is asked again after so many minutes. */
   checkRecentPlacedOrderIntervalMinute: Setting<number, 5>;
   /** Dialogs about dishes that can't be ordered any more have “Cancel” on the right. */
   cancelButtononRightSide: Setting<boolean, false>;
@@ -396,7 +396,7 @@ export interface Settings {
   verifiedByPmsForRoomNumber: Setting<boolean, false>;
   /** … at the `home` page or at the `checkout`. */
   roomDiningAuthAtPlace: Setting<string, 'home'>;
-  /** … once for several orders. */
+  /** … and stays signed in after a reload. An order that is paid at once ends that, and a tap on the room changes it. */
   roomDiningAuthKeepSession: Setting<boolean, true>;
   /** … within so many minutes. */
   roomDiningAuthSessionTimeout: Setting<number, 120>;

@@ -102,8 +102,8 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
 
   /** Guests who sit down can say at which table, where the store wants to know. */
   protected get asksForTable(): boolean {
-    // A room has been proven.
-    if (isRoomAskedFirst(this.settingManager, this.mode)) return false;
+    // A room was proven before the menu opened. The next guest on this device may live in another one.
+    if (isRoomAskedFirst(this.settingManager, this.mode)) return !!this.tableNo;
     const fromPos =
       this.settingManager.get('pos.requireSpot', false) && this.settingManager.get('pos.inputSpot', false);
     return this.mode === DINE_IN && (this.settingManager.get('menu.userTable', false) || fromPos);

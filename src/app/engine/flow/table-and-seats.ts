@@ -1,6 +1,6 @@
 import { Injector, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { bringsToRoom, isRoomAskedFirst } from '../../core/config/room-first';
+import { bringsToRoom, isRoomAskedFirst, tableDialog } from '../../core/config/room-first';
 import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
 import { OrderContext } from '../../core/context/order-context';
@@ -67,7 +67,7 @@ export class TableAndSeats {
         if (this.findNeed() === 'seats') this.showInputSeat();
       }
     };
-    this.dialogService.openAux('order/dialog/input-table-no', { storeId }, {}, onAnswer);
+    this.dialogService.openAux(tableDialog(this.settingManager, mode), { storeId }, {}, onAnswer);
   }
 
   showInputSeat(): void {

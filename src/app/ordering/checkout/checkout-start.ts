@@ -88,7 +88,6 @@ export class CheckoutStart {
     state.hidePrepTimeInCheckout = this.isOn('hidePrepTimeInCheckout');
     state.hideTotal = this.cartService.isHideTotal();
     state.maxRemarkLength = Math.max(state.orderStore?.pos?.maxRemarkLength ?? 0, 0);
-    state.showEditTableIcon = this.hotelRoom.canEditTableNo();
     state.canAdvanceOrder = this.directoryContext.canAdvanceOrder(
       orderContext.mode,
       orderContext.spot,

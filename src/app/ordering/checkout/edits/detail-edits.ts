@@ -73,7 +73,6 @@ export class DetailEdits {
   }
 
   openInputTableDialog(): void {
-    if (!this.hotelRoom.canEditTableNo()) return;
     if (this.hotelRoom.isNeeded() && this.state.authHotelRoom) return this.confirmRoomChange();
     const input = { storeId: this.state.storeId };
     this.dialogService.openAux('order/dialog/input-table-no', input, {}, (answer?: { spot?: string }) => {

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { HotelService } from '../../../engine/choices/hotel.service';
+import { TableNoService } from '../../../engine/choices/table-no.service';
 import { Calculation } from '../calculation/calculation';
 import { CheckoutState } from '../state/checkout-state';
 
@@ -10,6 +11,7 @@ export class HotelRoomCheck {
   private readonly state = inject(CheckoutState);
   private readonly calculation = inject(Calculation);
   private readonly hotelService = inject(HotelService);
+  private readonly tableNoService = inject(TableNoService);
   private readonly routingService = inject(RoutingService);
 
   /** Calculates the order, after the room check where one is due. */
@@ -29,15 +31,14 @@ export class HotelRoomCheck {
     return this.isNeeded() && !this.state.authHotelRoom;
   }
 
-  canEditTableNo(): boolean {
-    return !this.isNeeded() || this.hotelService.getRoomDiningAuthAtPlace() === 'checkout';
-  }
-
   /** Who leaves the sign-in without a room leaves the checkout too. */
   promptHotelDiningRoomAuth(replaceUrl: boolean): void {
     const extras = { queryParams: { disableClose: true }, replaceUrl, autoClose: false };
     const signedIn = () => {
-      this.state.authHotelRoom = this.hotelService.getHotelRoomData();
+      const room = this.hotelService.getHotelRoomData();
+      this.state.authHotelRoom = room;
+      // A former one in the address would end this sign-in after a reload.
+      if (room && this.state.navParams.get('spot')) void this.tableNoService.nameTable(room.room);
       this.calculation.caculateOrder();
     };
     this.hotelService.askForRoom(signedIn, () => this.routingService.back(), extras);

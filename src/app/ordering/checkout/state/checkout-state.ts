@@ -72,7 +72,6 @@ export class CheckoutState implements OnDestroy {
   showSpecialReceipt = false;
   showPickupMethodField = false;
   showPickupPointField = false;
-  showEditTableIcon = true;
   hidePrepTimeInCheckout = false;
   hideTotal = false;
   expandViewCart = false;

@@ -173,7 +173,7 @@ export class ModeRows {
   }
 
   private dineinTable(): ModeRow[] {
-    const { court, store, showEditTableIcon, orderContext } = this.state;
+    const { court, store, orderContext } = this.state;
     const { spot } = orderContext;
     const isAsked = this.settingManager.get('menu.userTable', false) || store?.pos?.requireSpot;
     if (court || !isAsked) return spot ? [{ ...this.table(spot), icon: 'table_restaurant' }] : [];
@@ -183,7 +183,7 @@ export class ModeRows {
         picture: spot ? 'assets/icons/svg/table-icon.svg' : 'assets/icons/svg/table-icon-invalid.svg',
         isMissing: !spot,
         edit: () => this.edits.openInputTableDialog(),
-        ...(showEditTableIcon && { editIcon: spot ? 'edit' : 'chevron_right' }),
+        editIcon: spot ? 'edit' : 'chevron_right',
       },
     ];
   }

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { Subscription } from 'rxjs';
 import { ConfigService } from '../../../core/config/config.service';
+import { tableDialog } from '../../../core/config/room-first';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import { OrderContext } from '../../../core/context/order-context';
@@ -57,7 +58,7 @@ export class TableSteps {
   }
 
   openInputTableDialog(): void {
-    const { storeId } = this.state;
+    const { storeId, mode } = this.state;
     const onAnswer = (answer?: { back?: boolean; spot?: string }): void => {
       const spot = answer?.back ? undefined : answer?.spot;
       const isSeated = spot ? this.tableNoService.nameTable(spot) : null;
@@ -66,7 +67,7 @@ export class TableSteps {
         void isSeated?.then(() => this.checkSpot(spot));
       else this.articles.open();
     };
-    this.dialogService.openAux('order/dialog/input-table-no', { storeId }, {}, onAnswer);
+    this.dialogService.openAux(tableDialog(this.settingManager, mode), { storeId }, {}, onAnswer);
   }
 
   private checkSpot(spot: string): Subscription {
