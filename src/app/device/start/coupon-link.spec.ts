@@ -19,6 +19,7 @@ describe('CouponLink', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     sessionStorage.clear();
+    localStorage.clear();
   });
   afterEach(() => vi.useRealTimers());
 
@@ -51,6 +52,20 @@ describe('CouponLink', () => {
   }
 
   const posts = () => http.match(({ url }) => url.includes('/reward/offer.json'));
+
+  it('sends a code once, though its link is open in two tabs, and again when the link is opened anew', async () => {
+    await load(HOME, 'X');
+    const other = { ...sessionStorage };
+    await signIn();
+    posts()[0].flush({ data: [{ id: 1 }] });
+    Object.assign(sessionStorage, other);
+    await load();
+    await signIn();
+    expect(posts()).toEqual([]);
+    await load(HOME, 'X');
+    await signIn();
+    expect(posts()).toHaveLength(1);
+  });
 
   it('asks for the login once, again when the tab is reloaded there, and redeems after any sign-in', async () => {
     await load(HOME, 'X');

@@ -14,11 +14,15 @@ import { LocalStorageHelper } from '../../core/storage/local-storage-helper';
 const GONE = 410;
 const REFUSED = 401;
 const STORE = 'applinkAddCouponCode';
+/** The last one that a member has got on this device. */
+const TAKEN = 'applinkCouponTaken';
 /** An alert that is opened before the login has closed, and its page has opened, would go with them. */
 const SETTLED = 500;
 
 interface Waiting {
   code: string;
+  /** When its link was opened. */
+  since?: number;
   /** The login is to open, or is in view: phones reload the tab while a guest fetches a code elsewhere. */
   asks?: boolean;
   /** The answer is still to come. */
@@ -64,7 +68,7 @@ export class CouponLink {
 
   take(code: string): void {
     this.hasAsked = false;
-    this.keep({ code, asks: true });
+    this.keep({ code, since: Date.now(), asks: true });
     this.goOn();
   }
 
@@ -73,6 +77,7 @@ export class CouponLink {
     const { url } = this.router;
     const isReady = this.events.isLoadMemberContext && !isBare(url);
     if (!waiting || this.isBusy || !isReady) return;
+    if (isTaken(waiting)) return this.keep(null);
     if (/\bauth\//.test(url)) {
       this.hasAsked = true;
       this.keep({ ...waiting, asks: true });
@@ -92,9 +97,9 @@ export class CouponLink {
     else LocalStorageHelper.removeSessionStorage(STORE);
   }
 
-  private redeem({ code, isSent }: Waiting): void {
+  private redeem({ code, since, isSent }: Waiting): void {
     this.isBusy = true;
-    this.keep({ code, isSent: true });
+    this.keep({ code, since, isSent: true });
     this.dialogs.superloading(true);
     const done = () => {
       this.isBusy = false;
@@ -109,8 +114,9 @@ export class CouponLink {
     this.data.postWithParams<unknown[] | null>('/api/v1/reward/offer.json', fields).subscribe({
       next: (offers) => {
         done();
-        if (offers?.length) this.alert('', 'redeem-received-successfully');
-        else invalid();
+        if (!offers?.length) return invalid();
+        LocalStorageHelper.setLocal(TAKEN, { code, since: Date.now() });
+        this.alert('', 'redeem-received-successfully');
       },
       error: (error: { status?: number }) => {
         done();
@@ -140,4 +146,10 @@ export class CouponLink {
     const text = (key: string) => (key ? (this.translate.instant(`crm.reward.${key}`) as string) : '');
     this.dialogs.showAlert(text(title), text(message), callback, showCancel);
   }
+}
+
+/** Another tab with the same link has redeemed it: the member has the coupon, and would read that the code isn't valid. */
+function isTaken({ code, since = Infinity }: Waiting): boolean {
+  const taken = LocalStorageHelper.getLocal<Waiting>(TAKEN);
+  return taken?.code === code && (taken.since ?? 0) > since;
 }
