@@ -67,6 +67,16 @@ test(
   },
 );
 
+test('a page that the app loads again stays open', { tag: '@phone' }, async ({ page }) => {
+  await enterShell(page);
+  await page.goto(menu);
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await page.evaluate((address) => location.replace(address), menuOf(414, 'dinein?spot=A3'));
+  await expect(page.getByText('Table A3').filter({ visible: true }).first()).toBeVisible();
+  await page.reload();
+  await expect(page.getByText('Table A3').filter({ visible: true }).first()).toBeVisible();
+});
+
 test('a link opens the very place that it names, whatever is open', { tag: '@phone' }, async ({ page }) => {
   await enterShell(page);
   await page.goto(`${menuOf(414)}?back=true`);

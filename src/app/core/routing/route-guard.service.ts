@@ -95,6 +95,11 @@ export class RouteGuardService {
     return this.home ?? LocalStorageHelper.getText(HOME_KEY);
   }
 
+  /** This tab has shown pages, also before it was loaded again. */
+  get hasVisits(): boolean {
+    return this.visits().length > 0;
+  }
+
   saveCheckpoint(url: string): void {
     const address = this.save(CHECKPOINT_KEY, url);
     const { brandId } = pageGlobal().context ?? {};

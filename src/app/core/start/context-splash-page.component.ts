@@ -11,6 +11,7 @@ import { KolvexSdk } from '../platform/kolvex-sdk';
 import { AppInfo, PlatformService } from '../platform/platform.service';
 import { RouteGuardService } from '../routing/route-guard.service';
 import { RoutingService } from '../routing/routing.service';
+import { isBare } from '../routing/url-params';
 import { NativeStorageService } from '../storage/native-storage.service';
 import { ContextManager, type StartFailure } from './context-manager';
 import { makeInitUrl, withTimeStamp } from './init-url';
@@ -54,9 +55,13 @@ export class ContextSplashPageComponent {
   private readonly subscribeService = inject(SubscribeService);
   private readonly systemConfigService = inject(SystemConfigService);
   private readonly translate = inject(TranslateService);
-  /** The shell has no start hook that could lead to the brand's home. A host container says by the address where to begin. */
+  /**
+   * The shell has no start hook that could lead to the brand's home. A host container says by the address where to begin, and a page that
+   * is loaded again says where the guest was.
+   */
   private readonly autoForward =
-    this.platform.isNative() && (!this.platform.isSDK() || location.pathname === '/');
+    this.platform.isNative() &&
+    (isBare(location.pathname) || !(this.platform.isSDK() || this.routeGuard.hasVisits));
 
   constructor() {
     void this.platform
