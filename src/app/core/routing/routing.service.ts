@@ -170,7 +170,9 @@ export class RoutingService {
   }
 
   navigateBackRootAndForward(url?: string, extras?: NavigationExtras): void {
-    this.navigateBackAndForward(history.length - this.rootIndexInHistory, url, extras);
+    // Only the length counts the pages of a bank's frames, and only the place is right where pages lay ahead at the start.
+    const added = Math.max(history.length - this.rootIndexInHistory, this.entries.place);
+    this.navigateBackAndForward(added, url, extras);
   }
 
   /**
