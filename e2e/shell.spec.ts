@@ -74,7 +74,9 @@ test('a page that the app loads again stays open', { tag: '@phone' }, async ({ p
   await page.evaluate((address) => location.replace(address), menuOf(414, 'dinein?spot=A3'));
   await expect(page.getByText('Table A3').filter({ visible: true }).first()).toBeVisible();
   await page.reload();
-  await expect(page.getByText('Table A3').filter({ visible: true }).first()).toBeVisible();
+  await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).locator('.add-btn').click();
+  await expect(cart(page, 1)).toBeVisible();
+  await expect(page).toHaveURL(menuOf(414, 'dinein?spot=A3'));
 });
 
 test('a link opens the very place that it names, whatever is open', { tag: '@phone' }, async ({ page }) => {

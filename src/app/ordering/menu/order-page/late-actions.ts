@@ -56,8 +56,8 @@ export class LateActions {
     ]);
     // After a failure the tap asks again.
     import('../../dialog/dialog.module').catch(() => undefined);
-    const [{ MenuActions, isBack }] = await code;
-    await isBack(this.router, this.state, this.destroyRef);
+    const [{ MenuActions }] = await code;
+    await MenuActions.isWanted(this.router, this.state, this.destroyRef);
     if (this.destroyRef.destroyed) return;
     const actions = runInInjectionContext(this.injector, () => new MenuActions());
     this.actions = actions;
