@@ -341,8 +341,8 @@ describe('the book of places', () => {
   it('seats nobody by a cart that a late renewal of the menu fills anew', () => {
     const world = new World();
     world.open(0);
-    const { book } = world.tabs[0]!;
-    const there = book.arrive(CODES[0]!, 'link');
+    const { book } = world.tabs[0];
+    const there = book.arrive(CODES[0], 'link');
     there.cartId = 'cart';
     const cart = { cartId: 'cart', orderitems: [{ name: 'Nasi Lemak', quantity: 1 }] } as unknown as Order;
     book.keepCart(there, cart);
