@@ -33,7 +33,7 @@ async function openWebKit(port) {
     const body = method === 'POST' ? JSON.stringify(params) : undefined;
     const response = await fetch(`http://127.0.0.1:${port}/session${path}`, { method, body });
     const { value } = await response.json();
-    if (!response.ok) throw new Error(value.message);
+    if (!response.ok) throw new Error(value.message || value.error);
     return value;
   };
   const { sessionId } = await until('WebKit', () => ask('POST', '', { capabilities: {} }));
