@@ -33,7 +33,8 @@ for (const isAnswerLost of [false, true])
     problems,
   }) => {
     if (isAnswerLost) problems.expect('menu/member.json');
-    const phone = `9${String(Date.now()).slice(-7)}`;
+    // No mobile number begins with 99.
+    const phone = `91${String(Date.now()).slice(-6)}`;
     await fillCart(page, MENU);
     await openCheckout(page);
     await fillContact(page);

@@ -22,6 +22,7 @@ import {
   playBadDay,
   releaseStock,
 } from './order-checks';
+import { describeLines } from './order-record';
 import {
   allOrders,
   answerAgain,
@@ -44,6 +45,12 @@ function calculate(request: ApiRequest, body = request.body) {
 }
 
 type Calculated = ReturnType<typeof calculate>;
+
+/** With the names of today's menu: the app may have an older one. */
+const answerTo = ({ store, priced }: Pick<Calculated, 'store' | 'priced'>) => ({
+  ...priced,
+  orderitems: describeLines(store, priced.orderitems) as typeof priced.orderitems,
+});
 
 const uuidOf = (body: Json) => text(body['uuid']) || randomUUID();
 
@@ -155,10 +162,10 @@ export const checkoutRoutes: Routes = {
     if (readList(request.body['subs']).length) {
       const stalls = priceStalls(request.body, senderOf(request));
       for (const { store } of stalls) checkService(store, request.body);
-      return { data: priceCourt(stalls.map(({ priced }) => priced)) };
+      return { data: priceCourt(stalls.map(answerTo)) };
     }
     checkService(findStore(request.body['storeId']), request.body);
-    return { data: calculate(request).priced };
+    return { data: answerTo(calculate(request)) };
   },
 
   /** Places an order and pays for it. Answers with {@link PlacedOrder}, with a `charge` beside `data` while it is not paid. */

@@ -223,5 +223,15 @@ function noteChanges(calculated: Order, cart: Order | null): void {
   }
 }
 
+/** The answer has the names of now, and the cart those of the menu that it was chosen from. */
+export function namesOtherDishes({ data }: CalculationReply, cart: Order | null): boolean {
+  if (!data) return false;
+  const own = linesOf(cart).map((line) => OrderItem.getMainItem(line));
+  return linesOf(toDisplayOrder(data)).some((line) => {
+    const dish = OrderItem.getMainItem(line);
+    return !!dish?.name && own.some((each) => each?.id === dish.id && each.name !== dish.name);
+  });
+}
+
 const linesOf = (order: Order | null) =>
   [order, ...(order?.subs ?? [])].flatMap((part) => part?.orderitems ?? []);

@@ -13,7 +13,7 @@ import { BenefitRules } from '../state/benefit-rules';
 import { CheckoutState } from '../state/checkout-state';
 import { MemberRefresh } from '../state/member-refresh';
 import { OrderBody } from '../state/order-body';
-import { CalculationAnswer } from './calculation-answer';
+import { CalculationAnswer, namesOtherDishes } from './calculation-answer';
 import { type CalculationReply, isFailed, isOfMenu, readFailure } from './calculation-failure';
 
 /** Has the backend work out the order, one request at a time. Only the answer for the latest state of the order counts. */
@@ -68,7 +68,8 @@ export class Calculation implements OnDestroy {
   private mayHaveOldMenu(reply: CalculationReply): boolean {
     const { state } = this;
     const { order } = state.orderManager;
-    if (!order || state.isCartSetAside || state.followsRefusal || !isOfMenu(reply)) return false;
+    if (!order || state.isCartSetAside || state.followsRefusal) return false;
+    if (!isOfMenu(reply) && !namesOtherDishes(reply, order)) return false;
     const content = this.orderBody.contentOf(order);
     const isNew = content !== this.renewedFor;
     this.renewedFor = content;
