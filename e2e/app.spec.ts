@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import { MARKS } from '../tools/sizes.mjs';
 import { loginInBar, signUpAtClub } from './login-steps';
 import { checkAccessibility, expect, signedIn, test } from './shop';
-import { button, field } from './steps';
+import { button, field, goWithin } from './steps';
 
 const HOME = /\/home\/brand\/10/;
 const MENU = '/order/store/101/mode/takeaway';
@@ -150,6 +150,8 @@ test('an answer of a modal reaches its opener', async ({ page }) => {
 });
 
 test('a page that is out of reach can be opened once the network is back', async ({ page, problems }) => {
+  // Nobody fetches its code ahead.
+  const NEWS = '/crm/brand/10/news';
   await page.goto(TEST_PAGE);
   await expect(button(page, 'Go Brand Home')).toBeVisible();
   problems.expect('ERR_INTERNET_DISCONNECTED');
@@ -157,13 +159,13 @@ test('a page that is out of reach can be opened once the network is back', async
   // What was still loading behind the page
   problems.allow('Failed to fetch');
   await page.context().setOffline(true);
-  await button(page, 'Go Brand Home').click();
+  await goWithin(page, NEWS);
   const message = page.getByRole('alert').getByText("We can't reach the server");
   await expect(message).toBeVisible();
   await expect(page).toHaveURL(TEST_PAGE);
   await page.context().setOffline(false);
-  await button(page, 'Go Brand Home').click();
-  await expect(page).toHaveURL(/home\/brand/);
+  await goWithin(page, NEWS);
+  await expect(page).toHaveURL(NEWS);
   await expect(message).toBeHidden();
 });
 
