@@ -102,6 +102,8 @@ test('points are confirmed again when the order takes fewer, and pay their part'
   await checkOut(page, signedIn(menuOf(610), ownMember()), ['Nasi Lemak', 'Nasi Lemak']);
   const points = page.locator('app-pay-with-point');
   await points.getByRole('button', { name: /Balance: 480/ }).click();
+  await placeOrderButton(page).click();
+  await expect(points).toContainText('Please confirm your points first');
   await points.getByRole('button', { name: 'Confirm' }).click();
   await expect(points).toContainText(/You are redeeming\s*\$ 4\.80/);
   await expect(points.getByRole('button', { name: /Balance/ })).toBeFocused();

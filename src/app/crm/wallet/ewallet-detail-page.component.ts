@@ -63,7 +63,6 @@ export class EwalletDetailPageComponent extends BaseCrmPage implements OnInit, O
 
   override ngOnInit(): void {
     super.ngOnInit();
-    this.lastUpdateTime = currentTimeString();
     // As a page of its own it stays beneath the top-up.
     this.balanceChanges = this.context
       .listen('member')
@@ -124,7 +123,10 @@ export class EwalletDetailPageComponent extends BaseCrmPage implements OnInit, O
         finalize(() => this.superloading(false)),
       )
       .subscribe({
-        next: (movements) => (this.memberActivities = movements ?? []),
+        next: (movements) => {
+          this.memberActivities = movements ?? [];
+          this.lastUpdateTime = currentTimeString();
+        },
         error: (error: unknown) => this.showError(error),
       });
   }

@@ -39,6 +39,8 @@ export class PayWithPointComponent extends BaseOrderComponent implements OnChang
   readonly grandTotal = input<number | undefined>(0);
   readonly confirmed = input(false);
   readonly expanded = input(false);
+  /** The order can't go out before the choice is confirmed or removed. */
+  readonly awaited = input(false);
   /** 0 ends the redemption. */
   readonly confirmRedeemPoint = output<number>();
   readonly confirmChanged = output<boolean>();

@@ -21,10 +21,12 @@ export class Benefits {
 
   redeemPointConfirmChanged(isConfirmed: boolean): void {
     this.state.redeemPointConfirm = isConfirmed;
+    this.state.arePointsAwaited = false;
   }
 
   redeemPointExpandChanged(isOpen: boolean): void {
     this.state.redeemPointExpanded = isOpen;
+    this.state.arePointsAwaited = false;
   }
 
   selectedOfferUpdated(): void {

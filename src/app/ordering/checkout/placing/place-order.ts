@@ -181,6 +181,7 @@ export class PlaceOrder {
       contact.markAllAsTouched();
       scroll.focusWrongField('section-contact');
     } else if (this.rules.pointRedeemNotCompleted()) {
+      state.arePointsAwaited = true;
       scroll.scrollTo('section-point');
     } else if (state.isFindingMethods) {
       scroll.scrollTo('section-payment');

@@ -102,6 +102,8 @@ export class CheckoutState implements OnDestroy {
   usedPoints = 0;
   redeemPointConfirm = false;
   redeemPointExpanded = false;
+  /** The guest has tapped the order's button, which waits for them. */
+  arePointsAwaited = false;
   /** What is chosen there is neither nothing nor less than the store takes. */
   canConfirmPoints = false;
   availableOffers?: Offer[];
