@@ -91,6 +91,30 @@ test.describe('a payment by code or transfer', { tag: '@phone' }, () => {
     await expect(page.locator('.bag-count')).toBeHidden();
   });
 
+  for (const [method, code] of [
+    ['PayNow', '#paynowQrcode'],
+    ['Bank transfer', 'text=/8808\\d+/'],
+  ])
+    test(`by ${method} is found again in a new tab, before the same cart is paid once more`, async ({
+      page,
+      context,
+    }) => {
+      const id = await order(page, method);
+      await expect(page.locator(code)).toBeVisible();
+      // Keeps the demo from confirming it by itself.
+      await page.request.post(`/api/demo/orders/${id}.json`, { data: {} });
+      await page.close();
+      const next = await context.newPage();
+      await next.goto(MENU);
+      await expect(alert(next)).toContainText('Payment still in progress');
+      await next.waitForTimeout(800);
+      await button(next, 'Order Details').click();
+      await expect(next.locator(code)).toBeVisible();
+      await next.request.post(`/api/demo/orders/${id}.json`, { data: { paid: true, status: 'paid' } });
+      expect(await landedId(next)).toBe(id);
+      await expectEmptyCart(next);
+    });
+
   test("shows the gateway's code, whatever the link that the guest came by says", async ({ page }) => {
     await order(page, 'QRIS', undefined, `${MENU}?isXenditDetail=true&qrCodeTitle=Thief&qrData=x`);
     await expect(page.getByRole('img', { name: 'QR code to pay with' })).toBeVisible();

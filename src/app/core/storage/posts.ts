@@ -39,6 +39,8 @@ export interface Post {
   isPlaced?: boolean;
   /** The order's, once the backend has answered: not every backend tells the `uuid` again, nor to everybody. */
   id?: number;
+  /** The code or account by which the guest pays it in another app, as its page keeps them. */
+  code?: object;
   /** The guest was asked about it, and went to look in the order history. */
   isLookedUp?: boolean;
   /** The cart that the guest has ordered all the same, once asked. */
@@ -112,7 +114,7 @@ export function placePost(named: Named, cart?: Order | null): void {
   const others = readPosts().filter((post) => post.uuid !== noted.uuid && (post.sent || !isOver(post)));
   // Another try with that cart is no next one's any more. But it may be at the bank in another tab, and be paid there.
   const rest = others.map((post) => (isOver(post) ? { ...post, content: undefined } : post));
-  writePosts([...rest, { ...noted, content, units, id, isPlaced: true }]);
+  writePosts([...rest, { ...noted, content, units, id, code: undefined, isPlaced: true }]);
 }
 
 /** The member has left the device. A session that has ended by itself doesn't count: that is still the same person. */

@@ -17,22 +17,22 @@ export class PendingReturn {
   private readonly router = inject(Router);
 
   /** Right after a reload the code may still have to be paid. Else the order's page tells what has become of it. */
-  async resume(
-    { orderId, isShowPaynowQrcode, isShowStandardQrcode, charge, chargeAmount }: PendingState,
-    { params, queryParams }: ActivatedRouteSnapshot,
-  ): Promise<true | UrlTree> {
+  async resume(kept: PendingState, { params, queryParams }: ActivatedRouteSnapshot): Promise<true | UrlTree> {
     // After a step back, another code may have taken the place of this one.
-    const isCodeGood = (isShowPaynowQrcode || isShowStandardQrcode || charge) && !this.router.navigated;
-    const order = isCodeGood && (await this.findUnpaid(orderId));
-    if (order) {
-      this.orderContext.responsePostedOrderJson = {
-        data: { ...order, ...(chargeAmount && { chargeAmount }) },
-        charge,
-      };
-      return true;
-    }
-    const page = ['/order/store', params['storeId'], 'order', orderId];
+    if (!this.router.navigated && (await this.bringBack(kept))) return true;
+    const page = ['/order/store', params['storeId'], 'order', kept.orderId];
     return this.router.createUrlTree(page, { queryParams: { ...queryParams, back: null } });
+  }
+
+  /** Whether the order still waits for its payment, and all is there that its page needs. */
+  async bringBack(kept: PendingState): Promise<boolean> {
+    const { orderId, isShowPaynowQrcode, isShowStandardQrcode, charge, chargeAmount } = kept;
+    const isWhole = isShowPaynowQrcode || isShowStandardQrcode || charge;
+    const order = isWhole && (await this.findUnpaid(orderId));
+    if (!order) return false;
+    const data = { ...order, ...(chargeAmount && { chargeAmount }) };
+    this.orderContext.responsePostedOrderJson = { data, charge };
+    return true;
   }
 
   /** Nothing either when the line is down. */
