@@ -1,6 +1,7 @@
 import { MOVES } from '../e2e/soak/moves';
 import { WISHES, addressOf } from '../e2e/soak/places';
 import { PHONES } from '../e2e/soak/plan';
+import { STAFF_MOVES } from '../e2e/soak/staff';
 
 /** Begins a soak with what may happen, and closes it with the sums of what its visits went through, and the way to repeat those that failed. */
 export default class {
@@ -10,7 +11,7 @@ export default class {
   onBegin() {
     const wishes = WISHES.map((wish) => `${addressOf(wish)}${wish.hour ? ` tomorrow at ${wish.hour}` : ''}`);
     const phones = new Set(PHONES.map((phone) => `a number like ${phone}`));
-    console.log(`Wishes: ${[...wishes, ...phones, ...Object.keys(MOVES)].join('; ')}`);
+    console.log(`Wishes: ${[...wishes, ...phones, ...Object.keys({ ...MOVES, ...STAFF_MOVES })].join('; ')}`);
   }
 
   onTestEnd(test, { attachments, status }) {
