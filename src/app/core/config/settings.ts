@@ -396,7 +396,7 @@ export interface Settings {
   verifiedByPmsForRoomNumber: Setting<boolean, false>;
   /** … at the `home` page or at the `checkout`. */
   roomDiningAuthAtPlace: Setting<string, 'home'>;
-  /** … and stays signed in after a reload. An order that is paid at once ends that, and a tap on the room changes it. */
+  /** … and stays signed in after a reload, until the order is placed. A tap on the room changes it. */
   roomDiningAuthKeepSession: Setting<boolean, true>;
   /** … within so many minutes. */
   roomDiningAuthSessionTimeout: Setting<number, 120>;

@@ -10,6 +10,7 @@ import { DialogService } from '../../core/dialog/dialog.service';
 import type { Json } from '../../model/data';
 import type { Member } from '../../model/member/member';
 import type { PhDiscountCard } from '../../model/order/order-records';
+import type { PlacedOrder } from '../../model/order/placed-order';
 import { OrderManager } from '../order/order-manager';
 import { CateringService } from './catering.service';
 import { FavoriteItemService } from './favorite-item.service';
@@ -184,6 +185,18 @@ describe('What a guest settles beside the items', () => {
       expect(hotel.getHotelRoomData(102)?.room).toBe(room);
       expect(hotel.getHotelRoomData(101)?.room).toBe(minutes ? undefined : '0815');
     });
+
+    it.each([true, false])(
+      'signs the room out with its order, when a sign-in outlives a reload: %s',
+      (keeps) => {
+        settings['roomDiningAuthKeepSession'] = keeps;
+        const hotel = TestBed.inject(HotelService);
+        hotel.setLocal([{}], '0815');
+        expect(hotel.getHotelRoomData()?.room).toBe('0815');
+        TestBed.inject(OrderManager).endCart({ id: 7 } as PlacedOrder);
+        expect(hotel.getHotelRoomData()).toBeNull();
+      },
+    );
 
     it('stores nothing where a sign-in lasts for one run only', () => {
       settings['roomDiningAuthKeepSession'] = false;

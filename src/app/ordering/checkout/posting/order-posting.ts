@@ -56,7 +56,6 @@ export class OrderPosting {
     {
       paid: (order) => {
         this.noteTaken(order);
-        this.hotelService.removeHotelRoomData();
         this.analyticsService.trackPaymentSuccess(order);
         this.landing.goDetailHandle(order);
       },

@@ -131,12 +131,25 @@ describe("the checkout's views", () => {
               deliveryAddress: home,
             }),
         },
-        [store, 'Deliver to: Elm Street 1 Elm Street Phone 6999', 'Expected Arrival Time: Mon 12:00'],
+        [
+          'Delivery Store: Marina',
+          'Deliver to: Elm Street 1 Elm Street Phone 6999',
+          'Expected Arrival Time: Mon 12:00',
+        ],
       ],
       ['an e-gift', { mode: 'web' }, []],
     ])('tells %s', (_, visit, rows) => {
       show(visit);
       expect(read('app-mode-card > .ui-row')).toEqual(rows);
+    });
+
+    it.each([
+      ['delivery', 'Delivery Details'],
+      ['takeaway', 'pick-up Details'],
+    ] as const)('is titled by how catering gets to the guest: %s', (distributeMethod, title) => {
+      const before = () => (TestBed.inject(DirectoryContext).state = { distributeMethod });
+      show({ mode: 'catering', before });
+      expect(read('app-details-block > h2')[0]).toBe(title);
     });
 
     it('promises an arrival only once there is a courier', async () => {

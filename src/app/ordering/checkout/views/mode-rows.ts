@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
-import { CATERING, DirectoryContext } from '../../../core/context/directory-context';
+import { CATERING, DirectoryContext, isDelivered } from '../../../core/context/directory-context';
 import { CateringService } from '../../../engine/choices/catering.service';
 import type { Store } from '../../../model/store/store';
 import type { Location } from '../../../model/store/store-records';
@@ -52,8 +52,7 @@ export class ModeRows {
 
   list(): ModeRow[] {
     const { mode } = this.state.orderContext;
-    const isDelivery = mode === 'delivery';
-    const label = isDelivery
+    const label = isDelivered({ ...this.directoryContext.state, mode })
       ? 'byod.pages.checkout-page.delivery-store'
       : 'byod.pages.checkout-page.pickup-store';
     return [
@@ -65,7 +64,7 @@ export class ModeRows {
       },
       ...this.modeBlock(),
       ...(this.state.showPickupPointField ? [this.pickupPoint()] : []),
-      ...(isDelivery ? this.delivery() : []),
+      ...(mode === 'delivery' ? this.delivery() : []),
     ];
   }
 
