@@ -106,7 +106,7 @@ test.describe('a payment by code or transfer', { tag: '@phone' }, () => {
       await page.close();
       const next = await context.newPage();
       await next.goto(MENU);
-      await expect(alert(next)).toContainText('Payment still in progress');
+      await expect(next.getByRole('dialog')).toContainText('Payment still in progress');
       await next.waitForTimeout(800);
       await button(next, 'Order Details').click();
       await expect(next.locator(code)).toBeVisible();

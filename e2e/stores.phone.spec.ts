@@ -149,6 +149,13 @@ test('a cart stays in reach when its store is chosen again, and waits there whil
   await page.goBack();
   await expect(bar(page)).toContainText('Bayfront');
   await expect(bag).toHaveText('1');
+
+  await openStores(page);
+  await card(page, 'Jurong').click();
+  await expect(page.getByRole('alert')).toContainText('Your dishes are waiting at Forkly City Bayfront');
+  await page.getByRole('button', { name: 'View Cart' }).click();
+  await expect(page).toHaveURL(/700\/cart/);
+  await expect(page.locator('.cart-line')).toContainText('Nasi Lemak');
 });
 
 test('without a position the guest is told so, and finds the store by its name', async ({ page }) => {

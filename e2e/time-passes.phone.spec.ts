@@ -68,6 +68,7 @@ test('a cart that was looked at for too long is told of once, and can be ordered
   await page.clock.install();
   await fillCart(page, `${menuOf(602, 'byod')}?spot=A8`);
   await passCart(page);
+  await expect(placeOrderButton(page)).toContainText('.');
   await page.clock.fastForward('01:01:00');
   await placeOrderButton(page).click();
   await dismiss(page, 'Page timed out');

@@ -10,7 +10,6 @@ import { DialogService } from '../../core/dialog/dialog.service';
 import type { Json } from '../../model/data';
 import type { Member } from '../../model/member/member';
 import type { PhDiscountCard } from '../../model/order/order-records';
-import type { PlacedOrder } from '../../model/order/placed-order';
 import { OrderManager } from '../order/order-manager';
 import { CateringService } from './catering.service';
 import { FavoriteItemService } from './favorite-item.service';
@@ -193,7 +192,7 @@ describe('What a guest settles beside the items', () => {
         const hotel = TestBed.inject(HotelService);
         hotel.setLocal([{}], '0815');
         expect(hotel.getHotelRoomData()?.room).toBe('0815');
-        TestBed.inject(OrderManager).endCart({ id: 7 } as PlacedOrder);
+        TestBed.inject(OrderManager).endCart({ id: 7 });
         expect(hotel.getHotelRoomData()).toBeNull();
       },
     );
