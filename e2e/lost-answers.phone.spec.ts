@@ -84,10 +84,11 @@ test('a table is asked before a dish whose answer was lost is cooked a second ti
   await openCheckout(page);
   await place.click();
   await expect(question(page)).toBeVisible();
-  await showOrders();
   await button(page, 'Order History').click();
-  // After a reload the way back leads past the checkout, which has no order any more, to this table's menu.
   await expect(page).toHaveURL(/order-history/);
+  // Not earlier: the app would find the order, and say so above the question.
+  await showOrders();
+  // After a reload the way back leads past the checkout, which has no order any more, to this table's menu.
   await page.reload();
   await expect(page.locator('app-order-card')).toHaveText(/Nasi Lemak/);
   await page.goBack();
