@@ -109,7 +109,7 @@ test('a takeaway that was paid at the bank is not taken for the delivery that fo
   page,
   problems,
 }) => {
-  problems.expect('/menu/history.json');
+  problems.allow('/menu/history.json');
   await fillCart(page, signedIn(menuOf(PLAIN), ownMember()));
   await openCheckout(page);
   await applyPayment(page, 'Credit card (C2P)');

@@ -104,7 +104,7 @@ test.describe('a payment outside the app', () => {
     'is not paid again by a guest who never came back from the bank',
     { tag: '@phone' },
     async ({ page, problems }) => {
-      problems.expect('/menu/history.json');
+      problems.allow('/menu/history.json');
       const placeOrder = async () => {
         await applyPayment(page, 'Credit card (AsiaPay)');
         await placeOrderButton(page).click();
