@@ -227,7 +227,8 @@ function noteChanges(calculated: Order, cart: Order | null): void {
 export function namesOtherDishes({ data }: CalculationReply, cart: Order | null): boolean {
   if (!data) return false;
   const own = linesOf(cart).map((line) => OrderItem.getMainItem(line));
-  return linesOf(toDisplayOrder(data)).some((line) => {
+  // As it came: each change of the order asks this, and the answer is made into records only once.
+  return linesOf(data as unknown as Order).some((line) => {
     const dish = OrderItem.getMainItem(line);
     return !!dish?.name && own.some((each) => each?.id === dish.id && each.name !== dish.name);
   });
