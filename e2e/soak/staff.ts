@@ -4,58 +4,97 @@ import { sleep } from '../time-steps';
 import type { Books } from './books';
 import type { Guest } from './guest';
 import type { Move } from './moves';
+import type { Place } from './places';
 import type { Screen } from './screen';
 
-/** What a renamed dish has behind its name. */
+/** What a renamed dish or choice has behind its name. */
 export const ADDITION = ' with Egg';
 const NOT_TO_HAVE = /sold out|not available|no longer available|exceeds the current stock/i;
 
 interface Work {
-  dish: string;
-  change(request: APIRequestContext, storeId: number): Promise<unknown>;
+  /** The guest has it in the cart. */
+  dish?: string;
+  /** What has changed of it, where it isn't the whole dish. */
+  choice?: string;
+  change(request: APIRequestContext, place: Place): Promise<unknown>;
   /** What a screen has to say of it. */
   told?: RegExp;
 }
 
-const changeDish =
+const changeItem =
   (name: string, change: object | null): Work['change'] =>
-  (request, storeId) =>
+  (request, { storeId }) =>
     changeStore(request, storeId, { items: { [name]: change } });
 
-/** To the end of the next category. */
-async function moveDish(request: APIRequestContext, storeId: number, name: string): Promise<void> {
+async function readGroups(request: APIRequestContext, { storeId }: Place) {
   const { data } = await (await request.get(`/api/v1/menu/store/${storeId}.json`)).json();
-  const groups = data.menu.groups as { name: string; items: { name: string }[] }[];
-  const [from, to] = ['Rice Bowls', 'Noodles & Soups'].map(
-    (name) => groups.find((group) => group.name === name)!.items,
-  );
-  const at = from.findIndex((item) => item.name === name);
-  to.push(...from.splice(at, 1));
-  await changeStore(request, storeId, { menu: { groups } });
+  const groups = data.menu.groups as { id: number; name: string; items: { name: string }[] }[];
+  return { groups, find: (name: string) => groups.find((group) => group.name === name)! };
 }
 
-/** Each has a dish of its own, so that one is always left. */
+/** To the end of the next category. */
+const moveDish =
+  (name: string): Work['change'] =>
+  async (request, place) => {
+    const { groups, find } = await readGroups(request, place);
+    const { items } = find('Rice Bowls');
+    const at = items.findIndex((item) => item.name === name);
+    find('Noodles & Soups').items.push(...items.splice(at, 1));
+    await changeStore(request, place.storeId, { menu: { groups } });
+  };
+
+const askWith =
+  (name: string, question: string): Work['change'] =>
+  async (request, place) => {
+    const { find } = await readGroups(request, place);
+    await changeItem(name, { mgroupIds: [find(question).id] })(request, place);
+  };
+
+/** What makes a dish go has one of its own, so that others are left. */
 const WORK: Record<string, Work> = {
   'staff rename a dish': {
     dish: 'Nasi Lemak',
-    change: changeDish('Nasi Lemak', { name: `Nasi Lemak${ADDITION}` }),
+    change: changeItem('Nasi Lemak', { name: `Nasi Lemak${ADDITION}` }),
     told: /“Nasi Lemak” is now “Nasi Lemak with Egg”/,
   },
   'staff move a dish to another category': {
     dish: 'Charcoal Beef Gyudon',
-    change: (request, storeId) => moveDish(request, storeId, 'Charcoal Beef Gyudon'),
+    change: moveDish('Charcoal Beef Gyudon'),
+  },
+  'staff add a question to a dish': {
+    dish: 'Charcoal Beef Gyudon',
+    change: askWith('Charcoal Beef Gyudon', 'How spicy?'),
+    told: /How spicy\?/,
   },
   'staff sell out a dish': {
     dish: 'Paella for One',
-    change: changeDish('Paella for One', { inventory: 0 }),
+    change: changeItem('Paella for One', { inventory: 0 }),
     told: NOT_TO_HAVE,
   },
   'staff take a dish off the menu': {
     dish: 'Paella for One',
-    change: changeDish('Paella for One', null),
+    change: changeItem('Paella for One', null),
     told: NOT_TO_HAVE,
   },
+  'staff rename a choice': {
+    dish: 'Mushroom Mapo Tofu',
+    choice: 'Mild',
+    change: changeItem('Mild', { name: `Mild${ADDITION}` }),
+    told: /“Mild” is now “Mild with Egg”/,
+  },
+  'staff take a choice off the menu': {
+    dish: 'Mushroom Mapo Tofu',
+    choice: 'Mild',
+    change: changeItem('Mild', null),
+    told: /“Mild” is no longer available/,
+  },
+  'staff pause the mode': {
+    change: (request, { storeId, mode }) => changeStore(request, storeId, { suspended: [mode] }),
+  },
 };
+
+/** All that staff may change. */
+export const STAFF_DISHES = [...new Set(Object.values(WORK).flatMap(({ dish }) => dish ?? []))];
 
 /** Of the phone that has just had a menu, to show what it says. */
 const TO_READ = 3000;
@@ -83,8 +122,13 @@ export class Staff {
     return this.done.find(({ told, isTold }) => told === NOT_TO_HAVE && isTold)?.dish;
   }
 
+  /** The second time there would be nothing of that name. */
+  hasChanged({ dish, choice }: Work): boolean {
+    return this.done.some((done) => done.dish === dish && done.choice === choice);
+  }
+
   async work({ page, place }: Guest, work: Work): Promise<void> {
-    await work.change(page.request, place.storeId);
+    await work.change(page.request, place);
     const done: Done = { ...work, at: Date.now(), knownAt: Infinity, isTold: false };
     this.done.push(done);
     const menu = `/menu/store/${place.storeId}.json`;
@@ -97,7 +141,7 @@ export class Staff {
   /** Called with each look at the screen. */
   see({ text, news }: Screen): void {
     const all = `${text} ${news}`;
-    for (const done of this.done) done.isTold ||= all.includes(done.dish) && !!done.told?.test(all);
+    for (const done of this.done) done.isTold ||= all.includes(done.dish ?? '') && !!done.told?.test(all);
   }
 
   /** The next cart begins with the menu as it is. */
@@ -105,26 +149,36 @@ export class Staff {
     for (const done of this.done) done.isTold = true;
   }
 
-  /** Called with the dishes that go to the kitchen. */
-  checkTold(lines: string[]): void {
-    for (const { dish, told, knownAt, isTold } of this.done) {
-      const isOrdered = lines.some((line) => line.includes(dish));
-      // The kitchen refuses what it hasn't got. A new name counts from when the phone has had the menu.
+  /** Called with the dishes that go to the kitchen, and what is chosen for them. */
+  checkTold(rows: string[]): void {
+    for (const { dish = '', choice = dish, told, knownAt, isTold } of this.done) {
+      const isOrdered = rows.some((row) => row.includes(dish) && row.includes(choice));
+      // The kitchen refuses what it hasn't got. Anything else counts from when the phone has had the menu.
       const isLeft = isOrdered && (told === NOT_TO_HAVE || Date.now() < knownAt + TO_READ);
       if (!told || isTold || isLeft) continue;
-      const what = isOrdered ? 'is ordered under a new name' : 'was taken out';
-      this.books.complain(`NOT TOLD: ${dish} ${what}, and no screen has said so`);
+      const what = isOrdered ? 'is no longer what was chosen' : 'was taken out';
+      this.books.complain(`NOT TOLD: ${choice} ${what}, and no screen has said so`);
     }
+  }
+
+  /** The guest looks again when staff have gone on. */
+  async resume({ page, plan, diary }: Guest): Promise<boolean> {
+    // Only a pause is about no dish.
+    if (!this.done.some(({ dish }) => !dish)) return false;
+    diary.count('staff go on after a pause');
+    await changeStore(page.request, plan.place.storeId, { suspended: [] });
+    await sleep(page, 10);
+    return true;
   }
 }
 
-/** The guest has it in the cart, and something else. */
-const canWork = ({ books, chosen, place, plan, staff }: Guest, { dish }: Work) =>
+/** The guest has the dish in the cart, and something else. */
+const canWork = ({ books, chosen, place, plan, staff }: Guest, work: Work) =>
   !books.hasPosted &&
   place.storeId === plan.place.storeId &&
-  chosen.has(dish) &&
   chosen.size > 1 &&
-  staff.taken !== dish;
+  (!work.dish || chosen.has(work.dish)) &&
+  !staff.hasChanged(work);
 
 export const STAFF_MOVES = Object.fromEntries(
   Object.entries(WORK).map(([name, work]): [string, Move] => [
