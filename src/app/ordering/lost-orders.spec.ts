@@ -105,6 +105,20 @@ describe('an order whose answer was lost', () => {
     expect([navigate.mock.calls, ask.mock.calls.length, orders.getCount()]).toEqual([[], 1, 2]);
   });
 
+  it('is told once another question has been answered', async () => {
+    const ask = vi.spyOn(TestBed.inject(DialogService), 'showConfirm').mockReturnValue(EMPTY);
+    history.replaceState(null, '', '/crm/brand/2/home');
+    const other = document.body.appendChild(document.createElement('mat-dialog-container'));
+    followLostOrders(TestBed.inject(Injector));
+    await settle();
+    asked()[0].flush(taken());
+    await settle(LATER);
+    expect([ask.mock.calls.length, orders.getCount()]).toEqual([0, 0]);
+    other.remove();
+    await settle(LATER);
+    expect(ask).toHaveBeenCalledTimes(1);
+  });
+
   it.each([
     ['shows its code again', true],
     ['leaves its page alone that is in view', false],
