@@ -49,8 +49,8 @@ export class Places {
   private readonly begun = new Set<string>();
   /** The latest write of each home. */
   private readonly turns = new Map<string, object>();
-  /** The address with which this load has begun, if a home's names a menu, until the pages that it leads to are open. */
-  private link = /\bhome\b.*[?&]mode=/.exec(firstAddress())?.input;
+  /** The address that a link or code has opened last, if a home's names a menu, until the pages that it leads to are open. */
+  private link = findMenuLink(firstAddress());
   /** Whoever goes on before its end would be led to what an earlier visit has left. */
   private linking?: Promise<void>;
   private way: Way = isFirstLoad() ? 'code' : 'back';
@@ -76,14 +76,21 @@ export class Places {
     // Until the first page has opened, redirects belong to its address.
     let hasOpened = !!router.lastSuccessfulNavigation();
     router.events.subscribe((event) => {
-      if (event instanceof NavigationStart && hasOpened) this.way = event.restoredState ? 'back' : 'link';
+      if (event instanceof NavigationStart && hasOpened)
+        this.way = event.restoredState
+          ? 'back'
+          : ((router.currentNavigation()?.extras.info as Way | undefined) ?? 'link');
       else if (event instanceof NavigationEnd) hasOpened = true;
       else if (
         event instanceof GuardsCheckEnd &&
         event.shouldActivate &&
         !ORDERING.test(event.urlAfterRedirects)
-      )
+      ) {
         this.book.leave();
+        if (!hasOpened || this.way !== 'code') return;
+        this.link = findMenuLink(event.urlAfterRedirects);
+        this.linking = this.followLink('code');
+      }
     });
   }
 
@@ -106,15 +113,11 @@ export class Places {
     return (this.linking = this.followLink());
   }
 
-  private async followLink(): Promise<void> {
+  private async followLink(way: Way = isFirstLoad() ? 'code' : 'back'): Promise<void> {
     const { link, book, context } = this;
     if (!link) return;
-    const { linkedPlace } = await this.lateCode.keepTrying(() => import('./linked-place'));
-    const place = linkedPlace(link);
-    if (`${place?.courtId ?? ''}` !== `${context.courtId ?? ''}`) return;
-    this.link = undefined;
-    // Who has opened a menu meanwhile is there.
-    if (place && !book.here) book.beginAt(place, isFirstLoad() ? 'code' : 'back');
+    const { followLink } = await this.lateCode.keepTrying(() => import('./linked-place'));
+    this.link = followLink(link, book, way, context.courtId);
   }
 
   /** How old a cart was when it was read back. In the page that has saved it, it stays. */
@@ -213,6 +216,8 @@ const ownerIn = (home: string) => home.replace(/brandId=.*&/, '');
 
 const findLoad = () =>
   (performance.getEntriesByType('navigation') as (PerformanceNavigationTiming | undefined)[])[0];
+
+const findMenuLink = (address: string) => /\bhome\b.*[?&]mode=/.exec(address)?.input;
 
 /** The app's pages soon have others. */
 const firstAddress = () => findLoad()?.name ?? location.href;

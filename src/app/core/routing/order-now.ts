@@ -21,6 +21,8 @@ interface DirectoryRole {
   getStoreClass(): { isOpeningHours(store: unknown): boolean };
 }
 
+/** A table that it names counts as if its code had opened the app. */
+const CODE = { info: 'code' };
 /** Tells directories to keep the history entry that they were opened from. */
 const keepEntry = () => ({ noReplaceUrl: true });
 
@@ -138,6 +140,7 @@ export class OrderNow {
         ...dropped,
         ...placeOf(record),
       },
+      ...(record.isFromLink && CODE),
     });
   }
 
@@ -146,6 +149,7 @@ export class OrderNow {
     const { courtId, mode, spot, key } = record;
     this.routing.navigate(`home/court/${courtId}`, {
       queryParams: { ...placeOf(record), courtId: null, storeId: null, back: null, mode, spot, key },
+      ...CODE,
     });
   }
 

@@ -63,7 +63,7 @@ export class PseudoLinks {
     if (actions[link]) {
       actions[link]();
     } else if (link.startsWith('/')) {
-      this.routing.navigate(link, { queryParams: params });
+      this.routing.navigate(link, { queryParams: params, info: 'code' });
     } else if (isWebLink(link)) {
       const extra = params['toappparams'];
       this.openOutside(extra ? link + (link.indexOf('?') > 0 ? '&' : '?') + extra : link);

@@ -33,8 +33,8 @@ describe('LinkArrival', () => {
   }
 
   it.each<[string, unknown[]]>([
-    ['goToPage=/crm/brand/10/news', [['navigate', '/crm/brand/10/news']]],
-    ['goToPage=/menu?client_secret=a', [['navigate', '/menu']]],
+    ['goToPage=/crm/brand/10/news', [['navigate', '/crm/brand/10/news', { info: 'code' }]]],
+    ['goToPage=/menu?client_secret=a', [['navigate', '/menu', { info: 'code' }]]],
     ['goToPage=//evil.example', []],
     ['goToPage=/\\evil.example', []],
     ['goToPage=https://evil.example', []],

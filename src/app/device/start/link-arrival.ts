@@ -95,7 +95,7 @@ export class LinkArrival {
   }
 
   private goToPage(path: string): void {
-    if (/^\/(?![/\\])/.test(path)) this.routing.navigate(cleanAddress(path));
+    if (/^\/(?![/\\])/.test(path)) this.routing.navigate(cleanAddress(path), { info: 'code' });
   }
 
   private showAd(id: string): void {
