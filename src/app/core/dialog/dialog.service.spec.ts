@@ -137,6 +137,39 @@ describe('DialogService', () => {
     expect([undo.mock.calls.length, toasts()]).toEqual([1, []]);
   });
 
+  it.each([
+    [
+      'the phone is put away',
+      () => {
+        const isHidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+        return () => void isHidden.mockReturnValue(false);
+      },
+    ],
+    [
+      'an alert lies above it',
+      async () => {
+        const alert = service.showAlert('', 'Please order for $20 or more');
+        await shown();
+        return async () => {
+          alert?.close();
+          await vi.waitFor(() => expect(document.querySelector('mat-dialog-container')).toBeNull());
+        };
+      },
+    ],
+  ])('keeps a toast while %s, and until it has been read after that', async (_, cover) => {
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+    onTestFinished(() => void vi.useRealTimers());
+    const isShown = () => !!document.querySelector('app-toast');
+    service.showToast('Laksa is sold out', 5000);
+    const uncover = await cover();
+    vi.advanceTimersByTime(3_600_000);
+    await uncover();
+    vi.advanceTimersByTime(4000);
+    expect(isShown()).toBe(true);
+    vi.advanceTimersByTime(1000);
+    expect(isShown()).toBe(false);
+  });
+
   describe('the busy sign', () => {
     const layers = () => document.querySelectorAll('app-progress-layer').length;
 

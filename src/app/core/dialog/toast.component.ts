@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, ElementRef, type OnInit, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  type OnInit,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import { Subject } from 'rxjs';
 import type { SnackOptions } from './dialog-controller';
 
@@ -17,7 +25,7 @@ const ROOM = 76;
     '[class]': 'options().panelClass',
     '[style.inset-block]': `options().verticalPosition === 'top'
       ? 'calc(env(safe-area-inset-top) + 8px) auto'
-      : 'auto max(env(safe-area-inset-bottom) + 8px, ' + (taken + 8) + 'px)'`,
+      : 'auto max(env(safe-area-inset-bottom) + 8px, ' + (taken() + 8) + 'px)'`,
     '(click)': 'action() || closed.next()',
   },
   template: `
@@ -36,18 +44,23 @@ export class ToastComponent implements OnInit {
   readonly acted = new Subject<void>();
   readonly closed = new Subject<void>();
 
-  protected readonly taken = heightOfButtons();
+  protected readonly taken = signal(heightOf('.ui-btn, .ui-action-bar'));
   private readonly host = inject<ElementRef<Partial<HTMLElement>>>(ElementRef).nativeElement;
 
   ngOnInit(): void {
     // Above open dialogs. A browser without popovers stacks those by z-index too.
     this.host.showPopover?.();
   }
+
+  /** A page that has opened beneath it has a bar of its own. Buttons that scroll by don't move the toast. */
+  giveWay(): void {
+    this.taken.update((taken) => Math.max(taken, heightOf('.ui-action-bar')));
+  }
 }
 
 /** Up to where buttons of the page stand in the way, or the bar that has a sum above them, from the lower edge of the screen. */
-function heightOfButtons(): number {
-  const buttons = [...document.querySelectorAll('.ui-btn, .ui-action-bar')]
+function heightOf(selector: string): number {
+  const buttons = [...document.querySelectorAll(selector)]
     .filter((button) => button.checkVisibility?.({ visibilityProperty: true }))
     .map((button) => button.getBoundingClientRect())
     .sort((a, b) => b.bottom - a.bottom);
