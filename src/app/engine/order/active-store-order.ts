@@ -19,6 +19,7 @@ export abstract class ActiveStoreOrder {
   abstract calculateCourtOrder(): void;
   /** The store's own order was told of before the common one had its sums. */
   protected abstract tellCourtOrder(): void;
+  /** Of the lines, since the menu was another one. */
   protected abstract tellChanges(): void;
 
   // Stores
@@ -34,8 +35,7 @@ export abstract class ActiveStoreOrder {
   /** Hands a store's order its menu, without making the store the active one. */
   setStoreMenu(store: Store): void {
     this.findOm(store.id)?.setStore(store);
-    this.followInCourt();
-    this.tellChanges();
+    this.takeRebuilt();
   }
 
   getActiveManager(): StoreOrderManager | null {
@@ -192,7 +192,7 @@ export abstract class ActiveStoreOrder {
     // The points that one store gets back may have been spent at another meanwhile.
     this.managers.forEach((manager) => manager.checkpointOrder && manager.dropLines());
     this.managers.forEach((manager) => manager.restoreLastOrderCheckpoint());
-    this.followInCourt();
+    this.takeRebuilt();
   }
 
   clearOrderCheckpoint(): void {
@@ -217,7 +217,12 @@ export abstract class ActiveStoreOrder {
     return result;
   }
 
-  protected followInCourt(): void {
+  protected takeRebuilt(): void {
+    this.followInCourt();
+    this.tellChanges();
+  }
+
+  private followInCourt(): void {
     if (this.multi) {
       this.calculateCourtOrder();
       this.tellCourtOrder();

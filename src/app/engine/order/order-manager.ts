@@ -509,11 +509,6 @@ export class OrderManager extends ActiveStoreOrder {
     return manager;
   }
 
-  private takeRebuilt(): void {
-    this.followInCourt();
-    this.tellChanges();
-  }
-
   /** Once, and by the names of the dishes. The lines go on saying what has changed. */
   protected override tellChanges(): void {
     const translate = this.injector.get(TranslateService);

@@ -21,7 +21,7 @@ import type { Category } from '../../model/items/category';
 import { Member } from '../../model/member/member';
 import { Order } from '../../model/order/order';
 import { checkAutoAlacarteCombo, processMenu } from '../../model/store/menu-links';
-import type { OrderSession, SpotData } from '../../model/store/order-session';
+import type { OrderSession } from '../../model/store/order-session';
 import { sortCategoriesByScore, sortItemsByScore } from '../../model/store/recommendation-score';
 import type { Store } from '../../model/store/store';
 import { MenuService } from '../menu/menu.service';
@@ -30,7 +30,7 @@ import { OrderManager } from '../order/order-manager';
 import { OrderLimits } from './order-limits';
 import { OrderSessionLoader } from './order-session-loader';
 import { PreorderPosting } from './preorder-posting';
-import { type NoServiceCode, findClosure, findTableEnd } from './service-check';
+import type { NoServiceCode } from './service-check';
 import { StoreMenuLoader } from './store-menu-loader';
 
 type Id = number | string;
@@ -234,19 +234,12 @@ export class OrderContextManager {
 
   // What is offered now
 
-  /** What staff have decided for the cart's store and table, whatever the hours say. The stalls of a food court are judged one by one. */
-  findClosure(): NoServiceCode | null {
-    const { store, mode, multi } = this.orderManager;
-    if (!store || !mode || multi) return null;
-    return (
-      findClosure(store, mode, this.orderContext.viewMode) ??
-      this.findTableEnd(mode, this.orderContext.session?.spot)
-    );
-  }
-
-  findTableEnd(mode: string | null | undefined, spot: SpotData | null | undefined): NoServiceCode | null {
-    const isTable = mode === 'byod' && !this.settingManager.get('byodIgnoreTableStatus', false);
-    return isTable ? findTableEnd(spot, this.timeService.getTime()) : null;
+  /** Whether the guests at the table have to ask staff before they order more. */
+  findTableEnd(mode: string | null | undefined): NoServiceCode | null {
+    if (mode !== 'byod' || this.settingManager.get('byodIgnoreTableStatus', false)) return null;
+    const { status, expire } = this.orderContext.session?.spot ?? {};
+    if (status === 'closed') return 'spotClosed';
+    return expire && expire < this.timeService.getTime() ? 'sessionExpired' : null;
   }
 
   postMenuProcesses(recalculate = true): void {

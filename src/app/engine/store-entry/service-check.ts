@@ -1,5 +1,4 @@
 import type { Category } from '../../model/items/category';
-import type { SpotData } from '../../model/store/order-session';
 import type { Period } from '../../model/store/period';
 import { Store } from '../../model/store/store';
 
@@ -20,6 +19,8 @@ export type NoServiceCode =
 
 export interface ServiceCheck {
   code: NoServiceCode;
+  /** No other time helps. */
+  isByStaff?: boolean;
   /** The period whose orders have stopped. */
   stoppedPeriod?: Period;
   /** When the mode is served, if it isn't now. */
@@ -45,17 +46,11 @@ export function findClosure(store: Store, mode: string, viewMode = false): NoSer
   return store.closed ? 'closed' : null;
 }
 
-/** Whether the guests at a table have to ask staff before they order more. */
-export function findTableEnd(spot: SpotData | null | undefined, now: number): NoServiceCode | null {
-  if (spot?.status === 'closed') return 'spotClosed';
-  return spot?.expire && spot.expire < now ? 'sessionExpired' : null;
-}
-
 /** Whether the store takes orders of this kind for this moment. */
 export function checkService(store: Store, visit: Visit): ServiceCheck {
   const { mode, time } = visit;
   const closure = findClosure(store, mode, visit.viewMode);
-  if (closure) return { code: closure };
+  if (closure) return { code: closure, isByStaff: true };
   if (!Store.isOpeningHours(store, time))
     return { code: visit.asap ? 'openinghours' : 'openinghoursWithAdvanceOrder' };
   if (visit.availableCategories?.length === 0) return { code: 'menu' };

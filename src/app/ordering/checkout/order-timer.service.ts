@@ -7,6 +7,7 @@ import { wakeUps } from '../../core/platform/wake-ups';
 import { RoutingService } from '../../core/routing/routing.service';
 import { OrderManager } from '../../engine/order/order-manager';
 import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
+import { findClosure } from '../../engine/store-entry/service-check';
 import { MenuPageWay } from '../menu/guards/menu-page-way';
 
 const MINUTE = 60_000;
@@ -122,10 +123,18 @@ export class OrderTimerService {
     const { orderContext, orderManager } = this;
     const { url } = this.router;
     if (!goesOn(url) || orderContext.isCartSetAside) return false;
-    if (this.orderContextManager.findClosure()) this.menuPage.open(orderContext.place);
+    if (this.isClosed()) this.menuPage.open(orderContext.place);
     else if (/\/checkout\b/.test(url) && orderManager.findOpenLine())
       this.routingService.navigate(`/order/store/${orderContext.storeId}/cart`, { replaceUrl: true });
     else return false;
     return true;
+  }
+
+  /** What staff have decided for the cart's store and table, whatever the hours say. The stalls of a food court are judged one by one. */
+  private isClosed(): boolean {
+    const { store, mode, multi } = this.orderManager;
+    if (!store || !mode || multi) return false;
+    const { orderContext, orderContextManager } = this;
+    return !!(findClosure(store, mode, orderContext.viewMode) ?? orderContextManager.findTableEnd(mode));
   }
 }

@@ -121,10 +121,9 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
     const time = Number(this.navParams.get('time'));
     this.directoryContext.debugTimestamp = time || undefined;
     this.pickLayout();
-    this.follow(this.orderContext.listen('language').pipe(skip(1)), () => {
-      if (this.directoryContext.state?.distributeMethod)
-        this.actions.later(({ directory }) => directory.loadPickupStore());
-    });
+    this.follow(this.orderContext.listen('language').pipe(skip(1)), () =>
+      this.actions.later(({ directory }) => directory.loadPickupStore()),
+    );
   }
 
   override ngOnInit(): void {

@@ -35,9 +35,6 @@ import type { LateActions } from './late-actions';
 import type { MenuActions } from './menu-actions';
 import { DEEP_LINK_TARGET, MenuState } from './menu-state';
 
-/** No other time helps. */
-const BY_STAFF = ['modeNotSupported', 'modeSuspended', 'closed'];
-
 /** What begins a visit to a store: its menu and session, whether it takes orders, and the order itself. */
 export class StoreVisit {
   /** Only the latest load counts, of whichever page: a late answer must not bring the store before back. */
@@ -142,13 +139,13 @@ export class StoreVisit {
 
   /** Staff may have closed the store or the table since, and its hours may have ended: then the menu begins anew, and says so. */
   followService(): boolean {
-    const { state, orderContext, orderContextManager } = this;
-    const { store, session } = orderContext;
+    const { state } = this;
+    const { store } = this.orderContext;
     if (!store || state.noService || state.loadingMenu) return false;
-    const { code } = this.checkStore(store);
+    const { code, isByStaff } = this.checkStore(store);
     // Who has chosen a time is asked about it on the way to the cart.
-    const isOver = (this.directoryContext.state?.asap ?? true) ? code !== 'ok' : BY_STAFF.includes(code);
-    const isClosed = isOver || !!orderContextManager.findTableEnd(state.mode, session?.spot);
+    const isOver = isByStaff || ((this.directoryContext.state?.asap ?? true) && code !== 'ok');
+    const isClosed = isOver || !!this.orderContextManager.findTableEnd(state.mode);
     if (isClosed) this.reload();
     return isClosed;
   }
@@ -265,10 +262,7 @@ export class StoreVisit {
     this.actions.later(({ orderTimer }) => orderTimer.startTimer(since));
     this.inventoryService.listen(store, store.menu);
 
-    const tableCode = this.orderContextManager.findTableEnd(
-      state.mode,
-      (session as OrderSession | null)?.spot,
-    );
+    const tableCode = this.orderContextManager.findTableEnd(state.mode);
     // Its guests have gone: "Order Now" must not lead back to it.
     if (tableCode === 'spotClosed') orderContext.spot = null;
     if (tableCode) return this.endLoading(tableCode);
@@ -306,11 +300,11 @@ export class StoreVisit {
   private checkNoService(store: Store): void {
     const { state, orderContext, directoryContext } = this;
     const mode = state.mode ?? '';
-    const { code, stoppedPeriod, servicePeriod = [] } = this.checkStore(store);
+    const { code, isByStaff, stoppedPeriod, servicePeriod = [] } = this.checkStore(store);
     state.setNoService(code);
     state.stoppedPeriod = stoppedPeriod;
     state.servicePeriod = servicePeriod;
-    if (BY_STAFF.includes(code)) orderContext.menu = null;
+    if (isByStaff) orderContext.menu = null;
     const canComeLater =
       servicePeriod.length > 0 &&
       directoryContext.canAdvanceOrder(mode, orderContext.spot).canAdvanceOrder &&
