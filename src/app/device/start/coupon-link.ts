@@ -97,15 +97,11 @@ export class CouponLink {
     else LocalStorageHelper.removeSessionStorage(STORE);
   }
 
-  private redeem({ code, since, isSent }: Waiting): void {
+  private redeem(waiting: Waiting): void {
+    const { code, since, isSent } = waiting;
     this.isBusy = true;
     this.keep({ code, since, isSent: true });
     this.dialogs.superloading(true);
-    const done = () => {
-      this.isBusy = false;
-      this.keep(null);
-      this.dialogs.superloading(false);
-    };
     const membershipId = (this.members.membership ?? this.members.member?.membership)?.['id'];
     const fields = { action: 'redeemcode', membershipId, brandId: this.context.brandId, code };
     // A code that was taken before its answer got lost is used up by now, and the member has the coupon.
@@ -113,28 +109,40 @@ export class CouponLink {
       isSent ? this.routing.goReward() : this.alert('invalid-code', 'code-not-seems-to-be-valid');
     this.data.postWithParams<unknown[] | null>('/api/v1/reward/offer.json', fields).subscribe({
       next: (offers) => {
-        done();
+        this.end(code);
         if (!offers?.length) return invalid();
         LocalStorageHelper.setLocal(TAKEN, { code, since: Date.now() });
         this.alert('', 'redeem-received-successfully');
       },
       error: (error: { status?: number }) => {
-        done();
+        // Whoever reloads the page in place of an answer has the coupon, too.
+        if (!error.status || error.status >= 500) return this.offerAgain(waiting);
+        this.end(code);
         if (error.status === GONE) invalid();
         else if (error.status === REFUSED) {
           this.members.endRefused(error);
           this.take(code);
-        } else if (error.status && error.status < 500) this.dialogs.showError(error);
-        else this.offerAgain(code);
+        } else this.dialogs.showError(error);
       },
     });
   }
 
-  private offerAgain(code: string): void {
+  private end(code: string): void {
+    this.isBusy = false;
+    this.dialogs.superloading(false);
+    // Another link may have been opened meanwhile.
+    if (this.waiting?.code === code) this.keep(null);
+    else this.goOn();
+  }
+
+  private offerAgain({ code, since }: Waiting): void {
+    this.dialogs.superloading(false);
     const text = (key: string) => this.translate.instant(key) as string;
-    const again = (result: string) => result === 'confirm' && this.redeem({ code, isSent: true });
-    const options = { okText: text('buttons.retry') };
-    this.dialogs.showAlert('', text('global.network-error'), again, true, false, options);
+    const answer = (result: string) =>
+      result === 'confirm' ? this.redeem({ code, since, isSent: true }) : this.end(code);
+    this.dialogs.showAlert('', text('global.network-error'), answer, true, false, {
+      okText: text('buttons.retry'),
+    });
   }
 
   private alert(
