@@ -8,9 +8,6 @@ export interface CloseOptions {
   /** Page to open once the modals are gone. */
   forwardUrl?: string;
   extras?: NavigationExtras;
-}
-
-export interface CloseAllOptions extends CloseOptions {
   actionAfterClosed?: () => void;
 }
 
@@ -122,7 +119,7 @@ export class ModalStack {
     return this.state().auxDepth ?? 0;
   }
 
-  closeAll({ forwardUrl, extras, actionAfterClosed }: CloseAllOptions): void {
+  closeAll(options: CloseOptions): void {
     if (this.canClose()) {
       const auxDepth = this.depth;
       // Read now: the address changes when the browser has gone back.
@@ -131,8 +128,7 @@ export class ModalStack {
       if (auxDepth) this.clearCache();
       this.announceClosed(closedAuxUrl);
     }
-    this.forward({ forwardUrl, extras });
-    if (actionAfterClosed) this.afterStep(AFTER_CLOSING, actionAfterClosed);
+    this.forward(options);
   }
 
   closeTop(options: CloseOptions): void {
@@ -226,7 +222,8 @@ export class ModalStack {
     return (this.location.getState() as EntryState | null) ?? {};
   }
 
-  private forward({ forwardUrl, extras }: CloseOptions): void {
+  private forward({ forwardUrl, extras, actionAfterClosed }: CloseOptions): void {
     if (forwardUrl) this.leave(AFTER_CLOSING, () => this.routing.navigate(forwardUrl, extras ?? {}));
+    if (actionAfterClosed) this.afterStep(AFTER_CLOSING, actionAfterClosed);
   }
 }

@@ -17,14 +17,7 @@ import { PlatformService } from '../platform/platform.service';
 import { CustomRouteReuseStrategy } from './custom-route-reuse-strategy';
 import { HomePath } from './home-path';
 import { loginPath } from './login-path';
-import {
-  type AuxExtras,
-  type AuxInput,
-  type AuxProfile,
-  ModalStack,
-  type CloseOptions,
-  type CloseAllOptions,
-} from './modal-stack';
+import { type AuxExtras, type AuxInput, type AuxProfile, ModalStack, type CloseOptions } from './modal-stack';
 import { isNavigationEnd } from './navigation-end';
 import { NavigationMenuService } from './navigation-menu.service';
 import { NumberedHistory } from './numbered-history';
@@ -68,8 +61,6 @@ export class RoutingService {
   private leftAt = -Infinity;
   /** An arrow was tapped, and no other page is there yet. */
   private isLeavingPage = false;
-  /** The page in view was reached by a step in the browser's history, and by no link. */
-  isRevisit = false;
   readonly isLeaving = this.modals.isLeaving.asReadonly();
   private readonly home = new HomePath(this, this.menus, () => this.platform.getChannel());
 
@@ -90,7 +81,6 @@ export class RoutingService {
         this.isLeavingPage = false;
         entry = this.location.getState();
         reuse.backward = event.navigationTrigger === 'popstate';
-        this.isRevisit = !!event.restoredState;
         if (reuse.backward) this.skipLostModal(event);
       } else if (isNavigationEnd(event)) {
         if (!isBare(this.router.url)) this.entries.arrive();
@@ -132,7 +122,7 @@ export class RoutingService {
     return this.modals.depth;
   }
 
-  navigateCloseAllModal(options: CloseAllOptions = {}): void {
+  navigateCloseAllModal(options: CloseOptions = {}): void {
     this.modals.closeAll(options);
   }
 

@@ -15,6 +15,7 @@ import { isBare } from '../routing/url-params';
 import { NativeStorageService } from '../storage/native-storage.service';
 import { ContextManager, type StartFailure } from './context-manager';
 import { makeInitUrl, withTimeStamp } from './init-url';
+import { hasOwnFiles } from './own-files';
 import { lacksPageContext } from './page-context';
 import { checkLog, runHook } from './start-hooks';
 
@@ -41,7 +42,7 @@ export class ContextSplashPageComponent {
   readonly appInfo = signal<AppInfo | undefined>(undefined);
   readonly production = !isDevMode();
   /** The code of the first page takes longer than the context. Menus and homes have theirs by now, and shall have the processor too. */
-  readonly isSlow = this.production && !/^\/home\/|\/mode\//.test(location.pathname);
+  readonly isSlow = this.production && !hasOwnFiles(location.pathname);
   readonly currentUrl = location.href;
   disalbeNewApp = false;
   newLink?: string;

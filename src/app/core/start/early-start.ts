@@ -10,6 +10,7 @@ import { hasAddressKeys } from '../storage/address-keys';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { offerRequest } from './early-requests';
 import { makeInitUrl, withTimeStamp } from './init-url';
+import { hasOwnFiles } from './own-files';
 import { lacksPageContext } from './page-context';
 
 /** What the build has made. */
@@ -45,8 +46,7 @@ export function startEarly({ pages, others, dishes, links, languages, table }: B
   const address = location.pathname === '/' ? '/home/' : location.pathname;
   const name = (window.namePage = pageNames(table, dishes));
   if (hasAddressKeys()) links.forEach((file) => preload(file));
-  // Menus and homes have files of their own.
-  if (/^\/home\/|\/mode\//.test(address)) {
+  if (hasOwnFiles(address)) {
     const page = Object.keys(pages).find((path) => address.startsWith(path));
     if (page) return pages[page].forEach((file) => preload(file));
   }

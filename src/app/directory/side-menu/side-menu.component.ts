@@ -12,7 +12,6 @@ import { RoutingService } from '../../core/routing/routing.service';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { SideMenuEntriesComponent } from './side-menu-entries.component';
 
-const AFTER_CLOSING = 50;
 const NEWS = /^modal:crm\/brand\/[^/]*\/news$/;
 
 /** The way home and the entries of the side menu. The hotel group's menu is the same under its own name. */
@@ -78,8 +77,7 @@ export class SideMenuComponent {
     if (this.isClosing) return;
     this.isClosing = true;
     // What it lies over, such as the member's home, stays for the way back.
-    this.routingService.navigateCloseModal();
-    if (actionAfterClosed) this.routingService.afterStep(AFTER_CLOSING, actionAfterClosed);
+    this.routingService.navigateCloseModal({ actionAfterClosed });
   }
 
   private openNews(): void {

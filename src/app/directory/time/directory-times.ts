@@ -40,10 +40,9 @@ export abstract class DirectoryTimes extends DirectoryRequests {
     const query = { storeId, date, mode, type: 'time' };
     return this.dataService.get<TimeSlot[] | null>(SLOTS, query).pipe(
       map((slots) => {
-        // Callers show it like a failed request.
-
         if (slots?.some(({ quota }) => quota === undefined))
           noteAnswer(SLOTS, 'quota', 'is missing: such a time cannot be chosen');
+        // Callers show it like a failed request.
         if (!slots?.length) throw { status: 400, error: this.text('date-slot-unavailable-msg') };
         return slots.map((slot) => this.onDay(slot, date));
       }),
