@@ -35,6 +35,8 @@ declare global {
 
 const BEFORE_NEXT_PAGE = 300;
 const DOUBLE_TAP = 300;
+/** Guests tap an arrow once more while the page before is still on its way, in milliseconds. */
+const SLOW_PAGE = 5000;
 
 let keepsStep = () => false;
 // Listeners of the window are called in their order: this one is there before the router's.
@@ -148,7 +150,8 @@ export class RoutingService {
   /** One page for a double tap, too: its second half may land on the arrow of the page below. */
   leavePage(): void {
     const now = performance.now();
-    if (now - this.leftAt < DOUBLE_TAP) return;
+    const isComing = this.router.currentNavigation()?.trigger === 'popstate';
+    if (now - this.leftAt < (isComing ? SLOW_PAGE : DOUBLE_TAP)) return;
     this.leftAt = now;
     this.isLeavingPage = true;
     this.stepBack();

@@ -67,6 +67,24 @@ it('leaves one page for a double tap, also on the arrow of the page below', () =
   vi.useRealTimers();
 });
 
+it('leaves one page for two taps, also when the one before is slow to come', async () => {
+  const { routing } = start();
+  const [router, location] = [TestBed.inject(Router), TestBed.inject(Location)];
+  vi.spyOn(TestBed.inject(NumberedHistory), 'place', 'get').mockReturnValue(1);
+  let isSlow = false;
+  const wait = () => !isSlow || new Promise<boolean>(() => {});
+  router.resetConfig([{ path: '**', canActivate: [wait], children: [] }]);
+  router.initialNavigation();
+  for (const page of ['/home', '/menu', '/news']) await router.navigateByUrl(page);
+  isSlow = true;
+  const left = vi.spyOn(location, 'back');
+  routing.leavePage();
+  await vi.waitFor(() => expect(router.currentNavigation()).not.toBeNull());
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  routing.leavePage();
+  expect(left).toHaveBeenCalledTimes(1);
+});
+
 it.each<[page: string, home: string, query: Params]>([
   ['/order/store/7/mode/delivery', 'home/store/7', { mode: 'delivery' }],
   ['/order/store/7/mode/view', 'home/store/7', {}],
