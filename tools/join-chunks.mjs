@@ -25,16 +25,19 @@ const MEMBERS = [...APP, 'app/crm.module.ts', 'crm-standard.module.ts'];
  * Pages whose code comes in steps, each of which names the next, with the steps of each: the first script asks for all of them at once. A
  * pattern is held against the whole address, which also names the modal above a page.
  */
-const PAGES = {
+const MEMBER_PAGES = {
   '/crm/brand/\\d+/home': [...MEMBERS, 'crm-home.module.ts'],
   '/crm/brand/\\d+/reward': [...MEMBERS, 'reward.module.ts', 'reward-page.component.ts'],
   '/app/home/': [...APP, 'brand-app-root.component.ts', 'standard-home-page.component.ts'],
   '/app/rewards/': [...APP, 'brand-app-root.component.ts', 'reward.module.ts', 'reward-page.component.ts'],
+  ':auth/login/': ['auth.module.ts', 'login/login.module.ts', 'kolvex.module.ts'],
+};
+const ORDER_PAGES = {
   '/order-history': ['tracking/history/order-history-page.component.ts'],
   '/order/\\d+': ['order-detail-page.component.ts'],
-  ':auth/login/': ['auth.module.ts', 'login/login.module.ts', 'kolvex.module.ts'],
   ':directory/': [...APP, 'directory/directory.module.ts', 'mode-store-selector-page.component.ts'],
 };
+const PAGES = { ...MEMBER_PAGES, ...ORDER_PAGES };
 /** What a menu's dishes open. */
 const DISHES = 'dialog.module.ts';
 /** What signs in by a link. */
@@ -61,19 +64,16 @@ export async function joinChunks(folder, editionName) {
   const home = loadedWith(HOME.map(fileOf), files);
   const actions = loadedWith(MENU_ACTIONS.map(fileOf), files);
   const dialogs = loadedWith([fileOf(DISHES)], files);
-  const [orders, others] = [true, false].map((areOrders) => {
-    const pages = Object.keys(PAGES).filter((page) => /order|directory/.test(page) === areOrders);
-    return loadedWith(
-      pages.flatMap((page) => PAGES[page].map(fileOf)),
-      files,
-    );
-  });
+  const [ofMembers, ofOrders] = [MEMBER_PAGES, ORDER_PAGES].map((pages) =>
+    loadedWith(Object.values(pages).flat().map(fileOf), files),
+  );
   /** Other pages would load all of the menu's actions for a part of them, so what they share lies apart. */
   const groupOf = (name) => {
     if (first.has(name)) return null;
     if (menu.has(name)) return home.has(name) ? 'frame' : 'menu';
     if (home.has(name)) return 'home';
-    if (actions.has(name)) return others.has(name) ? 'shared' : orders.has(name) ? 'of-orders' : 'actions';
+    if (actions.has(name))
+      return ofMembers.has(name) ? 'shared' : ofOrders.has(name) ? 'of-orders' : 'actions';
     return dialogs.has(name) && name !== fileOf(DISHES) ? 'dialogs' : null;
   };
   const nextSteps = loadedWith(NEXT_STEPS.map(fileOf), files, new Set(actions));
