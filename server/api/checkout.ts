@@ -38,7 +38,8 @@ import {
 } from './orders';
 import { isWalletOrder, postWalletOrder } from './wallet';
 
-function calculate(request: ApiRequest, body = request.body) {
+function calculate(request: ApiRequest) {
+  const { body } = request;
   const store = findStore(body['storeId']);
   const lines = readLines(store, body);
   return { body, store, lines, priced: priceOrder(store, body, lines, senderOf(request)) };

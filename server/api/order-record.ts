@@ -120,19 +120,3 @@ export function newOrder(id: number, uuid: string, body: Json, priced: Json, cre
     qrcodeUrl: `/api/demo/orders/${id}/code.svg`,
   };
 }
-
-const SUMMED = ['total', 'discount', 'service', 'handling', 'shipping', 'tax', 'tips', 'grandTotal'];
-
-/** The figures of a food-court order; each tax names the store that levies it. */
-export function courtFigures(subs: Order[]): Json {
-  const sum = (field: string) =>
-    subs.reduce((cents, sub) => cents + Math.round(100 * Number(sub[field] ?? 0)), 0) / 100;
-  return {
-    ...Object.fromEntries(SUMMED.map((field) => [field, sum(field)])),
-    chargeAmount: sum('grandTotal'),
-    taxes: subs.flatMap(({ taxes, storeId }) => readList(taxes).map((tax) => ({ ...tax, storeId }))),
-    storeId: subs[0]?.storeId,
-    type: subs[0]?.type,
-    multi: true,
-  };
-}

@@ -11,7 +11,7 @@ import { grantCreditOrFee } from '../pricing/wallet';
 import { findAddress } from './addresses';
 import { senderOf } from './members';
 import { isCookedFirst, isSale, progressOf, STEP, type Clock } from './order-progress';
-import { courtFigures, newOrder, type Order } from './order-record';
+import { newOrder, type Order } from './order-record';
 import { partyAt, type Party } from './parties';
 
 export type { Order };
@@ -151,10 +151,10 @@ export function recordOrder(request: ApiRequest, body: Json, priced: object): Or
   return order;
 }
 
-/** The common order of a food court over the recorded orders of its stores. Without `priced`, its figures are their sums. */
-export function recordCourtOrder(request: ApiRequest, subs: Order[], priced: object = {}): Order {
+/** The common order of a food court over the recorded orders of its stores. */
+export function recordCourtOrder(request: ApiRequest, subs: Order[], priced: object): Order {
   const body = { courtId: Number(request.query.get('courtId')), ...request.body };
-  const order = recordOrder(request, body, { ...courtFigures(subs), ...priced, orderitems: [] });
+  const order = recordOrder(request, body, priced);
   order.subIds = subs.map(({ id }) => id);
   for (const sub of subs) sub.masterId = order.id;
   return order;

@@ -1,3 +1,5 @@
+import type { Order } from '../api/order-record';
+import { readList } from '../pricing/lines';
 import type { Item, ItemGroup } from './menu-builder';
 import type { Store } from './stores';
 
@@ -59,4 +61,19 @@ export function billOf(orderitems: PastLine[], more: Json = {}): Json {
   const grandTotal = cents(added.reduce((sum, amount) => sum + amount, net));
   const taxes = [{ name: 'GST', amount: cents((net * GST) / (1 + GST)), inclusive: true, rate: GST }];
   return { orderitems, total, grandTotal, chargeAmount: grandTotal, taxes, ...more };
+}
+
+const SUMMED = ['total', 'discount', 'service', 'handling', 'shipping', 'tax', 'tips', 'grandTotal'];
+
+/** The figures of a food court's order over those of its stalls; each tax names the stall that levies it. */
+export function courtBillOf(stalls: Order[]): Json {
+  const sum = (field: string) => cents(stalls.reduce((total, stall) => total + Number(stall[field] ?? 0), 0));
+  return {
+    ...Object.fromEntries(SUMMED.map((field) => [field, sum(field)])),
+    chargeAmount: sum('grandTotal'),
+    taxes: stalls.flatMap(({ taxes, storeId }) => readList(taxes).map((tax) => ({ ...tax, storeId }))),
+    storeId: stalls[0]?.storeId,
+    type: stalls[0]?.type,
+    multi: true,
+  };
 }

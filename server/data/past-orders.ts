@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { driverOf } from '../api/order-progress';
-import { courtFigures, newOrder, storeRecord, timesOf, type Order } from '../api/order-record';
-import { billOf, lineOf, type Wish } from './past-order-lines';
+import { newOrder, storeRecord, timesOf, type Order } from '../api/order-record';
+import { billOf, courtBillOf, lineOf, type Wish } from './past-order-lines';
 import { findStore } from './stores';
 import { texts } from './texts';
 
@@ -249,6 +249,6 @@ export function pastOrders(now: number): Order[] {
       bill: { tax: 0.79, taxes: [{ name: 'GST', amount: 0.79, inclusive: false }] },
     }),
   ];
-  const court = made(6010, { courtId: 50 }, courtFigures(stalls), { subIds: stalls.map(({ id }) => id) });
+  const court = made(6010, { courtId: 50 }, courtBillOf(stalls), { subIds: stalls.map(({ id }) => id) });
   return [...plans(now).map(order), court, ...stalls];
 }
