@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { fillCart, openCheckout } from './checkout-steps';
+import { fillCart, orderUnpaid } from './checkout-steps';
 import { checkAccessibility, expect, signedIn, test } from './shop';
 import { button, dismiss, goWithin } from './steps';
 import { landedId } from './tracking-steps';
@@ -163,8 +163,7 @@ test('a saved order is over once a table has ordered it', async ({ page }) => {
   await expect(code(page)).toBeVisible();
   await page.goto('/order/store/604/mode/byod?spot=A1');
   await expect(bag(page)).toHaveText('2');
-  await openCheckout(page);
-  await page.locator('app-action-bar .ui-btn-primary').click();
+  await orderUnpaid(page);
   await landedId(page);
   await goWithin(page, PREORDER);
   await expect(page.locator('app-item-card').first()).toBeVisible();

@@ -8,6 +8,7 @@ import {
   hideOrders,
   openCheckout,
   passCart,
+  payCash,
   placeOrderButton,
 } from './checkout-steps';
 import { watchSettling } from './settling';
@@ -278,9 +279,7 @@ test('a guest answers every question before the order goes out', async ({ page }
   await upsell.locator('app-item-card').filter({ hasText: 'Miso Soup' }).locator('.add-btn').click();
   await upsell.getByRole('button', { name: 'Checkout' }).click();
   await button(page, /^Accept/).click();
-  await fillContact(page);
-  await applyPayment(page, 'Cash');
-  await placeOrderButton(page).click();
+  await payCash(page);
   await button(page, 'Order as Guest').click();
   await dismiss(page, 'Please accept the agreement');
   await page.getByRole('checkbox', { name: /Pickup rules/ }).check();
@@ -421,9 +420,7 @@ test('a hotel guest who looks elsewhere keeps room and dishes, and names the roo
   await signIn();
   await expect(page.locator('.cart-line')).toHaveText([/Nasi Lemak/]);
   await button(page, 'Checkout').click();
-  await fillContact(page);
-  await applyPayment(page, 'Cash');
-  await placeOrderButton(page).click();
+  await payCash(page);
   expect(await landedOrder(page)).toMatchObject({ spot: '1208', storeId: 411 });
 });
 
@@ -438,8 +435,6 @@ test('a room that is checked at the checkout is the way in, and takes the order'
   await page.getByLabel('Last name').fill('Rahman');
   await button(page, 'Confirm').click();
   await expect(placeOrderButton(page)).toContainText('26.40');
-  await fillContact(page);
-  await applyPayment(page, 'Cash');
-  await placeOrderButton(page).click();
+  await payCash(page);
   expect(await landedOrder(page)).toMatchObject({ spot: '1208' });
 });

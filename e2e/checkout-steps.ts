@@ -81,6 +81,18 @@ export function placeOrderButton(page: Page) {
   return page.getByRole('button', { name: /^Place Order/ });
 }
 
+export async function payCash(page: Page): Promise<void> {
+  await fillContact(page);
+  await applyPayment(page, 'Cash');
+  await placeOrderButton(page).click();
+}
+
+/** A table that pays later: its checkout has no way to pay. */
+export async function orderUnpaid(page: Page): Promise<void> {
+  await openCheckout(page);
+  await page.locator('app-action-bar .ui-btn-primary').click();
+}
+
 export async function applyCode(page: Page, code: string): Promise<void> {
   await page.getByLabel('Promo Code').fill(code);
   await page.locator('app-promo-code-input').getByRole('button', { name: 'Apply' }).click();

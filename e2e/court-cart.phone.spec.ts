@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { applyPayment, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import { openCheckout, payCash } from './checkout-steps';
 import { expect, signedIn, test } from './shop';
 import { bag, button, goWithin, menuOf, modal, modeBar } from './steps';
 import { landedId } from './tracking-steps';
@@ -115,9 +115,7 @@ test.describe('a food court', () => {
 
     await openCheckout(page);
     await expect(page.getByRole('main')).toContainText('Store: Uncle Lim’s Satay, Dough & Steam');
-    await fillContact(page);
-    await applyPayment(page, 'Cash');
-    await placeOrderButton(page).click();
+    await payCash(page);
     await button(page, 'Order Again').click();
     await expect(page).toHaveURL(/store\/20[12]\/mode\/takeaway.*courtId=50/);
     await expect(page.locator('app-item-card').first()).toBeVisible();
@@ -125,9 +123,7 @@ test.describe('a food court', () => {
 
   const order = async (page: Page) => {
     await openCheckout(page);
-    await fillContact(page);
-    await applyPayment(page, 'Cash');
-    await placeOrderButton(page).click();
+    await payCash(page);
     await landedId(page);
   };
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { applyPayment, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import { openCheckout, payCash } from './checkout-steps';
 import { enterShell } from './shell';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
 import { button, goWithin } from './steps';
@@ -147,9 +147,7 @@ test('a new guest orders from the locator without an account', async ({ page }) 
   await expect(page).toHaveURL(/order\/store\/3005\/mode\/takeaway$/);
   await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
   await openCheckout(page);
-  await fillContact(page);
-  await applyPayment(page, 'Cash');
-  await placeOrderButton(page).click();
+  await payCash(page);
   await landedId(page);
 });
 

@@ -6,6 +6,7 @@ import {
   fillContact,
   hideOrders,
   openCheckout,
+  orderUnpaid,
   placeOrderButton,
 } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
@@ -149,8 +150,7 @@ for (const [place, menu] of [
     const lost = await loseAnswer(page, /menu\/order\.json\?errorFormat/);
     const showOrders = await hideOrders(page);
     if (place === 'a table') {
-      await openCheckout(page);
-      await page.locator('app-action-bar .ui-btn-primary').click();
+      await orderUnpaid(page);
     } else await payFromWallet(page);
     await expect(alert(page)).toContainText('Your network is unstable');
     await showOrders();

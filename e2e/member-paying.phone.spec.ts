@@ -8,7 +8,7 @@ import {
   paymentStep,
   placeOrderButton,
 } from './checkout-steps';
-import { logIn } from './login-steps';
+import { logIn, newPhone } from './login-steps';
 import { emailOf, expect, ownMember, signedIn, test } from './shop';
 import { button, dismiss } from './steps';
 import { loseAnswer, postedOrders } from './wallet-steps';
@@ -33,8 +33,7 @@ for (const isAnswerLost of [false, true])
     problems,
   }) => {
     if (isAnswerLost) problems.expect('menu/member.json');
-    // No mobile number begins with 99.
-    const phone = `91${String(Date.now()).slice(-6)}`;
+    const phone = newPhone();
     await fillCart(page, MENU);
     await openCheckout(page);
     await fillContact(page);

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { applyPayment, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import { openCheckout, payCash, placeOrderButton } from './checkout-steps';
 import { logIn } from './login-steps';
 import { emailOf, expect, ownMember, signedIn, test } from './shop';
 import { bag, button, goWithin, menuOf, modal } from './steps';
@@ -22,9 +22,7 @@ async function takeReward(page: Page): Promise<void> {
   await modal(page).locator('app-quantity-footer .ui-btn-primary').click({ delay: 320 });
   await expect(modal(page)).toBeHidden();
   await openCheckout(page);
-  await fillContact(page);
-  await applyPayment(page, 'Cash');
-  await placeOrderButton(page).click();
+  await payCash(page);
   await modal(page).getByRole('button', { name: 'Roof terrace' }).click({ delay: 320 });
   await placeOrderButton(page).click({ delay: 320 });
   await button(page, 'Use Now').click();

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { applyPayment, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import { openCheckout, payCash } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
 import { bag, button, dismiss, menuOf, modal } from './steps';
 import { landedId } from './tracking-steps';
@@ -30,9 +30,7 @@ test('dishes with and without a remark stay apart until the kitchen has them', a
   await page.goBack();
 
   await openCheckout(page);
-  await fillContact(page);
-  await applyPayment(page, 'Cash');
-  await placeOrderButton(page).click();
+  await payCash(page);
   const order = await page.request.get(`/api/v1/menu/order/${await landedId(page)}.json`);
   const { orderitems } = (await order.json()).data as { orderitems: { quantity: number; note?: string }[] };
   expect(orderitems.map(({ quantity, note }) => `${quantity} ${note ?? ''}`.trim()).sort()).toEqual([

@@ -1,6 +1,13 @@
 import type { Page } from '@playwright/test';
 import { enterCard } from './card-steps';
-import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import {
+  applyPayment,
+  fillCart,
+  fillContact,
+  openCheckout,
+  payCash,
+  placeOrderButton,
+} from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
 import { button, goWithin, menuOf } from './steps';
 import { closePopup, copyOf, drive, landedId, nextPoll } from './tracking-steps';
@@ -113,9 +120,7 @@ for (const way of ['by itself', 'after a reload'])
     });
     await fillCart(page, MENU);
     await openCheckout(page);
-    await fillContact(page);
-    await applyPayment(page, 'Cash');
-    await placeOrderButton(page).click();
+    await payCash(page);
     await expect(page.locator('app-line-notice')).toContainText("We can't reach the server");
 
     await page.unrouteAll({ behavior: 'ignoreErrors' });

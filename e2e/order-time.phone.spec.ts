@@ -1,13 +1,6 @@
 import type { Page } from '@playwright/test';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import {
-  applyPayment,
-  fillCart,
-  fillContact,
-  openCheckout,
-  passCart,
-  placeOrderButton,
-} from './checkout-steps';
+import { applyPayment, fillCart, openCheckout, passCart, payCash, placeOrderButton } from './checkout-steps';
 import { bag, button, dismiss, goWithin, menuOf, modal, modeBar, savedAddress } from './steps';
 import { openMarinaForTomorrow, pickTomorrowAt, tomorrow } from './time-steps';
 import { closePopup, landedId } from './tracking-steps';
@@ -124,9 +117,7 @@ test('an order for later goes only to a store that takes it, and is never made n
   await expect(modeBar(page)).toContainText(noon);
   await page.locator('app-item-card').filter({ hasText: 'Salmon Chirashi' }).locator('.add-btn').click();
   await openCheckout(page);
-  await fillContact(page);
-  await applyPayment(page, 'Cash');
-  await placeOrderButton(page).click();
+  await payCash(page);
   const order = await page.request.get(`/api/v1/menu/order/${await landedId(page)}.json`);
   expect((await order.json()).data).toMatchObject({ storeId: 101, status: 'scheduled' });
 });
@@ -300,9 +291,7 @@ test('a catering order waits, with its time and place, for a guest who looks els
   await page.getByRole('button', { name: 'Checkout' }).click();
   for (const text of ['4 Tampines Central', noon])
     await expect(page.locator('app-mode-card')).toContainText(text);
-  await fillContact(page);
-  await applyPayment(page, 'Cash');
-  await placeOrderButton(page).click();
+  await payCash(page);
   const order = await page.request.get(`/api/v1/menu/order/${await landedId(page)}.json`);
   expect((await order.json()).data).toMatchObject({
     storeId: 700,
@@ -329,9 +318,7 @@ test('a catering order that is picked up needs no address, also where riders nee
   await pickTomorrowAt(page, '12:00', page.locator('app-time-selection-page'));
   await page.getByRole('button', { name: 'Continue' }).click();
   await page.getByRole('button', { name: 'Checkout' }).click();
-  await fillContact(page);
-  await applyPayment(page, 'Cash');
-  await placeOrderButton(page).click();
+  await payCash(page);
   await landedId(page);
 });
 

@@ -259,6 +259,7 @@ test.describe('the example shop', () => {
     grandTotal: 6.5,
     charge: { id: 'cash' },
   };
+  const card = { id: 'card', returnUrl: 'https://app.example/', cancelUrl: 'https://app.example/' };
   const anna = { username: 'Anna', phone: '81234567', email: 'anna@example.com', note: 'Gate code 4711' };
   const atTable = (spot?: string) => ({
     ...takeaway,
@@ -332,8 +333,7 @@ test.describe('the example shop', () => {
     expect(await ask('menu/checkout.json?spot=A3&calculate=true', {})).toMatchObject({
       data: { total: 13, discount: 2, grandTotal: 12.3, chargeAmount: 11.3 },
     });
-    const charge = { id: 'card', returnUrl: 'https://app.example/', cancelUrl: 'https://app.example/' };
-    const bill = { grandTotal: 12.3, charge };
+    const bill = { grandTotal: 12.3, charge: card };
     expect(await ask('menu/checkout.json?spot=A3', { ...bill, ...keys('bill') })).toMatchObject({
       status: 200,
     });
@@ -344,15 +344,13 @@ test.describe('the example shop', () => {
 
   test("settles only what was on a table's bill when its payment began", async ({ request }) => {
     const { ask } = await comeIn(request, { spot: 'A4' });
-    const order = (uuid: string, quantity: number, grandTotal: number) =>
-      ask('menu/order.json', {
-        ...{ ...atTable('A4'), uuid, deviceId: 'payer', grandTotal },
-        orderitems: [{ ...loaf, quantity }],
-      });
-    const pay = (grandTotal: number) => {
-      const charge = { id: 'card', returnUrl: 'https://app.example/', cancelUrl: 'https://app.example/' };
-      return ask('menu/checkout.json?spot=A4', { uuid: 'bill-4', deviceId: 'payer', grandTotal, charge });
+    const keys = (uuid: string) => ({ uuid, deviceId: 'payer' });
+    const order = (uuid: string, quantity: number, grandTotal: number) => {
+      const orderitems = [{ ...loaf, quantity }];
+      return ask('menu/order.json', { ...atTable('A4'), ...keys(uuid), orderitems, grandTotal });
     };
+    const pay = (grandTotal: number) =>
+      ask('menu/checkout.json?spot=A4', { ...keys('bill-4'), grandTotal, charge: card });
     const owed = async () =>
       ((await ask('menu/checkout.json?spot=A4&calculate=true', {})).data as { grandTotal: number })
         .grandTotal;

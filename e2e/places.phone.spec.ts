@@ -7,20 +7,14 @@ import {
   fillContact,
   openCheckout,
   passCart,
+  payCash,
   placeOrderButton,
 } from './checkout-steps';
 import { expect, signedIn, test } from './shop';
 import { alert, bag, button, goWithin, menuOf, modal, modeBar } from './steps';
-import { openMarinaForTomorrow } from './time-steps';
+import { openMarinaForTomorrow, sleep } from './time-steps';
 import { landedId } from './tracking-steps';
 import { postedOrders } from './wallet-steps';
-
-async function payCash(page: Page): Promise<void> {
-  await fillContact(page);
-  await applyPayment(page, 'Cash');
-  await placeOrderButton(page).click();
-  await landedId(page);
-}
 
 test("a table's dishes go to that table, whatever the guest looks at in between", async ({ page }) => {
   const posts = postedOrders(page);
@@ -34,6 +28,7 @@ test("a table's dishes go to that table, whatever the guest looks at in between"
 
   await passCart(page);
   await payCash(page);
+  await landedId(page);
   expect(posts).toMatchObject([{ storeId: 414, type: 'dinein', spot: 'A3' }]);
   await expect(page.getByRole('main')).toContainText('A3');
 });
@@ -151,6 +146,7 @@ test('a guest who has corrected the number of the table stays there, also after 
   await expect(bag(page)).toContainText('1');
   await openCheckout(page);
   await payCash(page);
+  await landedId(page);
   expect(posts).toMatchObject([{ storeId: 711, spot: 'A5' }]);
 });
 
@@ -184,16 +180,12 @@ test("a table's menu that is opened again in the evening has the dishes, but no 
   await page.clock.install();
   await fillCart(page, code);
   await expect(bag(page)).toContainText('2');
-  const wakeAfter = async (time: string) => {
-    await page.clock.fastForward(time);
-    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })));
-  };
   // The menu is renewed, and the cart saved with it: that must not come after the next sleep.
   const renewed = page.waitForResponse(/menu\/store\/414/);
-  await wakeAfter('01:00:00');
+  await sleep(page, 60);
   await renewed;
   await expect(page).toHaveURL(code);
-  await wakeAfter('04:00:00');
+  await sleep(page, 4 * 60);
   await expect(page).toHaveURL(menu);
   await expect(bag(page)).toContainText('2');
   // Whoever reads the code again is at the table.
@@ -214,6 +206,7 @@ test('a code that is read again after a wrong correction counts', async ({ page 
   await page.goto(code);
   await openCheckout(page);
   await payCash(page);
+  await landedId(page);
   expect(posts).toMatchObject([{ storeId: 711, spot: 'A3' }]);
 });
 
@@ -255,6 +248,7 @@ test('lunch for tomorrow keeps its time, its code and its dishes over looks at o
   await expect(next).toHaveURL(/store\/101\/checkout/);
   await expect(appliedCodes(next)).toContainText('WELCOME10');
   await payCash(next);
+  await landedId(next);
   expect(posts).toMatchObject([{ storeId: 101, type: 'takeaway', orderitems: [{}, {}] }]);
   expect(new Date(Number(posts[0]?.['pickupTime'])).toISOString()).toContain('T04:30');
 });

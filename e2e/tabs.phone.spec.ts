@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { CHALLENGED, enterCard, ledgerOf, payWithoutWayBack } from './card-steps';
 import { logIn, loginInBar } from './login-steps';
 import { emailOf, expect, ownMember, signedIn, test } from './shop';
-import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import { applyPayment, fillCart, openCheckout, payCash, placeOrderButton } from './checkout-steps';
 import {
   alert,
   bag,
@@ -122,9 +122,7 @@ test('a tab keeps its cart for tomorrow while another one orders at a store of t
   await keepsAll();
 
   await openCheckout(other);
-  await fillContact(other);
-  await applyPayment(other, 'Cash');
-  await placeOrderButton(other).click();
+  await payCash(other);
   await landedId(other);
   await keepsAll();
 });
@@ -408,9 +406,7 @@ test('whoever logs out in one tab has left the open checkout of another, and the
   await logOut(page);
   await expect(name).toHaveValue('');
 
-  await fillContact(other);
-  await applyPayment(other, 'Cash');
-  await placeOrderButton(other).click();
+  await payCash(other);
   await landedId(other);
   await expect(other.getByText(/Mei/)).toHaveCount(0);
 });

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { applyPayment, fillCart, fillContact, passCart, placeOrderButton } from './checkout-steps';
+import { fillCart, passCart, payCash } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
 import { bag, button, dismiss, menuOf, modal } from './steps';
 import { landedId } from './tracking-steps';
@@ -64,9 +64,7 @@ test("a table's guests find it at the home of a brand for members after each rou
     if (wayHome !== 'Back') {
       await page.locator('app-item-card').filter({ hasText: 'Curry Rice' }).locator('.add-btn').click();
       await passCart(page);
-      await fillContact(page);
-      await applyPayment(page, 'Cash');
-      await placeOrderButton(page).click();
+      await payCash(page);
       await landedId(page);
     }
     await button(page, wayHome).first().click();
