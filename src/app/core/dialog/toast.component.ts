@@ -61,7 +61,7 @@ export class ToastComponent implements OnInit {
 /** Up to where buttons of the page stand in the way, or the bar that has a sum above them, from the lower edge of the screen. */
 function heightOf(selector: string): number {
   const buttons = [...document.querySelectorAll(selector)]
-    .filter((button) => button.checkVisibility?.({ visibilityProperty: true }))
+    .filter((button) => button.checkVisibility?.({ visibilityProperty: true }) ?? true)
     .map((button) => button.getBoundingClientRect())
     .sort((a, b) => b.bottom - a.bottom);
   let edge = innerHeight;

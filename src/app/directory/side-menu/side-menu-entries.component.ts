@@ -33,7 +33,7 @@ import { IconComponent } from '../../ui/widgets/pictures/icon.component';
       @let isExpanded = expandedItem() === item;
       <button
         type="button"
-        class="ui-row border-0 px-5 hover:bg-current/10"
+        class="ui-row border-0 px-5 hover:bg-hovered"
         [class]="isChild ? 'min-h-12 pl-10' : 'text-base'"
         [attr.aria-expanded]="unfolds ? isExpanded : null"
         (click)="unfolds ? expandedItem.set(isExpanded ? null : item) : picked.emit(item)"

@@ -18,7 +18,7 @@ interface DetailsAnswer {
 @Component({
   selector: 'app-sylvo-member',
   imports: [IconComponent, MatCheckbox, ThrottleClickDirective, TranslatePipe],
-  host: { class: 'block rounded-lg bg-[color-mix(in_srgb,var(--good)_14%,var(--surface))] p-1.5' },
+  host: { class: 'block rounded-lg bg-[color-mix(in_srgb,var(--surface)_86%,var(--good))] p-1.5' },
   templateUrl: './sylvo-member.component.html',
   styleUrl: '../../../payment/framework/methods/unfold.css',
 })

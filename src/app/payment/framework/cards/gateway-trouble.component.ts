@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
   selector: 'app-gateway-trouble',
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { class: 'mb-4 flex items-center gap-3 rounded-md bg-bad/8 px-3 py-2' },
+  host: { class: 'mb-4 flex items-center gap-3 rounded-md bg-bad-tint px-3 py-2' },
   template: `
     <p class="flex-1 text-sm text-bad" role="alert">{{ 'pay.gateway-unavailable' | translate }}</p>
     <button type="button" class="ui-btn ui-btn-secondary ui-btn-small flex-none" (click)="retry.emit()">
