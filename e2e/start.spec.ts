@@ -34,24 +34,26 @@ test("a stall doesn't open as a store of its own when the page's context is lost
   await expect(page.getByText('Chicken Satay').first()).toBeVisible();
 });
 
-test('a browser that is too old for the app says so', { tag: '@phone' }, async ({ page, problems }) => {
-  problems.expect('Unknown syntax');
-  const main = /\/main-\w+\.js$/;
-  await page.route(main, (route) =>
-    route.fulfill({ contentType: 'text/javascript', body: 'throw new Error("Unknown syntax")' }),
-  );
-  await page.route('/', async (route) => {
-    const html = await (await route.fetch()).text();
-    await route.fulfill({ contentType: 'text/html', body: html.replace('1dvh', '1unknown') });
-  });
-  await page.goto('/');
-  await expect(page.getByRole('alert')).toHaveText(/This browser is too old/, { useInnerText: true });
-  await expect(page.getByRole('alert')).not.toHaveText(/connection/, { useInnerText: true });
+test(
+  'a browser that leaves out the styles of the app is too old for it',
+  { tag: '@phone' },
+  async ({ page }) => {
+    await page.route('/order/**', async (route) => {
+      const html = await (await route.fetch()).text();
+      await route.fulfill({ contentType: 'text/html', body: html.replace('@layer', '@unknown') });
+    });
+    await page.goto('/order/store/101/mode/takeaway');
+    await expect(page.locator('app-item-card').first()).toBeAttached();
+    await page.getByText('This browser is too old').click({ position: { x: 5, y: 5 } });
+  },
+);
 
-  // Any other only has to try again.
-  await page.unroute('/');
-  await page.reload();
-  await expect(page.getByRole('alert')).toHaveText(/^We can't reach the server/, { useInnerText: true });
+test('a start without its script can be tried again', { tag: '@phone' }, async ({ page, problems }) => {
+  problems.expect('main-');
+  const main = /\/main-\w+\.js$/;
+  await page.route(main, (route) => route.abort());
+  await page.goto('/');
+  await expect(page.getByRole('alert')).toHaveText(/^We can't reach the server/);
   await page.unroute(main);
   await page.getByRole('button', { name: 'Reload' }).click();
   await expect(page).toHaveURL(/\/home\/brand\/10/);

@@ -110,9 +110,7 @@
     const spinner = document.querySelector('app-root:not([ng-version]) > .start-spinner');
     if (!spinner) return;
     spinner.outerHTML =
-      '<div class="start-failure" role="alert">' +
-      '<p class="start-outdated">This browser is too old for this page. Please update it, or order at the counter.</p>' +
-      "<p>We can't reach the server. Please check your connection and try again.</p>" +
+      '<div class="start-failure" role="alert"><p>We can\'t reach the server. Please check your connection and try again.</p>' +
       '<button type="button" class="ui-btn ui-btn-secondary">Reload</button></div>';
     document.querySelector('.start-failure button').addEventListener('click', () => location.reload());
   });
