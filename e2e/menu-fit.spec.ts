@@ -149,3 +149,31 @@ test("the restaurant's header does not move the first dishes", { tag: '@desktop'
   const { y } = (await page.locator('app-item-grid').boundingBox())!;
   await expect(page.locator('body')).toHaveAttribute('data-tops', `${y}`);
 });
+
+test(
+  'a phone held sideways and a tablet keep the menu clear of their edges',
+  { tag: '@desktop' },
+  async ({ page }) => {
+    const devTools = await page.context().newCDPSession(page);
+    const setEdges = (insets: object) => devTools.send('Emulation.setSafeAreaInsetsOverride', { insets });
+    await page.setViewportSize({ width: 844, height: 390 });
+    await setEdges({ left: 59, right: 59 });
+    await page.goto(menuOf(414));
+    await page.locator('app-item-card', { hasText: 'Nasi Lemak' }).locator('.add-btn').click();
+    await page.locator('.bag-btn').click();
+    await expect(page.locator('app-cart').getByRole('button', { name: 'Checkout' })).toBeInViewport({
+      ratio: 1,
+    });
+    const cutPrices = page
+      .locator('.price-box')
+      .evaluateAll((prices) => prices.filter((price) => price.scrollWidth > price.clientWidth).length);
+    expect(await cutPrices).toBe(0);
+
+    await page.setViewportSize({ width: 1024, height: 768 });
+    await setEdges({ top: 24 });
+    await page.getByRole('tab', { name: 'Desserts' }).click();
+    await expect(page.getByRole('heading', { name: 'Desserts' })).toBeInViewport({ ratio: 1 });
+    const { y } = (await page.getByRole('banner').boundingBox()) ?? { y: 0 };
+    expect(y).toBe(24);
+  },
+);

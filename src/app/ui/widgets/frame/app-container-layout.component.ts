@@ -96,9 +96,9 @@ export class AppContainerLayoutComponent implements OnDestroy {
     if (center) scrollerOf(center).scrollTop = 0;
   }
 
-  /** What the bars that stay in view cover of the window. */
+  /** Down to where the window is covered by the bars that stay in view, and by a status bar above them. */
   barsHeight(): number {
-    return this.nav()?.nativeElement.offsetHeight ?? 0;
+    return this.nav()?.nativeElement.getBoundingClientRect().bottom ?? 0;
   }
 
   private measureSoon(): void {
