@@ -8,7 +8,6 @@ export class LazyService {
   static readonly loadedServices = new Map<string, unknown>();
 
   setService(name: string, instance: unknown): void {
-    console.log('Service at hand:', name);
     LazyService.loadedServices.set(name, instance);
   }
 

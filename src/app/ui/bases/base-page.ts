@@ -148,9 +148,7 @@ export abstract class BasePage extends BaseView implements OnInit, AfterViewInit
     return 0;
   }
 
-  onRefreshUI(): void {
-    console.debug('refresh UI');
-  }
+  onRefreshUI(): void {}
 
   startTimer(interval: number): void {
     this.timer ??= setInterval(() => this.onRefreshUI(), interval);
