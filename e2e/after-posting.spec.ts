@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { CHALLENGED, PAYS, enterHostedCard, ledgerOf } from './card-steps';
+import { CHALLENGED, PAYS, enterHostedCard, ledgerOf, payWithoutWayBack } from './card-steps';
 import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
 import { checkAccessibility, expect, signedIn, test } from './shop';
 import { alert, button } from './steps';
@@ -112,6 +112,34 @@ test.describe('a payment by code or transfer', { tag: '@phone' }, () => {
       await expect(next.locator(code)).toBeVisible();
       await next.request.post(`/api/demo/orders/${id}.json`, { data: { paid: true, status: 'paid' } });
       expect(await landedId(next)).toBe(id);
+      await expectEmptyCart(next);
+    });
+
+  for (const [when, isPaid] of [
+    ['before it was paid', false],
+    ['once it was paid', true],
+  ] as const)
+    test(`on PayMe's page is charged once when its tab is closed ${when}`, async ({ page, context }) => {
+      await fillCart(page, MENU);
+      await openCheckout(page);
+      await fillContact(page);
+      await applyPayment(page, 'PayMe');
+      await placeOrderButton(page).click();
+      await expect(button(page, 'Pay')).toBeVisible();
+      if (isPaid) await payWithoutWayBack(page);
+      await page.close();
+      const next = await context.newPage();
+      await next.goto(MENU);
+      if (!isPaid) {
+        await expect(next.locator('.bag-count')).toHaveText('2');
+        await openCheckout(next);
+        await fillContact(next);
+        await applyPayment(next, 'PayMe');
+        await placeOrderButton(next).click();
+        await button(next, 'Pay').click();
+      }
+      const charges = await ledgerOf(next, await landedId(next));
+      expect(charges.map(({ status }) => status)).toEqual(isPaid ? ['paid'] : ['replaced', 'paid']);
       await expectEmptyCart(next);
     });
 

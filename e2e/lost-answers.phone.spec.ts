@@ -7,6 +7,7 @@ import {
   hideOrders,
   openCheckout,
   orderUnpaid,
+  paymentStep,
   placeOrderButton,
 } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
@@ -168,6 +169,25 @@ test('the next start leads from the cart to its order, whose answer was lost', a
   await page.goto(stall(201));
   expect(await landedOrder(page)).toBe(String(lost));
   expect(await ledgerOf(page, lost)).toHaveLength(1);
+});
+
+test('a saved card whose answer was lost pays once, when the guest tries again', async ({
+  page,
+  problems,
+}) => {
+  for (const lost of ['/menu/order.json', '/menu/history.json']) problems.expect(lost);
+  await fillCart(page, signedIn(menuOf(PLAIN), ownMember()), ['Nasi Lemak']);
+  const lost = await loseAnswer(page, /menu\/order\.json\?errorFormat/);
+  const showOrders = await hideOrders(page);
+  await openCheckout(page);
+  await applyPayment(page, 'Credit card', () => paymentStep(page).getByText('**** 4242').click());
+  await placeOrderButton(page).click();
+  await dismiss(page, 'Your network is unstable');
+  await showOrders();
+  await placeOrderButton(page).click();
+  expect(await landedOrder(page)).toBe(String(lost[0]));
+  const charges = await ledgerOf(page, lost[0]);
+  expect(charges.map(({ status }) => status)).toEqual(['replaced', 'paid']);
 });
 
 test('a cash order whose answer was lost is cooked once, also after a reload of a device without room', async ({

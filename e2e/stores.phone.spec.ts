@@ -149,6 +149,8 @@ test('a cart stays in reach when its store is chosen again, and waits there whil
   await page.goBack();
   await expect(bar(page)).toContainText('Bayfront');
   await expect(bag).toHaveText('1');
+  // The line of the first look.
+  await expect(page.locator('app-toast')).toHaveCount(0);
 
   await openStores(page);
   await card(page, 'Jurong').click();
