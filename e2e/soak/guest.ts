@@ -552,6 +552,7 @@ export class Guest {
       oneLine(row)
         .replace(`${wish.sign ?? '$'} `, '$ ')
         .replace(/ info .*/, '')
+        .replace(/ \+\S* [\d.]+/g, '')
         .replace(/ (x\d|\dx) /g, ' ')
         .replaceAll(ADDITION, ''),
     );
@@ -652,8 +653,9 @@ export class Guest {
       if (!this.line.isBusy) await this.page.clock.fastForward(10_000);
       return false;
     }
-    this.done.add('scanned');
+    // The code is still there after a reload.
     if (await this.followWhim('code', 0.2)) return;
+    this.done.add('scanned');
     this.diary.note('pays the code');
     await this.books.payCode();
     await this.followWhim('paid code', 0.2);
@@ -699,7 +701,8 @@ export class Guest {
     const hasPaid = (await this.books.placed()).length > 0;
     const logsIn = !hasPaid && screen.buttons.includes(TO_LOGIN) && this.dice.chance('logs in', 0.5);
     const looksUp = hasPaid && screen.buttons.includes(TO_HISTORY);
-    const label = this.answerWhereOrWhich(screen) ?? (looksUp ? TO_HISTORY : logsIn ? TO_LOGIN : next);
+    const label =
+      (await this.answerWhereOrWhich(screen)) ?? (looksUp ? TO_HISTORY : logsIn ? TO_LOGIN : next);
     if (!label) return false;
     await this.answer(screen, label);
     // The phone sleeps once.
@@ -723,11 +726,11 @@ export class Guest {
   }
 
   /** Whether the guest still sits at a table, and looks at an order that waits. */
-  private answerWhereOrWhich({ text, buttons }: Screen): string | undefined {
+  private async answerWhereOrWhich({ text, buttons }: Screen): Promise<string | undefined> {
     const table = /still at table (.+)\?/.exec(text)?.[1];
     if (table) return table === this.place.spot ? 'Yes' : 'No';
-    const looks = buttons.includes(TO_ORDER) && text.includes(`#${this.books.latest}`);
-    return looks && this.dice.chance('looks at the order', 0.7) ? TO_ORDER : undefined;
+    const isOwn = buttons.includes(TO_ORDER) && (await this.books.isAboutThisOrder(text));
+    return isOwn && this.dice.chance('looks at the order', 0.7) ? TO_ORDER : undefined;
   }
 
   private async answer({ name, text }: Screen, label: string): Promise<void> {
