@@ -30,7 +30,8 @@ export class MenuRenewal {
     const { store } = this.orderContext;
     if (!url) return EMPTY;
     return forkJoin([
-      this.menus.load(url),
+      // A sign-in that has ended overnight would keep yesterday's menu.
+      this.orderContextManager.passEndedSignIn(() => this.menus.load(url)),
       this.loadOtherStalls(),
       store ? this.inventoryService.renew(store) : of(null),
       this.renewTable(),

@@ -212,6 +212,17 @@ describe('OrderContextManager', () => {
     expect(totalAt(5)).toBe(4);
   });
 
+  it('brings the menu up to date also when the sign-in has ended meanwhile', () => {
+    enter({ member, membership, sessionId: 's1' });
+    TestBed.inject(OrderManager).createOrder(orderContext.store!, 'takeaway');
+    TestBed.inject(MenuRenewal).run().subscribe();
+    const menuRequest = () => http.expectOne(({ url }) => url.includes('/menu/store/'));
+    menuRequest().flush({ message: 'SESSION_ENDED' }, { status: 401, statusText: 'Ended' });
+    menuRequest().flush({ data: { ...storeData, suspended: ['takeaway'] } });
+    expect(orderContext.store?.suspended).toEqual(['takeaway']);
+    expect(TestBed.inject(MemberContext).isMember()).toBe(false);
+  });
+
   it('leaves out a menu without dishes, unless the next one has none either', () => {
     enter({});
     const orderManager = TestBed.inject(OrderManager);

@@ -202,6 +202,19 @@ describe('CheckoutPageComponent', () => {
       expect(dialogs.overlay).toHaveBeenLastCalledWith(false);
     });
 
+    it('asks for the menu again at the next refusal when it was out of reach', async () => {
+      open();
+      const timer = TestBed.inject(OrderTimerService);
+      const renew = vi.spyOn(timer, 'renew').mockImplementation(async () => (timer.isOutdated = true));
+      const refusal = { message: 'Takeaway is paused', errorCode: 'PAUSED' };
+      await refuse(refusal, 409);
+      await refuse(refusal, 409);
+      expect([renew.mock.calls.length, dialogs.alert.mock.calls.length]).toEqual([1, 1]);
+      get(Calculation).caculateOrder();
+      await refuse(refusal, 409);
+      expect([renew.mock.calls.length, dialogs.alert.mock.calls.length]).toEqual([2, 1]);
+    });
+
     it("leaves the receipt's lock alone", async () => {
       open();
       state.lockedByReceipt = true;

@@ -28,6 +28,8 @@ export class OrderTimerService {
   /** Minutes. */
   forceRefreshInterval = 60;
   maxTimestamp: Date | null = null;
+  /** The menu of now is still to come, or was out of reach. */
+  isOutdated = false;
   /** Menu and cart may have other prices than before. */
   readonly renewed = new Subject<void>();
 
@@ -39,7 +41,6 @@ export class OrderTimerService {
   private readonly settingManager = inject(SettingManager);
   private readonly menuPage = inject(MenuPageWay);
   private readonly injector = inject(Injector);
-  private isOutdated = false;
   private renewal?: Promise<boolean>;
 
   constructor() {

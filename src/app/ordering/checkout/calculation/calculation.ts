@@ -72,7 +72,8 @@ export class Calculation implements OnDestroy {
     if (!isOfMenu(reply) && !namesOtherDishes(reply, order)) return false;
     const content = this.orderBody.contentOf(order);
     const isNew = content !== this.renewedFor;
-    this.renewedFor = content;
+    // What was out of reach is asked for once more with the next refusal.
+    this.renewedFor = isNew || !this.orderTimer.isOutdated ? content : undefined;
     return isNew;
   }
 
