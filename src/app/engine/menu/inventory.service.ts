@@ -50,6 +50,7 @@ export class InventoryService {
   }
 
   listenFirestore(store: Store): void {
+    this.storeId = store.id;
     let stop = nothing;
     let stopped = false;
     this.stop = () => {

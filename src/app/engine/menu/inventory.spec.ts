@@ -32,13 +32,22 @@ it('a late answer for the store before does not reach the next one', () => {
   const service = TestBed.inject(InventoryService);
   const http = TestBed.inject(HttpTestingController);
   const menu = Data.toData(Menu, { settings: { inventory: 'server' } });
+  const store = (id: number) => Data.toData(Store, { id, menu });
+  const request = (id: number) => http.expectOne(({ params }) => params.get('storeId') === `${id}`);
   const listen = (id: number) => {
-    service.listen(Data.toData(Store, { id }), menu);
-    return http.expectOne((request) => request.params.get('storeId') === `${id}`);
+    service.listen(store(id), menu);
+    return request(id);
   };
   const former = listen(1);
   const current = listen(2);
   expect(former.cancelled).toBe(true);
+  const inStock = () => TestBed.inject(InventoryManager).inventory;
   current.flush({ data: { inventory: { 7: 0 } } });
-  expect(TestBed.inject(InventoryManager).inventory).toEqual({ 7: 0 });
+  expect(inStock()).toEqual({ 7: 0 });
+
+  service.renew(store(2)).subscribe();
+  // This one's stock is followed.
+  service.listen(store(3), new Menu());
+  request(2).flush({ data: { inventory: { 7: 0 } } });
+  expect(inStock()).toEqual({});
 });

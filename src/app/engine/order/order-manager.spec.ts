@@ -107,6 +107,23 @@ describe('OrderManager', () => {
       expect(manager.getManagers().map(({ store }) => store.id)).toEqual([2, 1]);
     });
 
+    it('keeps the dishes of its own cart, also where a stall has nothing of before, until its next menu', () => {
+      const { order } = manager;
+      const saved = { ...Order.toOrderData(order!), cartId: order!.cartId };
+      manager.clear();
+      juice.menu = storeWith(9, 1).menu;
+      manager.createSwitchCourtOrder(court, juice, 'dinein');
+      manager.order!.cartId = saved.cartId;
+      manager.reconstructOrder(saved);
+      manager.saveOrderCheckpoint();
+      manager.restoreLastOrderCheckpoint();
+      expect(manager.order!.total).toBe(12.35);
+
+      manager.setStoreMenu(storeWith(2, 4.1));
+      manager.renewLines();
+      expect(manager.order!.total).toBe(12.35);
+    });
+
     it('names the dishes of a stored order that the menu no longer has', () => {
       const toast = vi.spyOn(TestBed.inject(DialogService), 'showToast').mockReturnValue();
       const key = 'byod.dialogs.item-not-available-dialog.item-not-available-in-store';

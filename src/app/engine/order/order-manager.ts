@@ -213,9 +213,12 @@ export class OrderManager extends ActiveStoreOrder {
    */
   reconstructOrder(saved: SavedOrder | null | undefined, skipUnlockLines = true): void {
     if (this.multi) {
-      const subs = saved?.subs ?? [];
-      for (const sub of subs)
-        this.findOrOpenCourtStore(sub.storeId)?.reconstructOrder(sub, true, skipUnlockLines);
+      const isOwnCart = saved?.cartId === this.order?.cartId;
+      for (const sub of saved?.subs ?? []) {
+        const manager = this.findOrOpenCourtStore(sub.storeId);
+        const cartId = isOwnCart ? manager?.order?.cartId : undefined;
+        manager?.reconstructOrder({ ...sub, cartId }, true, skipUnlockLines);
+      }
     } else {
       this.manager?.reconstructOrder(saved, false, skipUnlockLines);
     }

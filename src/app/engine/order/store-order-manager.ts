@@ -392,7 +392,8 @@ export class StoreOrderManager extends OrderCalculation {
   }
 
   saveOrderCheckpoint(): void {
-    this.checkpointOrder = this.order && Order.toStoredData(this.order);
+    const { order } = this;
+    this.checkpointOrder = order && { ...Order.toStoredData(order), cartId: order.cartId };
   }
 
   /** Lines that a discount unlocked are not brought back. */

@@ -55,9 +55,9 @@ export class StallMenus {
 
   /** The category of a line has groups once the menu has been found to hold the line. */
   private editIfOffered(line: OrderItem, edit: () => void): void {
-    const isStillThere = this.orderManager.findOm(line.storeId)?.order?.orderitems.includes(line);
     // Whoever has just read that the dish has gone is not told again.
-    if (line.category?.groups.length || !isStillThere) return edit();
+    if (!this.orderManager.findOm(line.storeId)?.order?.orderitems.includes(line)) return;
+    if (line.category?.groups.length) return edit();
     this.dialogService.showAlert(
       '',
       this.translate.instant('byod.pages.order-page.item-not-available-message') as string,
