@@ -207,6 +207,8 @@ test('a visit that starts at a bad address leads home, or to where the guest was
   isMobile,
 }) => {
   test.skip(isMobile, 'the same on every screen');
+  // It loads seventeen pages.
+  test.slow();
   const addresses = [
     '/nowhere/at/all',
     '/order',
