@@ -11,7 +11,7 @@ import { ImgComponent } from '../../../../ui/widgets/pictures/img.component';
   template: `
     <app-img constrain="contain" background="var(--sunken)" [content]="data()" />
     <span class="block p-3">
-      <span class="line-clamp-2 font-semibold">{{ data() | i18n: language() }}</span>
+      <span class="line-clamp-2 font-semibold wrap-break-word">{{ data() | i18n: language() }}</span>
       @if (data() | i18n: language() : 'subtitle'; as subtitle) {
         <span class="mt-0.5 line-clamp-2 text-xs text-ink-soft">{{ subtitle }}</span>
       }
