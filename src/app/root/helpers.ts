@@ -1,6 +1,7 @@
 import type { Injector } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { AppContext } from '../core/context/app-context';
+import { FollowPlaces } from '../core/context/follow-places';
 import { StrayTaps } from '../core/dialog/stray-taps';
 import { LateCode } from '../core/platform/late-code';
 import { findAwaitedCode } from '../core/routing/awaited-code';
@@ -16,6 +17,7 @@ import { PagePlaces } from './page-places';
 export function startHelpers(injector: Injector): void {
   reopenLogin(injector);
   injector.get(StrayTaps);
+  injector.get(FollowPlaces);
   injector.get(BackButton).followBrowser();
   injector.get(PagePlaces).follow();
   injector.get(FocusKeeper).start();

@@ -1,6 +1,5 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { FollowPlaces } from '../../core/context/follow-places';
 import { Places } from '../../core/context/places';
 import type { PlaceRecord } from '../../model/order/place-book';
 
@@ -19,7 +18,6 @@ export class NavBarService {
   private place?: PlaceRecord;
 
   constructor() {
-    inject(FollowPlaces);
     // After a reload.
     void this.places.open();
     inject(Router).events.subscribe((event) => event instanceof NavigationEnd && this.draw());
