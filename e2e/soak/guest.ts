@@ -484,7 +484,8 @@ export class Guest {
 
   /** How many staff have taken away of what is in the cart. */
   private get takenPortions(): number {
-    return this.chosen.get(this.staff.taken ?? '') ?? 0;
+    const { taken } = this.staff;
+    return (taken && this.chosen.get(taken)) || 0;
   }
 
   private missTaken(): void {
@@ -556,6 +557,9 @@ export class Guest {
         .replace(/ (x\d|\dx) /g, ' ')
         .replaceAll(ADDITION, ''),
     );
+    // Whoever taps the button has just read the screen.
+    const now = await readScreen(page);
+    if (now) this.staff.see(now);
     this.staff.checkTold(rows);
     const { taken } = this.staff;
     if (taken && !lines.some((line) => line.includes(taken))) this.missTaken();

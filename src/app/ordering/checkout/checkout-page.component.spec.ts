@@ -210,6 +210,7 @@ describe('CheckoutPageComponent', () => {
       await refuse(refusal, 409);
       await refuse(refusal, 409);
       expect([renew.mock.calls.length, dialogs.alert.mock.calls.length]).toEqual([1, 1]);
+      expect(state.canRetry).toBe(true);
       get(Calculation).caculateOrder();
       await refuse(refusal, 409);
       expect([renew.mock.calls.length, dialogs.alert.mock.calls.length]).toEqual([2, 1]);

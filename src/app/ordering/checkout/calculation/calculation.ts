@@ -123,6 +123,8 @@ export class Calculation implements OnDestroy {
     this.isHandlingAnswer = true;
     try {
       this.answer.calculateOrderHandle(reply);
+      // Once the menu of now is within reach, it leads on.
+      if (isOfMenu(reply)) state.canRetry ||= this.orderTimer.isOutdated;
     } finally {
       this.isHandlingAnswer = false;
       state.calingOrder = false;
