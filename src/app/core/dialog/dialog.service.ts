@@ -204,7 +204,7 @@ export class DialogService {
   ): DialogHandle<R> {
     const opener = this.prepare<R>(component, data, options);
     if (!(opener instanceof Promise)) return opener();
-    return new PendingDialog(opener, (error) => this.errors.handleError(error));
+    return new PendingDialog(this.tapSign.duringDialog(opener), (error) => this.errors.handleError(error));
   }
 
   /** As `openDialog`; the component finds the callback in its data. */
@@ -293,7 +293,10 @@ export class DialogService {
       new Promise<Opener<ConfirmResult>>((ready) => {
         const standIn = () => ready(() => this.notices.openBox({ ...options, ...plain }));
         const patience = setTimeout(standIn, PATIENCE);
-        void opener.then(ready, standIn).finally(() => clearTimeout(patience));
+        void this.tapSign
+          .during(opener)
+          .then(ready, standIn)
+          .finally(() => clearTimeout(patience));
       }),
     );
   }
@@ -312,7 +315,7 @@ export class DialogService {
     const controller = loaded(this.controller);
     const type = loaded(component);
     if (!(controller instanceof Promise) && !(type instanceof Promise)) return () => open(controller, type);
-    return this.tapSign.during(Promise.all([controller, type])).then(
+    return Promise.all([controller, type]).then(
       ([kit, dialog]) =>
         () =>
           open(kit, dialog),

@@ -53,3 +53,23 @@ it('marks what was tapped until its code and its page are there, and nothing els
   steps.start();
   expect(await marked()).toEqual([]);
 });
+
+it('lets a second tap on a button open nothing while its dialog is on the way, and any other count', async () => {
+  const sign = TestBed.inject(TapSign);
+  const [help, other] = [0, 1].map(() => document.body.appendChild(document.createElement('button')));
+  let arrive = () => {};
+  const open = vi.fn(() => void sign.duringDialog(new Promise<void>((resolve) => (arrive = resolve))));
+  const tapped = vi.fn();
+  help.addEventListener('click', open);
+  other.addEventListener('click', tapped);
+  const tap = async (button: Element) => {
+    button.dispatchEvent(new Event('click', { bubbles: true, cancelable: true }));
+    await vi.advanceTimersByTimeAsync(1);
+  };
+  for (const button of [help, help, other, help]) await tap(button);
+  expect([open, tapped].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+  arrive();
+  await vi.advanceTimersByTimeAsync(1);
+  await tap(help);
+  expect(open).toHaveBeenCalledTimes(2);
+});

@@ -11,13 +11,23 @@ export class TapSign {
   /** What has begun, and what has not ended of it beside the way to a page. */
   private begun = 0;
   private open = 0;
+  private tapped?: Element;
+  /** Whose dialogs are on the way. */
+  private readonly opening = new Set<Element | undefined>();
 
   constructor() {
     this.router.events.subscribe((event) => {
       if (event instanceof NavigationStart) this.begun++;
       else if (isNavigationEnd(event)) this.renew();
     });
-    addEventListener('click', ({ target }) => this.renew(target as Element), true);
+    addEventListener('click', (event) => this.take(event), true);
+  }
+
+  /** For a dialog's code. It opens once, however often its button is tapped until then. */
+  duringDialog<T>(work: Promise<T>): Promise<T> {
+    const { tapped } = this;
+    this.opening.add(tapped);
+    return this.during(work).finally(() => this.opening.delete(tapped));
   }
 
   /** For code that a tap waits for. */
@@ -30,6 +40,18 @@ export class TapSign {
     });
   }
 
+  private take(event: Event): void {
+    const target = event.target as Element;
+    const thing = target.closest('a, button, label') ?? target;
+    if (this.opening.has(thing)) {
+      event.preventDefault();
+      event.stopPropagation();
+    } else {
+      this.tapped = thing;
+      this.renew(thing);
+    }
+  }
+
   /** Once whatever follows from the tap, or from what has ended, has begun. */
   private renew(tapped?: Element): void {
     const { begun } = this;
@@ -37,7 +59,7 @@ export class TapSign {
       setTimeout(() => {
         if (tapped && this.begun > begun) {
           this.mark(false);
-          this.thing = tapped.closest('a, button, label') ?? tapped;
+          this.thing = tapped;
         }
         this.mark(this.open > 0 || !!this.router.currentNavigation());
       }),
