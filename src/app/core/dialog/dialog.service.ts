@@ -308,7 +308,8 @@ export class DialogService {
   ): Opener<R> | Promise<Opener<R>> {
     if (!this.controller) throw new Error('Dialogs need a dialog controller');
     const open = (kit: DialogController, dialog: Type<unknown>) => {
-      const handle: DialogHandle<R> = kit.open(dialog, { data, ...options });
+      // On a phone held sideways its buttons would lie below the edge.
+      const handle: DialogHandle<R> = kit.open(dialog, { data, maxHeight: '100dvh', ...options });
       this.notices.raiseBoxes();
       return handle;
     };

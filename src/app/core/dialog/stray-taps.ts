@@ -25,6 +25,7 @@ export class StrayTaps {
   private seen = new Map<Element, number>();
   private changedAt = 0;
   private isLooking = false;
+  private isOver = false;
 
   constructor() {
     const changes = new MutationObserver(() => this.noteChange());
@@ -43,6 +44,7 @@ export class StrayTaps {
       addEventListener('click', (event) => this.check(event), options);
     });
     inject(DestroyRef).onDestroy(() => {
+      this.isOver = true;
       changes.disconnect();
       ends.abort();
     });
@@ -82,6 +84,7 @@ export class StrayTaps {
   }
 
   private lookOncePainted(): void {
+    if (this.isOver) return;
     requestAnimationFrame(() =>
       setTimeout(() => {
         const time = now();

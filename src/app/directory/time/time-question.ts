@@ -16,7 +16,7 @@ export class TimeQuestion {
   /** Who taps again before it has come gets one all the same: it reads the choice when it opens. */
   ask(): DialogHandle {
     if (!(this.dialog instanceof PendingDialog && this.dialog.isComing))
-      this.dialog = this.dialogService.openComponent(timeSelectionDialog, {}, { maxHeight: '100dvh' });
+      this.dialog = this.dialogService.openComponent(timeSelectionDialog, {});
     return this.dialog;
   }
 }
