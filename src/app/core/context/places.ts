@@ -54,6 +54,8 @@ export class Places {
   /** Whoever goes on before its end would be led to what an earlier visit has left. */
   private linking?: Promise<void>;
   private way: Way = isFirstLoad() ? 'code' : 'back';
+  /** How that address was opened. */
+  private linkWay = this.way;
   private readonly run = beginRun();
   private readonly opened = Date.now();
 
@@ -89,7 +91,10 @@ export class Places {
         this.book.leave();
         if (!hasOpened || this.way !== 'code') return;
         this.link = findMenuLink(event.urlAfterRedirects);
-        this.linking = this.followLink('code');
+        this.linkWay = 'code';
+        // Where this tab has not been yet, dishes of the last one may wait.
+        if (this.begun.has(this.home())) this.linking = this.followLink();
+        else void this.open();
       }
     });
   }
@@ -113,11 +118,11 @@ export class Places {
     return (this.linking = this.followLink());
   }
 
-  private async followLink(way: Way = isFirstLoad() ? 'code' : 'back'): Promise<void> {
-    const { link, book, context } = this;
+  private async followLink(): Promise<void> {
+    const { link, linkWay, book, context } = this;
     if (!link) return;
     const { followLink } = await this.lateCode.keepTrying(() => import('./linked-place'));
-    this.link = followLink(link, book, way, context.courtId);
+    this.link = followLink(link, book, linkWay, context.courtId);
   }
 
   /** How old a cart was when it was read back. In the page that has saved it, it stays. */
