@@ -78,6 +78,7 @@ describe('an order whose answer was lost', () => {
   it.each([
     ['its menu', '/order/store/1/mode/takeaway', true],
     ['another page', '/crm/brand/2/home', false],
+    ['the checkout of a tier, where a card may be half typed', '/crm/brand/2/membership/purchase/checkout/3', false],
   ])('ends its cart and is told at %s', async (_, address, isShown) => {
     const navigate = vi.spyOn(TestBed.inject(RoutingService), 'navigate').mockReturnValue();
     const ask = vi.spyOn(TestBed.inject(DialogService), 'showConfirm').mockReturnValue(EMPTY);

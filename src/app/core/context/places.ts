@@ -22,7 +22,7 @@ const RUN = 'placesRun';
 /** Menu, cart and checkout, but no receipt. */
 export const ORDERING = /^\/order\/store\/[^/]+\/(?!order)/;
 /** They begin anew, or lead on, when the cart has ended. On any other, somebody may be typing, or paying for something else. */
-export const SHOWS_CART = /^\/home\b|\/(mode|cart|checkout)\b/;
+export const SHOWS_CART = /^\/home\b|\/store\/[^/]+\/(mode|cart|checkout)\b/;
 
 interface Stamps {
   saved?: number;
