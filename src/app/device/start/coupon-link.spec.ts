@@ -15,6 +15,7 @@ const LOGIN = `${HOME}/auth/login`;
 
 describe('CouponLink', () => {
   let asked: unknown[];
+  let answer: ((result: 'confirm') => void) | null | undefined;
   let http: ReturnType<typeof startCore>['http'];
 
   beforeEach(() => {
@@ -32,8 +33,9 @@ describe('CouponLink', () => {
     asked = [];
     vi.spyOn(TestBed.inject(RoutingService), 'goLogin').mockImplementation(() => void asked.push('login'));
     vi.spyOn(TestBed.inject(RoutingService), 'goReward').mockImplementation(() => void asked.push('rewards'));
-    vi.spyOn(TestBed.inject(DialogService), 'showAlert').mockImplementation((title, message) => {
+    vi.spyOn(TestBed.inject(DialogService), 'showAlert').mockImplementation((title, message, callback) => {
       asked.push(title || message);
+      answer = callback;
       return undefined;
     });
     if (code) TestBed.inject(CouponLink).take(code);
@@ -116,5 +118,17 @@ describe('CouponLink', () => {
     await signIn();
     posts()[0].flush({}, { status: 410, statusText: '410' });
     expect(asked).toEqual(['rewards']);
+  });
+
+  it('also redeems the code of a link that is opened while the guest is asked to try another one again', async () => {
+    await load();
+    await signIn();
+    const coupons = TestBed.inject(CouponLink);
+    coupons.take('X');
+    posts()[0].error(new ProgressEvent('error'));
+    coupons.take('Y');
+    answer!('confirm');
+    posts()[0].flush({ data: [{ id: 1 }] });
+    expect(posts().map(({ request }) => `${request.body}`)).toEqual([expect.stringContaining('code=Y')]);
   });
 });

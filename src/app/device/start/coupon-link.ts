@@ -100,7 +100,8 @@ export class CouponLink {
   private redeem(waiting: Waiting): void {
     const { code, since, isSent } = waiting;
     this.isBusy = true;
-    this.keep({ code, since, isSent: true });
+    // That of a later link waits for its turn.
+    if (this.waiting?.code === code) this.keep({ code, since, isSent: true });
     this.dialogs.superloading(true);
     const membershipId = (this.members.membership ?? this.members.member?.membership)?.['id'];
     const fields = { action: 'redeemcode', membershipId, brandId: this.context.brandId, code };
