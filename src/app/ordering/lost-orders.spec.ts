@@ -22,6 +22,11 @@ let uuid: string;
 const asked = () => http.match(({ url }) => url.includes('history.json'));
 const taken = (more = {}) => ({ data: [{ id: 9, storeId: 1, uuid, status: 'received', ...more }] });
 const send = () => TestBed.inject(OpenPosts).begin(uuid, 'content', orders.order!);
+/** The posts are those of an earlier run. */
+const startAgain = () => {
+  TestBed.inject(OpenPosts).begun.clear();
+  followLostOrders(TestBed.inject(Injector));
+};
 const settle = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
 
 beforeEach(async () => {
@@ -78,12 +83,16 @@ describe('an order whose answer was lost', () => {
   it.each([
     ['its menu', '/order/store/1/mode/takeaway', true],
     ['another page', '/crm/brand/2/home', false],
-    ['the checkout of a tier, where a card may be half typed', '/crm/brand/2/membership/purchase/checkout/3', false],
+    [
+      'the checkout of a tier, where a card may be half typed',
+      '/crm/brand/2/membership/purchase/checkout/3',
+      false,
+    ],
   ])('ends its cart and is told at %s', async (_, address, isShown) => {
     const navigate = vi.spyOn(TestBed.inject(RoutingService), 'navigate').mockReturnValue();
     const ask = vi.spyOn(TestBed.inject(DialogService), 'showConfirm').mockReturnValue(EMPTY);
     history.replaceState(null, '', address);
-    followLostOrders(TestBed.inject(Injector));
+    startAgain();
     await settle();
     asked()[0].flush(taken());
     await settle();
@@ -98,7 +107,7 @@ describe('an order whose answer was lost', () => {
     const navigate = vi.spyOn(TestBed.inject(RoutingService), 'navigate').mockReturnValue();
     const ask = vi.spyOn(TestBed.inject(DialogService), 'showConfirm').mockReturnValue(EMPTY);
     history.replaceState(null, '', '/order/store/1/mode/takeaway');
-    followLostOrders(TestBed.inject(Injector));
+    startAgain();
     orders.addSingleItemById(100);
     await settle();
     asked()[0].flush(taken());
@@ -110,7 +119,7 @@ describe('an order whose answer was lost', () => {
     const ask = vi.spyOn(TestBed.inject(DialogService), 'showConfirm').mockReturnValue(EMPTY);
     history.replaceState(null, '', '/crm/brand/2/home');
     const other = document.body.appendChild(document.createElement('mat-dialog-container'));
-    followLostOrders(TestBed.inject(Injector));
+    startAgain();
     await settle();
     asked()[0].flush(taken());
     await settle(LATER);
@@ -130,7 +139,7 @@ describe('an order whose answer was lost', () => {
     writePosts([{ ...findPost({ uuid })!, id: 9, code }]);
     const page = isClosed ? '/order/store/1/mode/takeaway' : '/order/store/1/pendingOrder';
     vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue(page);
-    followLostOrders(TestBed.inject(Injector));
+    startAgain();
     await settle();
     for (const request of asked()) request.flush(taken({ status: 'paying' }));
     await settle();
@@ -142,6 +151,12 @@ describe('an order whose answer was lost', () => {
     const way = ['/order/store/1/pendingOrder', expect.objectContaining({ state: code })];
     expect([ask.mock.calls.length, navigate.mock.calls]).toEqual(isClosed ? [1, [way]] : [0, []]);
     expect(findPost({ uuid })?.isPlaced).toBeUndefined();
+  });
+
+  it('is left to the page that has sent it, when the app looks for lost ones only then', async () => {
+    followLostOrders(TestBed.inject(Injector));
+    await settle(LATER);
+    expect(asked()).toEqual([]);
   });
 
   it('is told by the tab in view', async () => {

@@ -242,7 +242,9 @@ export class LostOrders {
   }
 }
 
-/** Those of earlier runs. */
+/** Those of earlier runs. On a slow line the guest may have begun to pay before this has come. */
 export function followLostOrders(injector: Injector): void {
-  for (const post of readPosts().filter(isOpen)) injector.get(LostOrders).follow(post);
+  const { begun } = injector.get(OpenPosts);
+  for (const post of readPosts())
+    if (isOpen(post) && !begun.has(post.uuid)) injector.get(LostOrders).follow(post);
 }
