@@ -226,12 +226,13 @@ function noteChanges(calculated: Order, cart: Order | null): void {
 /** The answer has the names of now, and the cart those of the menu that it was chosen from. */
 export function namesOtherDishes({ data }: CalculationReply, cart: Order | null): boolean {
   if (!data) return false;
-  const own = linesOf(cart).map((line) => OrderItem.getMainItem(line));
+  const itemsOf = (order: Order | null) =>
+    linesOf(order).flatMap((line) => OrderItem.getFlattenItems(line, true));
+  const own = itemsOf(cart);
   // As it came: each change of the order asks this, and the answer is made into records only once.
-  return linesOf(data as unknown as Order).some((line) => {
-    const dish = OrderItem.getMainItem(line);
-    return !!dish?.name && own.some((each) => each?.id === dish.id && each.name !== dish.name);
-  });
+  return itemsOf(data as unknown as Order).some(
+    ({ id, name }) => !!name && own.some((each) => each.id === id && each.name !== name),
+  );
 }
 
 const linesOf = (order: Order | null) =>
