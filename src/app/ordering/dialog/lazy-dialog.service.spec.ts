@@ -9,7 +9,7 @@ import { LazyDialogService } from './lazy-dialog.service';
 class KnownDialogComponent {}
 
 it.each([
-  ['a phone held upright', true, { minWidth: '100%', height: '100%' }],
+  ['a phone held upright', true, { minWidth: '100%', height: '100%', maxHeight: '100dvh' }],
   ['any other screen', false, { maxWidth: '80vw', maxHeight: '80vh' }],
 ])('fills %s with a dialog that opens by name', async (_case, matches, size) => {
   vi.stubGlobal('matchMedia', () => ({ matches }));
