@@ -137,6 +137,24 @@ describe('DialogService', () => {
     expect([undo.mock.calls.length, toasts()]).toEqual([1, []]);
   });
 
+  it('comes back to what the guest has to know, as long as other toasts have hidden it', () => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    const shown = () => document.querySelector('app-toast p')?.textContent;
+    service.showNews('Laksa is gone.');
+    service.showToast('Promo code applied');
+    expect(shown()).toBe('Promo code applied');
+    vi.advanceTimersByTime(2000);
+    expect(shown()).toBe('Laksa is gone.');
+    service.showNews('So is Satay.');
+    expect(shown()).toBe('Laksa is gone. So is Satay.');
+    vi.advanceTimersByTime(5000);
+    expect(shown()).toBeUndefined();
+    service.showToast('Copied');
+    vi.advanceTimersByTime(2000);
+    expect(shown()).toBeUndefined();
+  });
+
   it.each([
     [
       'the phone is put away',

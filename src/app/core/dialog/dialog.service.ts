@@ -168,6 +168,11 @@ export class DialogService {
     });
   }
 
+  /** What the guest has to know before going on, without having asked. */
+  showNews(message: string): void {
+    this.notices.tell(message);
+  }
+
   showConfirm(title: string, message: string, options: ConfirmOptions = {}): Observable<ConfirmResult> {
     return this.ask(this.confirmComponent, title, message, options);
   }

@@ -125,7 +125,7 @@ describe('OrderManager', () => {
     });
 
     it('names the dishes of a stored order that the menu no longer has', () => {
-      const toast = vi.spyOn(TestBed.inject(DialogService), 'showToast').mockReturnValue();
+      const toast = vi.spyOn(TestBed.inject(DialogService), 'showNews').mockReturnValue();
       const key = 'byod.dialogs.item-not-available-dialog.item-not-available-in-store';
       TestBed.inject(TranslateService).setTranslation('en', { [key]: 'Without {{item}}' });
       TestBed.inject(TranslateService).use('en');
@@ -170,11 +170,11 @@ describe('OrderManager', () => {
         manager.reconstructOrder(saved);
         expect(spent()).toEqual([0, 60]);
 
-        const toast = vi.spyOn(TestBed.inject(DialogService), 'showToast').mockReturnValue();
+        const toast = vi.spyOn(TestBed.inject(DialogService), 'showNews').mockReturnValue();
         noodles.menu!.imap![10].points = 120;
         manager.setStoreMenu(noodles);
         expect(spent()).toEqual([0, 0]);
-        expect(toast).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(/^Item 0 – .*points/), 5000);
+        expect(toast).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(/^Item 0 – .*points/));
       });
 
       it('keeps the lines of every store after a reload, and when edits are undone', () => {

@@ -44,9 +44,6 @@ const cartFields = [
 
 type Cart = Pick<OrderManager, (typeof cartFields)[number]>;
 
-/** Milliseconds for each letter of a message. */
-const READING = 70;
-
 const summedFields = ['total', 'grandTotal', 'serviceCharge', 'tax', 'discount'] as const;
 
 /**
@@ -532,8 +529,7 @@ export class OrderManager extends ActiveStoreOrder {
     changed.push(...unpaid.map((dish) => `${dish} – ${text('error-codes.points-not-enough.message', {})}`));
     // A bill that is paid in the place of the cart has been eaten.
     if (!changed.length || this.setAside) return;
-    const message = [...new Set(changed)].join(' ');
-    this.injector.get(DialogService).showToast(message, Math.max(5000, message.length * READING));
+    this.injector.get(DialogService).showNews([...new Set(changed)].join(' '));
   }
 
   private allLines(): OrderItem[] {
