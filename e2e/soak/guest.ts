@@ -191,6 +191,7 @@ export class Guest {
     // A dish that was taken out there is left here, and the app asks about it.
     const isWhole = this.portions >= before.portions;
     Object.assign(this, before, { firstTab: undefined, isServed: false, whims: MOST_WHIMS });
+    this.line.inView = before.page;
     this.isOver = !tries && isWhole && this.seen === 'receipt';
     this.waitingSince = Date.now();
     this.done.clear();

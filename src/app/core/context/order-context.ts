@@ -180,11 +180,12 @@ export class OrderContext extends BaseContext {
     if (!this.canRestoreCart()) there.cart = null;
     const ahead = dishesIn(there.cart) ? null : this.findPreOrder();
     const saved = ahead ?? there.cart;
-    const { cartId, wishes, benefits } = saved ?? {};
+    const { cartId, wishes, news, benefits } = saved ?? {};
     // An order that goes on at a table ends with it, wherever else it lies.
     if (order && cartId) {
       order.cartId = cartId;
       order.wishes = wishes;
+      order.news = news;
     }
     places.book.beginCart(there, order?.cartId);
     if (benefits) currentOrder?.restoreBenefits(benefits);
@@ -420,11 +421,11 @@ export class OrderContext extends BaseContext {
     if (!order) return null;
     // A charge holds tokens and wallet data, which must not stay on the device.
     const { charge, ...cart } = Order.toStoredData(order);
-    const { cartId, wishes } = order;
+    const { cartId, wishes, news } = order;
     const ownerId = ownerIdOf(this.memberContext.member);
     const benefits = this.currentOrder?.getBenefits();
     return {
-      order: { ...cart, cartId, wishes, ownerId, benefits } as unknown as Order,
+      order: { ...cart, cartId, wishes, news, ownerId, benefits } as unknown as Order,
       ...(this.court ? { courtId: this.court.id } : { storeId: this.storeId }),
       verified: this.verified,
     };

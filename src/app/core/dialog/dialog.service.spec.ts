@@ -141,18 +141,17 @@ describe('DialogService', () => {
     vi.useFakeTimers();
     onTestFinished(() => void vi.useRealTimers());
     const shown = () => document.querySelector('app-toast p')?.textContent;
-    service.showNews('Laksa is gone.');
+    const onRead = vi.fn();
+    service.showNews('Laksa is gone', onRead);
     service.showToast('Promo code applied');
     expect(shown()).toBe('Promo code applied');
     vi.advanceTimersByTime(2000);
-    expect(shown()).toBe('Laksa is gone.');
-    service.showNews('So is Satay.');
-    expect(shown()).toBe('Laksa is gone. So is Satay.');
+    expect([shown(), onRead.mock.calls.length]).toEqual(['Laksa is gone', 0]);
     vi.advanceTimersByTime(5000);
-    expect(shown()).toBeUndefined();
+    expect([shown(), onRead.mock.calls.length]).toEqual([undefined, 1]);
     service.showToast('Copied');
     vi.advanceTimersByTime(2000);
-    expect(shown()).toBeUndefined();
+    expect([shown(), onRead.mock.calls.length]).toEqual([undefined, 1]);
   });
 
   it.each([

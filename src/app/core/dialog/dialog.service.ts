@@ -169,8 +169,8 @@ export class DialogService {
   }
 
   /** What the guest has to know before going on, without having asked. */
-  showNews(message: string): void {
-    this.notices.tell(message);
+  showNews(message: string, onRead: () => void): void {
+    this.notices.tell(message, onRead);
   }
 
   showConfirm(title: string, message: string, options: ConfirmOptions = {}): Observable<ConfirmResult> {

@@ -137,6 +137,8 @@ describe('OrderManager', () => {
       manager.reconstructOrder(saved);
       expect(manager.order!.total).toBe(4.1);
       expect(toast.mock.calls.map(([text]) => text)).toEqual(['Without Laksa']);
+      const [[, onRead]] = toast.mock.calls;
+      onRead();
       manager.reconstructOrder(Order.toOrderData(manager.order!));
       expect(toast).toHaveBeenCalledTimes(1);
     });
@@ -174,7 +176,10 @@ describe('OrderManager', () => {
         noodles.menu!.imap![10].points = 120;
         manager.setStoreMenu(noodles);
         expect(spent()).toEqual([0, 0]);
-        expect(toast).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(/^Item 0 – .*points/));
+        expect(toast).toHaveBeenCalledExactlyOnceWith(
+          expect.stringMatching(/^Item 0 – .*points/),
+          expect.any(Function),
+        );
       });
 
       it('keeps the lines of every store after a reload, and when edits are undone', () => {

@@ -509,7 +509,7 @@ export class OrderManager extends ActiveStoreOrder {
     return manager;
   }
 
-  /** Once, and by the names of the dishes. The lines go on saying what has changed. */
+  /** By the names of the dishes, until there was time to read it. The lines go on saying what has changed. */
   protected override tellChanges(): void {
     const translate = this.injector.get(TranslateService);
     const text = (key: string, values: object) => translate.instant(key, values) as string;
@@ -527,9 +527,16 @@ export class OrderManager extends ActiveStoreOrder {
     if (item)
       changed.unshift(text('byod.dialogs.item-not-available-dialog.item-not-available-in-store', { item }));
     changed.push(...unpaid.map((dish) => `${dish} – ${text('error-codes.points-not-enough.message', {})}`));
+    const { order, injector } = this;
+    const news = [...new Set([...(order?.news ?? []), ...changed])];
     // A bill that is paid in the place of the cart has been eaten.
-    if (!changed.length || this.setAside) return;
-    this.injector.get(DialogService).showNews([...new Set(changed)].join(' '));
+    if (!order || !news.length || this.setAside) return;
+    const keep = (news?: string[]) => {
+      order.news = news;
+      injector.get(OrderContext).save();
+    };
+    keep(news);
+    injector.get(DialogService).showNews(news.join(' '), () => keep());
   }
 
   private allLines(): OrderItem[] {

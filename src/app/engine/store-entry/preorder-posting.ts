@@ -85,7 +85,7 @@ export class PreorderPosting {
 
   /** What only this device's copies of the cart need stays here. */
   private makeBody(
-    { cartId, ownerId, benefits, wishes, ...order }: Json,
+    { cartId, ownerId, benefits, wishes, news, ...order }: Json,
     type: 'preorder' | 'prekiosk',
     mode: string | null | undefined,
   ): Json {

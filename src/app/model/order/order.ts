@@ -23,6 +23,8 @@ export class Order extends Data {
   declare benefits?: OrderBenefits;
   /** What the guest has said at the checkout about this very cart. */
   declare wishes?: CartWishes;
+  /** What the menu has made of the cart, as long as the guest hasn't had the time to read it. It is never posted. */
+  declare news?: string[];
   /** The order mode. */
   declare type: string;
   declare takeout?: boolean;
