@@ -157,6 +157,32 @@ test('a tier is paid once when the phone sleeps over a payment whose answer was 
   expect(posted.map(({ uuid }) => uuid)).toEqual(Array(2).fill(posted[0]['uuid']));
 });
 
+test('a reload after a lost answer leads to the receipt of the tier that is paid', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('stripe/confirm');
+  problems.allow('/menu/history.json');
+  const posted = postedOrders(page);
+  await page.goto(signedIn(CHECKOUT, ownMember()));
+  await enterNewCard(page);
+  const showOrders = await hideOrders(page);
+  await page.route(
+    '**/stripe/confirm*',
+    async (route) => {
+      await route.fetch();
+      await route.fulfill({ status: 500 });
+    },
+    { times: 1 },
+  );
+  await pay(page).click();
+  await expect(button(page, 'OK')).toBeVisible();
+  await showOrders();
+  await page.reload();
+  await expectPlatinum(page);
+  expect(posted).toHaveLength(1);
+});
+
 test('at the bank a member cancels, then pays', async ({ page }) => {
   await page.goto(signedIn(CHECKOUT, ownMember()));
   const goToBank = async () => {

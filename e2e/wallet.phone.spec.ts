@@ -417,7 +417,7 @@ test('a step back before the page that confirms a top-up is there shows the new 
 }) => {
   await openTopUp(page);
   await button(page, 'Continue').click();
-  await expect(pay(page)).toBeEnabled();
+  await expect(checkout(page).getByText('Use a new card')).toBeVisible();
   await page.evaluate(() => {
     const { send } = XMLHttpRequest.prototype;
     XMLHttpRequest.prototype.send = function (body) {

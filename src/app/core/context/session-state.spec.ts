@@ -88,19 +88,16 @@ describe('AppContext', () => {
 describe('snapshots', () => {
   afterEach(() => Reflect.deleteProperty(window, 'cachedOrderContext'));
 
-  it('are written inside a host container only when the host allows it', async () => {
-    const { plain } = startCore(brand);
+  it('are written inside a host container only when the host allows it', () => {
+    startCore(brand);
     const context = TestBed.inject(AppContext);
-    const isWritten = () => vi.waitFor(() => expect(plain.values.size).toBe(1));
-    await isWritten();
-    plain.values.clear();
+    const write = vi.spyOn(TestBed.inject(StorageService), 'setStorage');
     vi.spyOn(TestBed.inject(PlatformService), 'isSDK').mockReturnValue(true);
     context.save();
-    await settle();
-    expect(plain.values.size).toBe(0);
+    expect(write).not.toHaveBeenCalled();
     window.cachedOrderContext = true;
     context.save();
-    await isWritten();
+    expect(write).toHaveBeenCalledOnce();
   });
 
   it('of the member are encrypted, and come back for the same device', async () => {

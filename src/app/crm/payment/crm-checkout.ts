@@ -112,8 +112,14 @@ export class CrmCheckout {
     });
   }
 
+  /** To be called once it is clear what is bought. */
+  start(): Promise<void> {
+    this.salePost.resume(this.sale.bought(), (order) => this.finish(order));
+    return this.initPayments();
+  }
+
   /** Finds the ways to pay, and chooses none before `chooseFirst`. */
-  async initPayments(): Promise<void> {
+  private async initPayments(): Promise<void> {
     const configs = this.context.payments as PaymentConfig[] | undefined;
     this.supportedConfigs.set(await this.paymentManager.getSupportedPayments(configs));
     if (this.isFirstDue) this.chooseFirst();

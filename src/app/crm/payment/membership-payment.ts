@@ -47,6 +47,16 @@ export abstract class MembershipPaymentPage extends BaseCrmPage {
   /** A link or a reload brings no order along. */
   protected readonly order: CrmOrder = this.orderService.order ?? this.feeOrder();
 
+  constructor() {
+    super();
+    this.salePost.resume(this.bought, () => this.finish());
+  }
+
+  private get bought() {
+    const { type, brandId, memberTierItem } = this.order;
+    return { type, brandId, memberTierItem };
+  }
+
   protected get host(): PaymentHost {
     return this.context.app ?? (pageGlobal()['host'] as PaymentHost | undefined) ?? {};
   }
@@ -70,8 +80,7 @@ export abstract class MembershipPaymentPage extends BaseCrmPage {
 
   protected post(charge: PaymentCharge, told?: (isPaid: boolean) => void): void {
     this.isPaying = true;
-    const { type, brandId, memberTierItem } = this.order;
-    Object.assign(this.order, { charge, uuid: this.salePost.begin({ type, brandId, memberTierItem }) });
+    Object.assign(this.order, { charge, uuid: this.salePost.begin(this.bought) });
     this.posting.post('/api/v1/menu/order.json', this.order, {
       successCallback: ({ data }) => told?.(!!data.paid),
       failCallback: () => {

@@ -45,6 +45,22 @@ export class SalePost {
     return next.uuid;
   }
 
+  /** After a reload an earlier try may turn out to be paid: the page that would sell the same once more goes on with it. */
+  resume(bought: object, paid: (order: PlacedOrder) => void): void {
+    const { dialogService, destroyRef, lostOrders, openPosts } = this;
+    const content = this.contentOf(bought);
+    const post = { uuid: openPosts.uuidFor(content), content };
+    const known = findPost(post);
+    if (!known || !isOpen(known)) return;
+    this.post = post;
+    openPosts.begun.add(post.uuid);
+    lostOrders.follow(post, (order) => {
+      if (destroyRef.destroyed) return lostOrders.leadOn(order);
+      dialogService.closeAll();
+      paid(order);
+    });
+  }
+
   /** The backend has the order, and may not tell the `uuid` again. */
   noteTaken(order: PlacedOrder): void {
     numberPost(this.post?.uuid, order.id);

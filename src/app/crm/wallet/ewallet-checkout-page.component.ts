@@ -74,7 +74,7 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
     super.ngOnInit();
     if (!this.topUpItem) return this.ways.chooseAmount();
     this.ewalletService.setEwalletTopUpItem(this.topUpItem);
-    void this.checkout.initPayments().then(() => this.caculateEwalletDiscount());
+    void this.checkout.start().then(() => this.caculateEwalletDiscount());
   }
 
   protected paymentMethodSelected(method: PaymentDescriptor): void {

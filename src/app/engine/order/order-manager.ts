@@ -511,8 +511,9 @@ export class OrderManager extends ActiveStoreOrder {
 
   /** By the names of the dishes, until there was time to read it. The lines go on saying what has changed. */
   protected override tellChanges(): void {
-    const translate = this.injector.get(TranslateService);
-    const text = (key: string, values: object) => translate.instant(key, values) as string;
+    const { order, injector } = this;
+    const text = (key: string, values: object) =>
+      injector.get(TranslateService).instant(key, values) as string;
     const restored = this.managers.flatMap((manager) => manager.takeRestored() ?? []);
     const item = [...new Set(restored.flatMap(({ lostDishes }) => lostDishes))].join(', ');
     const unpaid = restored.flatMap(({ unpaidDishes }) => unpaidDishes);
@@ -527,7 +528,6 @@ export class OrderManager extends ActiveStoreOrder {
     if (item)
       changed.unshift(text('byod.dialogs.item-not-available-dialog.item-not-available-in-store', { item }));
     changed.push(...unpaid.map((dish) => `${dish} – ${text('error-codes.points-not-enough.message', {})}`));
-    const { order, injector } = this;
     const news = [...new Set([...(order?.news ?? []), ...changed])];
     // A bill that is paid in the place of the cart has been eaten.
     if (!order || !news.length || this.setAside) return;

@@ -77,7 +77,7 @@ export class PurchaseMembershipPaymentPageComponent
     super.ngOnInit();
     if (!this.selectedPolicy) return this.coreRoutingService.afterStep(0, () => this.back());
     this.calculateOrder();
-    void this.checkout.initPayments();
+    void this.checkout.start();
   }
 
   /** The answer of the calculation is a new order, and a menu beneath that loads late begins a cart of its own. */
