@@ -228,6 +228,9 @@ test.describe("a store's home", () => {
     await button(page, 'Order Again').click();
     await expect(page).toHaveURL(/\/order\/store\/101\/mode\/byod\?.*spot=A3/);
     await expect(modeBar(page)).toContainText(/Table\s*A3/);
+    await follow(page, `/order/brand/10/order/${await copyOf(page, 6009, { type: 'takeaway' })}`);
+    await button(page, 'Order Again').click();
+    await expect(modeBar(page)).toContainText('Takeaway');
   });
 });
 

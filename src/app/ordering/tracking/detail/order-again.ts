@@ -5,6 +5,8 @@ import { DirectoryContext } from '../../../core/context/directory-context';
 import { RoutingService } from '../../../core/routing/routing.service';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 
+const AWAY = ['takeaway', 'delivery'];
+
 /** Leads from an order to the place where it was made. */
 @Injectable()
 export class OrderAgain {
@@ -44,9 +46,10 @@ export class OrderAgain {
     this.routingService.orderNowHandle({ brandId, storeId, storeMode, isElsewhere: true });
   }
 
-  /** Whoever has left it since, or reads the order of somebody else, is not. */
-  private isAtTableOf({ storeId, courtId }: PlacedOrder): boolean {
+  /** Whoever has left it since, or reads the order of somebody else, is not. What was taken away is ordered where it was before. */
+  private isAtTableOf({ type, storeId, courtId }: PlacedOrder): boolean {
     const { storeId: here, spot, query } = this.directoryContext.menu;
-    return !!spot && (courtId ? `${query?.['courtId']}` === `${courtId}` : `${here}` === `${storeId}`);
+    if (!spot || AWAY.includes(type ?? '')) return false;
+    return courtId ? `${query?.['courtId']}` === `${courtId}` : `${here}` === `${storeId}`;
   }
 }
