@@ -171,7 +171,8 @@ export class Guest {
 
   /** The same cart is there too; at another place the guest makes one more order. */
   async openTab(place?: Place): Promise<void> {
-    const { page, portions, chosen, books } = this;
+    const { page, portions, books } = this;
+    const chosen = new Map(this.chosen);
     this.firstTab = { page, place: this.place, portions, chosen, tries: place && books.reopen() };
     this.page = await page.context().newPage();
     this.page.setDefaultNavigationTimeout(PATIENCE);
