@@ -62,10 +62,13 @@ test.describe('a payment by code or transfer', { tag: '@phone' }, () => {
 
   test('shows its code again when the tab was dropped, and the order when that has been paid meanwhile', async ({
     page,
+    problems,
   }) => {
     const id = await order(page, 'PayNow');
     const code = page.locator('#paynowQrcode');
     await expect(code).toBeVisible();
+    problems.expect(`/menu/order/${id}.json`);
+    await page.route(`**/menu/order/${id}.json*`, (route) => route.abort(), { times: 1 });
     await page.reload();
     await expect(code).toBeVisible();
     await page.request.post(`/api/demo/orders/${id}.json`, { data: { paid: true, status: 'paid' } });

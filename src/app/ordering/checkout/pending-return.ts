@@ -1,12 +1,17 @@
 import { Injectable, inject } from '@angular/core';
 import { type ActivatedRouteSnapshot, Router, type UrlTree } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, retry, throwError, timer } from 'rxjs';
 import { ConfigService } from '../../core/config/config.service';
 import { OrderContext } from '../../core/context/order-context';
 import { DataService } from '../../core/http/data.service';
+import { isRefusal } from '../../core/http/request-builder';
 import type { PlacedOrder } from '../../model/order/placed-order';
 import { verdictOn } from '../checkout-extras/dialogs/payment-poll';
 import type { PendingState } from './pending-order.guard';
+
+/** One lost answer must not take the code away from whoever is about to pay it. */
+const TRIES = 3;
+const PAUSE = 1000;
 
 /** The way back to a pending order whose page has gone. */
 @Injectable({ providedIn: 'root' })
@@ -37,9 +42,16 @@ export class PendingReturn {
 
   /** Nothing either when the line is down. */
   private async findUnpaid(orderId: number | undefined): Promise<PlacedOrder | undefined> {
-    const request = this.dataService.get<PlacedOrder | null>(`/api/v1/menu/order/${orderId}.json`, {
-      deviceId: this.configService.getDeviceId(),
-    });
+    const request = this.dataService
+      .get<PlacedOrder | null>(`/api/v1/menu/order/${orderId}.json`, {
+        deviceId: this.configService.getDeviceId(),
+      })
+      .pipe(
+        retry({
+          count: TRIES - 1,
+          delay: (error) => (isRefusal(error) ? throwError(() => error as unknown) : timer(PAUSE)),
+        }),
+      );
     const order = await firstValueFrom(request).catch(() => null);
     return order && !order.paid && verdictOn(order) === 'paying' ? order : undefined;
   }
