@@ -8,18 +8,20 @@ export function tomorrow(part: Intl.DateTimeFormatOptions): string {
   return date.toLocaleDateString('en-US', { timeZone: 'Asia/Singapore', ...part });
 }
 
+/** Another tab or app lies in front of the page, or no longer. */
+export const turnAway = (page: Page, isHidden: boolean): Promise<void> =>
+  page.evaluate((isHidden) => {
+    Object.defineProperty(document, 'hidden', { configurable: true, value: isHidden });
+    const visibilityState = isHidden ? 'hidden' : 'visible';
+    Object.defineProperty(document, 'visibilityState', { configurable: true, value: visibilityState });
+    document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
+  }, isHidden);
+
 /** The phone was locked for so many minutes. */
 export async function sleep(page: Page, minutes: number): Promise<void> {
-  const turn = (isHidden: boolean) =>
-    page.evaluate((isHidden) => {
-      Object.defineProperty(document, 'hidden', { configurable: true, value: isHidden });
-      const visibilityState = isHidden ? 'hidden' : 'visible';
-      Object.defineProperty(document, 'visibilityState', { configurable: true, value: visibilityState });
-      document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
-    }, isHidden);
-  await turn(true);
+  await turnAway(page, true);
   await page.clock.fastForward(minutes * 60_000);
-  await turn(false);
+  await turnAway(page, false);
 }
 
 /** Picks a time of tomorrow in the open time dialog, or on the time page, whatever is left of today. */
