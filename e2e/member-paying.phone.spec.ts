@@ -11,6 +11,7 @@ import {
 import { logIn, newPhone } from './login-steps';
 import { emailOf, expect, ownMember, signedIn, test } from './shop';
 import { button, dismiss } from './steps';
+import { turnAway } from './time-steps';
 import { loseAnswer, postedOrders } from './wallet-steps';
 
 const MENU = '/order/store/512/mode/takeaway';
@@ -171,4 +172,34 @@ test('nothing is posted for a member who logs out in another tab while the e-wal
   await calculated;
   await dismiss(page, 'Your login has expired.');
   expect(posts).toEqual([]);
+});
+
+test('a cart that is ordered in another tab goes, also after an e-wallet without enough in it', async ({
+  page,
+  context,
+}) => {
+  const menu = '/order/store/407/mode/takeaway';
+  await fillCart(page, signedIn(menu, ownMember()), ['Paella for One', 'Paella for One']);
+  await openCheckout(page);
+  await applyPayment(page, /E-wallet/);
+  await page.waitForTimeout(1300);
+  await placeOrderButton(page).click();
+  await expect(page.getByRole('dialog')).toContainText('Not enough balance');
+  await page.waitForTimeout(800);
+  await button(page, 'Back').last().click();
+  await turnAway(page, true);
+
+  const tab = await context.newPage();
+  await tab.goto(menu);
+  await expect(tab.locator('.bag-count')).toHaveText('2');
+  await openCheckout(tab);
+  await applyPayment(tab, 'Cash');
+  await tab.waitForTimeout(1300);
+  await placeOrderButton(tab).click();
+  await landedOrder(tab);
+  await turnAway(page, false);
+  await page.locator('#section-payment').click();
+  await expect(page).toHaveURL(/mode\/takeaway/);
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await expect(page.locator('.bag-count')).toBeHidden();
 });

@@ -51,13 +51,17 @@ export class FollowPlaces {
     else location.reload();
   }
 
+  /** Also a tap may tell that no payment is going on any more: a wallet's sheet closes without a word. */
   private wait(): void {
     if (this.isWaiting) return;
     this.isWaiting = true;
-    this.router.events.pipe(first((event) => event instanceof NavigationEnd)).subscribe(() => {
-      this.isWaiting = false;
-      setTimeout(() => this.wake(), BEFORE_DISH);
-    });
+    const arrived = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
+    merge(arrived, fromEvent(document, 'click'))
+      .pipe(first())
+      .subscribe(() => {
+        this.isWaiting = false;
+        setTimeout(() => this.wake(), BEFORE_DISH);
+      });
   }
 }
 
