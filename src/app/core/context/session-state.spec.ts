@@ -86,6 +86,8 @@ describe('AppContext', () => {
 });
 
 describe('snapshots', () => {
+  // The files share a window, and others set it, too.
+  beforeEach(() => Reflect.deleteProperty(window, 'cachedOrderContext'));
   afterEach(() => Reflect.deleteProperty(window, 'cachedOrderContext'));
 
   it('are written inside a host container only when the host allows it', () => {

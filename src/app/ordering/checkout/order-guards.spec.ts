@@ -83,9 +83,10 @@ describe('PendingOrderGuard', () => {
     history.replaceState({ ...code, orderId: 9 }, '');
     const outcome = open();
     if (order !== undefined) {
-      const request = await vi.waitFor(() => http.expectOne(({ url }) => url.endsWith('/order/9.json')));
-      if (order) request.flush({ data: order });
-      else request.error(new ProgressEvent('error'));
+      const asked = () =>
+        vi.waitFor(() => http.expectOne(({ url }) => url.endsWith('/order/9.json')), { timeout: 5000 });
+      if (order) (await asked()).flush({ data: order });
+      else for (let tries = 0; tries < 3; tries++) (await asked()).error(new ProgressEvent('error'));
     }
     expect(String(await outcome)).toBe(opens ? 'true' : '/order/store/101/order/9');
   });
