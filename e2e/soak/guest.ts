@@ -528,8 +528,8 @@ export class Guest {
     this.isServed = Date.now() - this.waitingSince > 3000 && (await this.books.placed()).length > 0;
     if (!this.isServed) return false;
     this.diary.count('ended at an empty cart or bill');
-    // In the order history the cart of before still waits.
-    if (this.seen !== 'history') await this.orderOnceMore();
+    // In the order history the cart of before still waits, and other dishes may wait at this store.
+    if (this.seen !== 'history' && !this.waitsAt.has(this.place.storeId)) await this.orderOnceMore();
     return true;
   }
 
