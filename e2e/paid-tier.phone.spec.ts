@@ -6,7 +6,7 @@ import { openInModal } from './member-steps';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
 import { bag, button, goWithin, menuOf } from './steps';
 import { sleep } from './time-steps';
-import { offerOnly, payByCode } from './wallet-steps';
+import { offerOnly, payByCode, postedOrders } from './wallet-steps';
 
 const CHECKOUT = '/crm/brand/10/membership/purchase/checkout/6004';
 const pay = (page: Page) => button(page, 'Purchase ($48.00)');
@@ -16,13 +16,13 @@ async function enterNewCard(page: Page, number?: string): Promise<void> {
   await enterCard(page, number);
 }
 
-function postedOrders(page: Page): Record<string, unknown>[] {
-  const posted: Record<string, unknown>[] = [];
-  page.on('request', (request) => {
-    if (request.url().includes('menu/order.json') && request.method() === 'POST')
-      posted.push(request.postDataJSON());
-  });
-  return posted;
+/** The card is charged, and the page doesn't hear of it. */
+async function loseCharge(page: Page): Promise<void> {
+  const lose = async (route: Route) => {
+    await route.fetch();
+    await route.fulfill({ status: 500 });
+  };
+  await page.route('**/stripe/confirm*', lose, { times: 1 });
 }
 
 async function expectPlatinum(page: Page): Promise<void> {
@@ -144,11 +144,7 @@ test('a tier is paid once when the phone sleeps over a payment whose answer was 
   await page.clock.install();
   await page.goto(signedIn(CHECKOUT, ownMember()));
   await enterNewCard(page);
-  const lose = async (route: Route) => {
-    await route.fetch();
-    await route.fulfill({ status: 500 });
-  };
-  await page.route('**/stripe/confirm*', lose, { times: 1 });
+  await loseCharge(page);
   await pay(page).click();
   await button(page, 'OK').click();
   await sleep(page, 61);
@@ -167,14 +163,7 @@ test('a reload after a lost answer leads to the receipt of the tier that is paid
   await page.goto(signedIn(CHECKOUT, ownMember()));
   await enterNewCard(page);
   const showOrders = await hideOrders(page);
-  await page.route(
-    '**/stripe/confirm*',
-    async (route) => {
-      await route.fetch();
-      await route.fulfill({ status: 500 });
-    },
-    { times: 1 },
-  );
+  await loseCharge(page);
   await pay(page).click();
   await expect(button(page, 'OK')).toBeVisible();
   await showOrders();

@@ -47,16 +47,16 @@ export class SalePost {
 
   /** After a reload an earlier try may turn out to be paid: the page that would sell the same once more goes on with it. */
   resume(bought: object, paid: (order: PlacedOrder) => void): void {
-    const { dialogService, destroyRef, lostOrders, openPosts } = this;
+    const { openPosts } = this;
     const content = this.contentOf(bought);
     const post = { uuid: openPosts.uuidFor(content), content };
     const known = findPost(post);
     if (!known || !isOpen(known)) return;
     this.post = post;
     openPosts.begun.add(post.uuid);
-    lostOrders.follow(post, (order) => {
-      if (destroyRef.destroyed) return lostOrders.leadOn(order);
-      dialogService.closeAll();
+    this.follow((order) => {
+      if (this.destroyRef.destroyed) return this.lostOrders.leadOn(order);
+      this.dialogService.closeAll();
       paid(order);
     });
   }
