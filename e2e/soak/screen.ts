@@ -44,6 +44,12 @@ export const SCREENS = [
   'other',
 ] as const;
 
+export const EMPTY_CART = 'Your cart is empty';
+/** The button of a page or message that has failed. */
+export const RETRY = /^(Try again|Reload|Retry|Retry Loading)$/i;
+
+export const oneLine = (text: string) => text.replace(/\s+/g, ' ').trim();
+
 export interface Screen {
   name: (typeof SCREENS)[number];
   address: string;

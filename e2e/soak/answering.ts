@@ -1,0 +1,96 @@
+import { button } from '../steps';
+import type { Acts, Guest } from './guest';
+import { ALL_METHODS } from './plan';
+import { EMPTY_CART, RETRY, type Screen } from './screen';
+
+const TO_MENU = 'Go to the menu';
+const TO_LOGIN = 'Go to login';
+const TO_HISTORY = 'Order History';
+const TO_ORDER = 'Order Details';
+/** The moves after which somebody else, or nobody, is signed in. */
+const LEAVING = /logs out|another member/;
+/** The answers to an alert or a question that lead on to the order. */
+const GO_ON = [/^(Continue|Pay$)/i, RETRY, /^OK$/i, /^Edit in Cart$/i, /^Close$/i, /^Back$/i];
+
+async function readReceipt(guest: Guest, { address, text }: Screen): Promise<boolean | void> {
+  const isCode = address.includes('prekiosk');
+  const id = isCode ? guest.books.latest : Number(/\/order\/(\d+)/.exec(address)?.[1]);
+  // On the way back the address changes before the page does.
+  if (!id) return false;
+  if (guest.books.closed.has(id)) return beginNextRound(guest, isCode);
+  // The app asks in a moment, and leads back to the code.
+  if (text.includes('Payment in progress')) return false;
+  await guest.books.checkReceipt(id, text);
+  guest.isServed = !(await guest.followWhim('receipt', 0.25));
+  if (!guest.isServed) return;
+  guest.diary.count('ended at the receipt');
+  await guest.orderOnceMore();
+}
+
+/** Whoever sits at a table still does so, whichever way leads back to the menu. */
+function beginNextRound(guest: Guest, isCode: boolean): Promise<void> {
+  const ways = guest.place.spot ? ['Order Again', 'Menu', 'Home'] : ['Order Again'];
+  const way = isCode ? 'Home' : guest.dice.pick('next round', ways);
+  const isInFooter = !isCode && way !== 'Order Again';
+  const place = isInFooter ? guest.page.locator('app-footer-directory') : guest.page;
+  const ends = button(place, way);
+  return guest.leave(isInFooter ? ends.first() : ends.last(), way);
+}
+
+async function answerAlert(guest: Guest, screen: Screen): Promise<boolean | void> {
+  const [next] = GO_ON.flatMap((wanted) => screen.buttons.filter((text) => wanted.test(text)));
+  // A dialog may still be loading what it is for.
+  if (next === 'Close' && Date.now() - guest.waitingSince < 2000) return false;
+  // Whoever has paid doesn't begin anew as another member, and looks it up when asked whether this is one more order.
+  const hasPaid = (await guest.books.placed()).length > 0;
+  const logsIn = !hasPaid && screen.buttons.includes(TO_LOGIN) && guest.dice.chance('logs in', 0.5);
+  const looksUp = hasPaid && screen.buttons.includes(TO_HISTORY);
+  const label =
+    (await answerWhereOrWhich(guest, screen)) ?? (looksUp ? TO_HISTORY : logsIn ? TO_LOGIN : next);
+  if (!label) return false;
+  await guest.answer(screen, label);
+  // The phone sleeps once.
+  if (screen.text.includes('Page timed out') && guest.timeOuts++)
+    guest.books.complain('NO WAY ON: "Page timed out" comes again');
+  guest.hasJustOrdered = /^(Continue|Pay$)/.test(label);
+  if (guest.hasJustOrdered) return;
+  if (screen.text.includes('declined')) {
+    guest.isRefused = false;
+    guest.done.delete('payment');
+  } else if (label === 'Back') {
+    // The e-wallet lacks the money.
+    guest.method = guest.plan.method;
+    guest.done.delete('payment');
+  } else if (guest.books.hasPosted && guest.dice.chance('other method', 0.25)) {
+    guest.method = guest.dice.pick('method', ALL_METHODS);
+    guest.done.delete('payment');
+  }
+  // The app takes no order for three seconds after an answer.
+  if (!guest.line.isBusy) await guest.page.clock.fastForward(3000);
+}
+
+/** Whether the guest still sits at a table, and looks at an order that waits. */
+async function answerWhereOrWhich(guest: Guest, { text, buttons }: Screen): Promise<string | undefined> {
+  const table = /still at table (.+)\?/.exec(text)?.[1];
+  if (table) return table === guest.place.spot ? 'Yes' : 'No';
+  // Dishes with a remark go with the member who has made it.
+  if (text.includes('previous order to your cart') && guest.moves.some((move) => LEAVING.test(move)))
+    return 'Cancel';
+  const isOwn = buttons.includes(TO_ORDER) && (await guest.books.isAboutThisOrder(text));
+  return isOwn && guest.dice.chance('looks at the order', 0.7) ? TO_ORDER : undefined;
+}
+
+/** What the app asks or tells, and the orders that it shows. */
+export const ANSWERING: Acts = {
+  async other(guest, screen) {
+    if (screen.text.includes(EMPTY_CART)) return guest.findsOrdered();
+    return screen.buttons.includes(TO_MENU) && guest.answer(screen, TO_MENU);
+  },
+  history: (guest, { buttons }) =>
+    guest.plan.sale && buttons.includes('Pay Now')
+      ? guest.leave(button(guest.page, 'Pay Now'), 'Pay Now')
+      : guest.findsOrdered(),
+  receipt: readReceipt,
+  alert: answerAlert,
+  dialog: answerAlert,
+};

@@ -1,0 +1,77 @@
+import { setTimeout } from 'node:timers/promises';
+import { button, modeBar } from '../steps';
+import { isAsWished, isAtOtherStore, startOrder } from './choosing';
+import type { Acts, Guest } from './guest';
+import type { Screen } from './screen';
+
+async function fillCart(guest: Guest, { portions, buttons }: Screen): Promise<boolean | void> {
+  // A question has come before the log-out. A tap beside the account's menu closes it.
+  if (buttons.includes('Log out')) return guest.page.mouse.click(20, 600);
+  // Where a catering order is picked up is said over the filled cart. The bag may have gone ahead to the menu that is chosen.
+  const maySay = !guest.hasChosen && !guest.isAdding && (guest.hasAllDishes || !guest.place.pickup);
+  if (maySay && !(guest.hasChosen = await isAsWished(guest)))
+    return guest.leave(modeBar(guest.page).getByRole('button').first(), 'the bar');
+  if (portions <= guest.portions - guest.takenPortions) guest.missTaken();
+  if (portions < guest.portions) return guest.findsOrdered();
+  if (guest.isAdding && portions > guest.portions) guest.dishes.shift();
+  else if (guest.isAdding && Date.now() - guest.waitingSince < 3000) return false;
+  const hasChanged = !guest.hasAllDishes && portions !== guest.portions;
+  if (hasChanged) {
+    guest.diary.note(`sees ${portions} in the cart`);
+    guest.chosen.set(guest.lastDish, (guest.chosen.get(guest.lastDish) ?? 0) + portions - guest.portions);
+    guest.portions = portions;
+  }
+  guest.dishes = guest.dishes.filter((dish) => dish !== guest.staff.taken);
+  const [dish] = guest.dishes;
+  guest.isAdding = false;
+  if (guest.books.hasPosted && (await guest.followWhim('menu after a post', 0.3))) return;
+  if (!dish && hasChanged) {
+    // The second halves of double taps may still be on their way to the bag.
+    await setTimeout(300);
+    return false;
+  }
+  guest.hasAllDishes ||= !dish;
+  if (!dish) return guest.leave(guest.page.locator('.bag-btn'), 'the cart');
+  const cards = guest.page.locator('app-item-card');
+  const card = cards.filter({ hasText: dish }).first();
+  // The menu draws only what is near the screen.
+  guest.isAdding = (await card.count()) > 0;
+  await (guest.isAdding ? card : cards.last()).evaluate((near) => near.scrollIntoView({ block: 'center' }));
+  if (!guest.isAdding) return false;
+  guest.lastDish = dish;
+  // Where dishes are taken away, each portion counts.
+  await guest.tap(card.locator('.add-btn'), dish, guest.plan.hasOwnStore ? 0 : undefined);
+}
+
+/** What a dish asks for: the first there is. */
+async function choose(guest: Guest): Promise<void> {
+  const { page } = guest;
+  const choice = button(page, /^(Mild|Medium)/).first();
+  await choice.click();
+  await guest.leave(button(page, /^(Add to my cart|Confirm|Update)$/i).last(), 'what is chosen');
+}
+
+async function leaveCart(guest: Guest): Promise<void> {
+  const { page, place, portions } = guest;
+  const { soldOut } = guest.staff;
+  const line = page.locator('.cart-line').filter({ hasText: soldOut }).first();
+  if (soldOut && (await line.count())) return guest.leave(button(line, 'Delete').first(), 'Delete');
+  const asking = page.locator('.cart-line').filter({ hasText: 'Please choose' }).first();
+  // The way to the checkout leads there, too.
+  if ((await asking.count()) && guest.dice.chance('edits', 0.5))
+    return guest.leave(button(asking, 'Edit'), 'Edit');
+  // At a table it says "Confirm".
+  if (place.mode !== 'prekiosk') return guest.leave(page.locator('.pay-btn'), 'Checkout');
+  guest.books.guestOrders({ sum: 0, portions, lines: [], place: '', wish: place });
+  await guest.leave(button(page, 'Save Order'), 'Save Order', 0.5);
+}
+
+/** From the first dish to the way out of the cart. */
+export const FILLING: Acts = {
+  menu: (guest, screen) =>
+    guest.plan.sale || isAtOtherStore(guest, screen) ? startOrder(guest) : fillCart(guest, screen),
+  choices: choose,
+  paused: (guest) => guest.staff.resume(guest),
+  // Only the menu tells where and when.
+  cart: (guest) => (guest.hasChosen ? leaveCart(guest) : guest.stepOut()),
+};
