@@ -23,8 +23,7 @@ async function chooseStore(guest: Guest): Promise<void> {
   for (let looks = 0; looks < 12 && (await readScreen(page))?.name === 'home'; looks++) await setTimeout(80);
 }
 
-const modeNameOf = ({ mode }: Place) =>
-  ({ dinein: 'Dine-in', delivery: 'Delivery' })[mode] ?? 'Takeaway';
+const modeNameOf = ({ mode }: Place) => ({ dinein: 'Dine-in', delivery: 'Delivery' })[mode] ?? 'Takeaway';
 
 /** A member has it at hand; it can be looked for, or typed in. */
 async function chooseAddress(guest: Guest): Promise<void> {
