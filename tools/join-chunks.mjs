@@ -207,7 +207,7 @@ async function shrink({ code, map: content }) {
   const options = {
     module: true,
     ecma: 2020,
-    compress: { passes: 2 },
+    compress: { passes: 4 },
     sourceMap: { content, asObject: true },
   };
   const { code: small, map } = await minify(code, options);

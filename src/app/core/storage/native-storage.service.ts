@@ -23,32 +23,8 @@ export class NativeStorageService extends StorageService {
   }
 
   async migrateDatas(): Promise<void> {
-    const { plain, encrypted } = await this.plugins.load();
-    const moved: string[] = [];
-    const autoSave = async (isAutoSave: boolean) => {
-      await encrypted.setIsAutoSaveMember({ isAutoSave });
-      await encrypted.setIsAutoSaveNormal({ isAutoSave });
-    };
-    try {
-      await autoSave(false);
-      for (const key of (await plain.keys()).keys) {
-        try {
-          await this.queue.run(key, async () => {
-            const { value } = await plain.get({ key });
-            if (value) await encrypted.set({ key, value: await this.cipher.encrypt(value) });
-          });
-          moved.push(key);
-        } catch (error) {
-          console.warn('Cannot move', key, error);
-        }
-      }
-      await encrypted.saveImmediately();
-      // Not before: the phone may end the app at any time.
-      for (const key of moved) await plain.remove({ key });
-    } finally {
-      // Without it nothing would be kept for the rest of the run.
-      await autoSave(true);
-    }
+    const { moveToEncrypted } = await import('./move-to-encrypted');
+    await moveToEncrypted(await this.plugins.load(), this.cipher, this.queue);
     LocalStorageHelper.setLocal(MIGRATED, true);
   }
 
