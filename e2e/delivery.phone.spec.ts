@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
-import { applyPayment, fillCart, passCart, placeOrderButton } from './checkout-steps';
-import { loginInBar, PASSWORD, submitByEnter } from './login-steps';
+import { applyPayment, fillCart, openCheckout, passCart, payCash, placeOrderButton } from './checkout-steps';
+import { logIn, loginInBar, PASSWORD, submitByEnter } from './login-steps';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
 import { alert, bag, changeToDelivery, field, goWithin, menuOf, modeBar, savedAddress } from './steps';
+import { landedId } from './tracking-steps';
 
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 1.3026, longitude: 103.8345 } });
 
@@ -102,6 +103,49 @@ test('a guest corrects the address that was found, logs in, and has the order br
   await expect(page).toHaveURL(/\/order\/store\/700\/order\/\d+/);
   await expect(page.locator('app-order-card')).toContainText('48 Pagoda Street');
   await expect(alert(page)).toHaveCount(0);
+});
+
+test("whoever comes after a log-out is offered no address of the guest before it, and their order is nobody's", async ({
+  page,
+}) => {
+  const menu = `${menuOf(700)}?brandId=70`;
+  const saved = page.locator('app-delivery').getByRole('button', { name: /^Delete/ });
+  const deliverTo = async (floor: string) => {
+    await page.goto(menu);
+    await changeToDelivery(page);
+    await page.getByRole('combobox', { name: 'Search delivery address' }).fill('Bayfront');
+    await page.getByRole('option', { name: /Bayfront Towers/ }).click();
+    await expect(saved).toHaveCount(0);
+    await saveAddress(page, floor);
+    await page.locator('app-store-card').getByText('Forkly City Bayfront').click();
+    await expect(modeBar(page)).toContainText('10 Bayfront Avenue');
+  };
+  await deliverTo('21-03');
+  await page
+    .locator('app-item-card')
+    .filter({ hasText: 'Paella for One' })
+    .first()
+    .locator('.add-btn')
+    .click();
+  await openCheckout(page);
+  await payCash(page);
+  const id = await landedId(page);
+  const receipt = page.locator('app-order-card');
+  await expect(receipt).toContainText(/21-03.*Maya/s);
+
+  await page.goto(menu);
+  await loginInBar(page).click();
+  await logIn(page, emailOf(ownMember()));
+  await page.getByRole('button', { name: 'My account' }).click();
+  await page.getByText('Log out').click();
+  await expect(loginInBar(page)).toBeVisible();
+  await page.goto(`/order/store/700/order/${id}`);
+  await expect(receipt).toContainText('Paella for One');
+  await expect(receipt).not.toContainText(/21-03|Maya|8123/);
+
+  await deliverTo('4');
+  await changeToDelivery(page);
+  await expect(saved).toHaveCount(1);
 });
 
 test('a member keeps the cart on the way to delivery, and takes the addresses along when signing out', async ({

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { applyPayment, fillContact, openCheckout, passCart, placeOrderButton } from './checkout-steps';
+import { enterShell } from './shell';
 import { expect, test } from './shop';
 import { button, goWithin, menuOf, modal, modeBar } from './steps';
 import { sleep } from './time-steps';
@@ -317,6 +318,26 @@ for (const [place, code, dish, byod] of [
     expect(posts).toMatchObject([{ spot: 'A3' }]);
   });
 }
+
+test('in the phone app the code of another table takes the place of the question about the former one', async ({
+  page,
+}) => {
+  const scan = async (spot: string) => {
+    const url = `https://www.forkly.example${menuOf(414, 'dinein')}?spot=${spot}`;
+    await page.evaluate((url) => window.shell.fire('appUrlOpen', { url }), url);
+    await expect(modeBar(page)).toContainText(spot);
+  };
+  await page.clock.install();
+  await enterShell(page);
+  await page.goto(menuOf(101));
+  await expect(modeBar(page)).toBeVisible();
+  await scan('A3');
+  await addDish(page);
+  await sleep(page, AFTER_THE_MEAL);
+  await expect(stay(page)).toBeVisible();
+  await scan('A4');
+  await expect(stay(page)).toHaveCount(0);
+});
 
 test('a new tab asks for the table of the dishes in the bag, and leads on to them', async ({
   page,

@@ -428,7 +428,8 @@ export class MemberContext extends BaseContext {
     const { storageService: storage, subscribeService: bus } = this;
     const ownKey = bus.getMemberKey();
     for (const key of await storage.getStorageKeys())
-      if (!key.startsWith('type=member'))
+      if (key.endsWith('.recentSearch')) await storage.removeItem(key);
+      else if (!key.startsWith('type=member'))
         await storage.changeStorage(key, (value) => withoutPerson(value, leaver.session, memberId));
       else if (key !== ownKey) bus.logout(leaver, key);
   }

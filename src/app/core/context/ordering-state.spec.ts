@@ -348,7 +348,7 @@ describe('OrderContext', () => {
     expect(context.seats).toBe(5);
   });
 
-  it('keeps nothing of what a member likes or has proved, also in carts that this run has not opened', async () => {
+  it('keeps nothing of what a member likes, has proved or searched for, also in carts that this run has not opened', async () => {
     const { context } = enter();
     const [storage, members] = [TestBed.inject(StorageService), TestBed.inject(MemberContext)];
     members.writeSignIn({ member: Data.toData(Member, { id: 'a' }), membership: null, sessionId: 'demo.a' });
@@ -356,10 +356,12 @@ describe('OrderContext', () => {
     context.verified = [4];
     context.next('behavior', { food: {} });
     await storage.setStorage(key, { order: { courtId: 53 }, verified: [4] });
+    await storage.setStorage('330.recentSearch', ['low sugar']);
     members.logout();
     expect([context.verified, context.behavior]).toEqual([[], null]);
     const left = { order: { courtId: 53 }, verified: null };
     await vi.waitFor(async () => expect(await storage.getStorage(key)).toEqual(left));
+    await vi.waitFor(async () => expect(await storage.getStorage('330.recentSearch')).toBeNull());
   });
 
   it('stays at the table in another store of the food court', () => {

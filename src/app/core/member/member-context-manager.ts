@@ -187,8 +187,7 @@ export class MemberContextManager extends BaseService {
       if (member[field]) this.configs.setLocal(`kolvex-guest-${field}`, member[field]);
     if (member.language) {
       this.translate.setFallbackLang(member.language);
-      this.translate.use(member.language);
-      this.configs.setLocale(member.language);
+      this.memberContext.setLang(member.language);
     }
   }
 }

@@ -87,6 +87,7 @@ describe('MemberContextManager', () => {
       ['deviceId', 'kolvex-guest-phone', 'locale'].map((key) => LocalStorageHelper.getLocal(key)),
     ).toEqual(['host-device', '123', 'ja']);
     expect(use).toHaveBeenLastCalledWith('ja');
+    expect(memberContext.userLang).toBe('ja');
     bus.next('sdkMemberContext', member({ name: 'Ana' }));
     expect(memberContext.member?.name).toBe('Ana');
   });

@@ -14,6 +14,7 @@ import { DirectoryService } from '../directory.service';
 import { OpenMenu } from '../open-menu';
 import { closedLast } from '../stores/store-facts';
 import { DeliveryNotAvailableAlertDialogComponent } from './delivery-not-available-alert-dialog.component';
+import { noteAddress } from './guest-addresses';
 
 /** The way from an address to the stores that deliver there or, where the store is settled, to its menu. A field of its screen. */
 export class DeliveryChoice {
@@ -44,6 +45,7 @@ export class DeliveryChoice {
   async choose(address: Address): Promise<void> {
     const turn = ++this.turn;
     const isCurrent = () => turn === this.turn;
+    noteAddress(address.id);
     this.directoryContextManager.setSelectedMode(DELIVERY);
     if (this.directoryContext.isCatering()) {
       // It comes from the store of the menu, not from one where it was to be picked up.

@@ -129,6 +129,7 @@ export interface PlacedOrder {
   spot?: string | number | null;
 
   // Who ordered
+  /** Missing for a guest, whose name nobody reads after a log-out on their device. */
   member?: Named;
   username?: string;
   firstName?: string;
@@ -236,11 +237,35 @@ const personFields = [
   'phone',
   'email',
   'address',
+  'note',
+  'receiptOption',
 ] as const;
 
-/** Whoever comes after the member who has ordered may see the order, but not whose it is. */
+const forgotten = new WeakSet<PlacedOrder>();
+
+/** Whoever comes after those who have ordered may see the order, but not whose it is, nor what they have written. */
 export function forgetPerson(order: PlacedOrder): void {
-  for (const each of [order, ...(order.subs ?? [])]) for (const field of personFields) delete each[field];
+  forgotten.add(order);
+  for (const field of personFields) delete order[field];
+  const { qrcode } = order.pickupInfo ?? {};
+  order.pickupInfo = qrcode ? { qrcode } : undefined;
+  for (const line of order.orderitems ?? []) {
+    delete line.note;
+    forgetWords([line, ...(line.groups ?? [])]);
+  }
+  order.subs?.forEach(forgetPerson);
+}
+
+/** A live update has brought all of it again. */
+export function keepForgotten(order: PlacedOrder): void {
+  if (forgotten.has(order)) forgetPerson(order);
+}
+
+function forgetWords(groups: PlacedGroup[]): void {
+  for (const item of groups.flatMap(({ items }) => items ?? [])) {
+    delete item.custom;
+    forgetWords(item.mgroups ?? []);
+  }
 }
 
 export function getWaivePayments({ payments }: { payments?: readonly object[] | null }): PlacedPayment[] {

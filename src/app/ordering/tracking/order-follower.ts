@@ -1,7 +1,7 @@
 import { Injectable, type OnDestroy, inject } from '@angular/core';
 import { Subscription } from 'rxjs';
 import { FirestoreService, type ListenerHandle } from '../../core/realtime/firestore.service';
-import type { PlacedOrder } from '../../model/order/placed-order';
+import { type PlacedOrder, keepForgotten } from '../../model/order/placed-order';
 import { PagePresence } from './page-presence';
 import { failedStatus } from './status/order-state';
 
@@ -82,8 +82,14 @@ function isOver({ ended, status }: PlacedOrder): boolean {
   return !!ended || status === 'completed';
 }
 
-function listen(handle: ListenerHandle | undefined, onUpdate: () => void): Subscription | undefined {
-  const updates = handle?.$onContentUpdate.subscribe(onUpdate);
+function listen(
+  handle: ListenerHandle<PlacedOrder> | undefined,
+  onUpdate: () => void,
+): Subscription | undefined {
+  const updates = handle?.$onContentUpdate.subscribe((order) => {
+    keepForgotten(order);
+    onUpdate();
+  });
   updates?.add(() => {
     try {
       handle?.unsub();

@@ -11,6 +11,7 @@ import { OrderContextManager } from '../../engine/store-entry/order-context-mana
 import type { PlacedOrder } from '../../model/order/placed-order';
 import { pageGlobal } from '../../model/page-global';
 import { startOfDay } from '../../model/time-texts';
+import { withoutFormerGuest } from './former-guest';
 
 type Id = number | string;
 
@@ -80,9 +81,9 @@ export class OrderHistoryService {
   private ask(url: string, query: RequestParams): Observable<PlacedOrder[]> {
     const days = this.settingManager.get('orderHistoryInDays', null);
     const since = days === null ? null : startOfDay(Date.now(), -days);
-    const load = () => this.dataService.get<PlacedOrder[] | null>(url, { ...query, since });
+    const load = () => this.dataService.getRaw<PlacedOrder[] | null>(url, { ...query, since }, true);
     return this.orderContextManager
       .passEndedSignIn(load, () => this.routingService.goLogin())
-      .pipe(map((orders) => orders ?? []));
+      .pipe(map((answer) => withoutFormerGuest(answer) ?? []));
   }
 }

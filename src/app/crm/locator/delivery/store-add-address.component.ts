@@ -2,9 +2,10 @@ import { Component, DestroyRef, type OnInit, inject, output, signal } from '@ang
 import { FormControl, FormRecord, ReactiveFormsModule, Validators } from '@angular/forms';
 import { MatError, MatFormField, MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
-import { type Observable, defer, finalize, of, switchMap } from 'rxjs';
+import { type Observable, defer, finalize, of, switchMap, tap } from 'rxjs';
 import { DELIVERY } from '../../../core/context/directory-context';
 import type { RequestParams } from '../../../core/http/request-builder';
+import { noteAddress } from '../../../directory/address/guest-addresses';
 import { SavedAddresses } from '../../../directory/address/saved-addresses';
 import type { FormFieldRecord } from '../../../model/forms/form-fields';
 import { FormTranslatePipe } from '../../../ui/formatters/form-translate.pipe';
@@ -94,6 +95,7 @@ export class StoreAddAddressComponent extends BaseCrmPage implements OnInit {
     if (floor) fields['unit'] = `${fields['unit'] ?? ''},${floor}`;
     fields['name'] ||= fields['street'];
     const saving = this.put({ ...fields, type: 'shipping' }).pipe(
+      tap((address) => noteAddress(address?.['id'])),
       finalize(() => (this.savedAddresses.isBehind = true)),
     );
     const saved = defer(() => this.savedAddresses.find(fields)).pipe(

@@ -1,6 +1,7 @@
 import { Component, DestroyRef, inject, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { defer } from 'rxjs';
+import { noteAddress, withoutFormerGuests } from '../../../directory/address/guest-addresses';
 import { SavedAddresses } from '../../../directory/address/saved-addresses';
 import type { Address } from '../../../model/member/member-records';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
@@ -69,7 +70,9 @@ export class StoreDeliveryComponent extends BaseCrmPage {
 
   protected confirmAddres(id: number): void {
     const address = this.addresses().find((entry) => entry.id === id);
-    if (address) this.addressChange.emit(address);
+    if (!address) return;
+    noteAddress(id);
+    this.addressChange.emit(address);
   }
 
   private getAddress(): void {
@@ -77,8 +80,9 @@ export class StoreDeliveryComponent extends BaseCrmPage {
     this.request.send(
       this.dataService.get<Address[] | null>('/api/v1/store/address.json'),
       (addresses) => {
-        if (turn === this.context.turn) this.addresses.set(addresses ?? []);
-        else this.getAddress();
+        if (turn !== this.context.turn) return this.getAddress();
+        const all = addresses ?? [];
+        this.addresses.set(this.context.isMember() ? all : withoutFormerGuests(all));
       },
       () => this.hasFailed.set(true),
     );

@@ -8,6 +8,7 @@ import { DataService } from '../../../core/http/data.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
 import type { PlacedOrder } from '../../../model/order/placed-order';
+import { withoutFormerGuest } from '../former-guest';
 
 /** On a later visit such a record is out of date. */
 const taken = new WeakSet<PlacedOrder>();
@@ -38,8 +39,9 @@ export class OrderLoader {
     const deviceId = this.configService.getDeviceId();
     const query = { locale: 'multi', court: this.context.court ? true : null, deviceId };
     return this.dataService
-      .get<PlacedOrder | null>(`/api/v1/menu/order/${encodeURIComponent(orderId)}.json`, query)
+      .getRaw<PlacedOrder | null>(`/api/v1/menu/order/${encodeURIComponent(orderId)}.json`, query, true)
       .pipe(
+        map(withoutFormerGuest),
         switchMap((order) => {
           if (!order) return of(null);
           if (order.gateway === 'mpgsqrlinktopay') this.callNotify(order);

@@ -2,9 +2,11 @@ import { TestBed } from '@angular/core/testing';
 import { Subject, tap as onEach } from 'rxjs';
 import { type PageSurroundings, openTrackingPage } from '../../../../testing/tracking-page';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
+import { noteLeave } from '../../../core/storage/endings';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
 import { Data } from '../../../model/data';
 import { Member } from '../../../model/member/member';
+import { MINUTE } from '../../../model/time-texts';
 import { OrderHistoryPageComponent } from './order-history-page.component';
 
 const TABLE = '/brand/2/order-history?mode=byod&spot=A1&key=k';
@@ -69,6 +71,44 @@ describe('the order history', () => {
     expect(sessions).toHaveLength(2);
     expect(text()).toContain('#A7');
     expect(page.isPayable).toBe(false);
+  });
+
+  describe('after a log-out', () => {
+    beforeEach(() => vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] }));
+    afterEach(() => vi.useRealTimers());
+
+    it.each([0, -60, 60])(
+      "says nothing of who has ordered before it without a login, with a phone's clock %i minutes ahead",
+      async (ahead) => {
+        const onBackend = () => Date.now() - ahead * MINUTE;
+        const order = (id: number, username: string, fields = {}) => ({
+          ...{ id, username, create: onBackend(), type: 'takeaway', statusUrl: 'live' },
+          ...{ orderitems: [{ quantity: 1, note: `for ${username}` }], ...fields },
+        });
+        const before = [order(1, 'Ana'), order(2, 'Mei', { member: { name: 'Mei' } })];
+        vi.advanceTimersByTime(MINUTE);
+        noteLeave();
+        vi.advanceTimersByTime(MINUTE);
+        const data = structuredClone([...before, order(3, 'Ben')]);
+        const { sent, page, text } = await open('/brand/2/order-history');
+        const headers = { Date: new Date(onBackend()).toUTCString() };
+        sent('/menu/history.json')[0].flush({ data }, { headers });
+        expect(text()).not.toContain('Ana');
+        const shown = () => page.orders.map(({ username, orderitems }) => [username, orderitems?.[0].note]);
+        const known = [
+          [undefined, undefined],
+          ['Mei', 'for Mei'],
+          ['Ben', 'for Ben'],
+        ];
+        expect(shown()).toEqual(known);
+
+        // The backend tells the device's guest all of it again.
+        vi.advanceTimersByTime(10_000);
+        sent('/menu/order/1.json')[0].flush({ data: { ...before[0], status: 'ready' } });
+        expect(page.orders[0].status).toBe('ready');
+        expect(shown()).toEqual(known);
+      },
+    );
   });
 
   it("shows the orders where a store's menu can't be had", async () => {
