@@ -114,24 +114,35 @@ test("the membership page of a brand's app leads to the login, and shows the det
   await expect(details).not.toContainText(emailOf(first));
 });
 
-test('a checkout that held only a gift closes when the session has ended, and leads to the login', async ({
+async function openGiftWithoutLogin(page: Page, member: string): Promise<void> {
+  await page.goto(signedIn(menuOf(338, 'web'), member));
+  await addGift(page);
+  await page.request.post('/api/v1/store/logout.json', { headers: { sid: member } });
+  await openCheckout(page);
+  await button(page, 'Go to login').click();
+}
+
+test('a gift waits for its member whose login has ended at the checkout', async ({ page, problems }) => {
+  problems.expect('401');
+  const member = ownMember();
+  await openGiftWithoutLogin(page, member);
+  await logIn(page, emailOf(member));
+  await expect(modal(page)).toBeHidden();
+  await expect(placeOrderButton(page)).toContainText('50.00');
+  expect(await kept(page)).toMatch(/ann@mail.*Enjoy!/);
+});
+
+test('a gift goes when another member logs in at the checkout, which has nothing else and closes', async ({
   page,
   problems,
 }) => {
   problems.expect('401');
-  const member = ownMember();
-  await page.goto(signedIn(menuOf(338, 'web'), member));
-  await addGift(page);
-  const sid = await page.evaluate(() => JSON.parse(localStorage.getItem('session')!));
-  await page.route('**/api/**', (route) =>
-    route.request().headers()['sid'] === sid ? route.fulfill({ status: 401, json: {} }) : route.fallback(),
-  );
-  await openCheckout(page);
-  await button(page, 'Go to login').click();
-  await expect(page).toHaveURL(new RegExp(`${menuOf(338, 'web')}.*modal:auth/login`));
-  await button(modal(page), 'Close').click();
+  await openGiftWithoutLogin(page, ownMember());
+  await logIn(page, emailOf(ownMember()));
   await expect(page).toHaveURL(menuOf(338, 'web'));
-  await expect(bag(page)).toBeHidden();
+  await expect(page.getByText(/gifts .* have been removed/)).toBeVisible();
+  await expect(page.locator('.bag-count')).toBeHidden();
+  expect(await kept(page)).not.toMatch(/ann@mail|Enjoy!/);
 });
 
 /** What a member adds to the order. */

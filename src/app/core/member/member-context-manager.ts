@@ -84,14 +84,11 @@ export class MemberContextManager extends BaseService {
     });
   }
 
-  /** Signs the member or guest in; null signs out. What a request answers goes through `signInBy`. */
+  /** Signs the member or guest in; with null, nobody is there any more. What a request answers goes through `signInBy`. */
   setMemberData(member: Member | null): void {
-    const signIn = member && {
-      member,
-      membership: member.membership ?? null,
-      sessionId: member.sessionId ?? null,
-    };
-    this.memberContext.writeSignIn(signIn);
+    const { membership = null, sessionId = null } = member ?? {};
+    if (member) this.memberContext.writeSignIn({ member, membership, sessionId });
+    else this.memberContext.leave();
     if (!member?.guest) void this.deepLinkService.saveByodMember(member);
   }
 

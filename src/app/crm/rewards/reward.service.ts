@@ -33,7 +33,7 @@ export class RewardService {
   isRedeeming = false;
 
   constructor() {
-    inject(Owners).onEnd('person', () => (this.isUnsure = false));
+    inject(Owners).onEnd('login', () => (this.isUnsure = false));
   }
 
   getRewards(): Observable<Reward[]> {

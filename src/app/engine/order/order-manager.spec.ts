@@ -308,7 +308,7 @@ describe('OrderManager', () => {
     manager.bundledOffer = [{ id: 8 } as never];
     manager.order!.receiptOption = { type: 'carrier', value: '/ANA1234' } as never;
     manager.standIn(Data.toData(Order, { id: 7, total: 5 }));
-    TestBed.inject(Owners).begin('person');
+    for (const owner of ['login', 'person'] as const) TestBed.inject(Owners).begin(owner);
     manager.endStandIn();
     expect([manager.selectedOffers, manager.bundledOffer, manager.order?.total]).toEqual([[], [], 8]);
     expect(manager.order?.receiptOption).toBeUndefined();

@@ -15,7 +15,7 @@ import { DataService } from '../../core/http/data.service';
 import { forgetsKey } from '../../core/member/forgets-key';
 import { MemberContextManager } from '../../core/member/member-context-manager';
 import { LazyService } from '../../core/routing/lazy.service';
-import { addressKey } from '../../core/storage/address-keys';
+import { addressKey, hasAddressKeys } from '../../core/storage/address-keys';
 import { Data } from '../../model/data';
 import type { Category } from '../../model/items/category';
 import { Member } from '../../model/member/member';
@@ -98,10 +98,15 @@ export class OrderContextManager {
       catchError((error: { status?: number }) => {
         if (error.status !== 401) return throwError(() => error);
         const wasMember = this.memberContext.isMember();
-        if (this.memberContext.endRefused(error) && wasMember) {
+        if (!this.memberContext.endRefused(error) || !wasMember) return load();
+        const tell = () => {
+          if (this.memberContext.isMember()) return;
           const text = (key: string) => this.translateService.instant(key) as string;
           this.dialogService.showAlert(text('global.auth-error'), text('global.auth-error-msg'), goOn);
-        }
+        };
+        // Whoever comes by a link with a new login has no use for the news that the old one has ended.
+        if (hasAddressKeys()) return load().pipe(tap({ next: tell, error: tell }));
+        tell();
         return load();
       }),
     );
@@ -397,7 +402,7 @@ export class OrderContextManager {
       }),
       catchError((error) => {
         // Whoever has come meanwhile stays.
-        if (sid === this.configService.getSessionId()) this.memberContextManager.setMemberData(null);
+        if (sid === this.configService.getSessionId()) this.memberContext.endSession();
         return noLogin(error);
       }),
     );

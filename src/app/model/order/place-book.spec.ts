@@ -298,6 +298,7 @@ function walk(seed: number): string | undefined {
       world.leftAt = ++world.now;
       world.member = undefined;
       // The other tab is asleep.
+      book.endLogin();
       book.endPerson();
     } else if (step === 'order') {
       if (!before || !tab.address || !current?.cart) continue;

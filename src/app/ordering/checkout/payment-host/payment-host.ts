@@ -201,9 +201,10 @@ export class PaymentHost implements OnDestroy {
       state.selectedSubPayment = fromCart?.subPayment ?? null;
       state.paymentMethodsExpanded = false;
       state.isPaymentApplied = true;
+      this.keepChoice();
       return;
     }
-    if (methods.some((method) => isSameMethod(method, chosen))) return;
+    // The guest's last word, also where it was out of reach for a while: without their login a member has no e-wallet.
     const said = state.repaymentMode ? undefined : state.orderManager.order?.wishes?.payment;
     const again = said && methods.find((method) => isSamePayment(method, said));
     if (again) {
@@ -212,6 +213,7 @@ export class PaymentHost implements OnDestroy {
       state.isPaymentApplied ||= said.isApplied;
       return;
     }
+    if (methods.some((method) => isSameMethod(method, chosen))) return;
     const namesake = methods.find(({ name, gateway }) => name === chosen?.name && gateway === chosen.gateway);
     const guestChooses = methods.length > 1 && this.settingManager.get('disabledefaultpayment', false);
     this.select(namesake ?? (guestChooses ? null : methods[0]));
