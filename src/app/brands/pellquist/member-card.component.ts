@@ -21,7 +21,7 @@ import { IconComponent } from '../../ui/widgets/pictures/icon.component';
       <div class="flex items-start gap-2">
         <div class="min-w-0 flex-1 wrap-anywhere">
           <p class="text-lg font-semibold">{{ context.member?.name }}</p>
-          <p>{{ getMembershipCode() }}</p>
+          <p translate="no">{{ getMembershipCode() }}</p>
         </div>
         @if (!smallButtons()) {
           <button

@@ -11,6 +11,7 @@ import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { offerRequest } from './early-requests';
 import { makeInitUrl, withTimeStamp } from './init-url';
 import { hasOwnFiles } from './own-files';
+import { keepChanges } from './page-changes';
 import { lacksPageContext } from './page-context';
 
 /** What the build has made. */
@@ -37,6 +38,7 @@ export interface PageTable {
 
 /** Asks for what the app will ask for first. The backend goes ahead of the files: a browser has only six connections. */
 export function startEarly({ pages, others, dishes, links, languages, table }: BuiltFiles): void {
+  keepChanges();
   const language = startLanguage();
   // These name their app and channel in ways that only the running app knows.
   if (!inShell() && !inMiniProgram() && !lacksPageContext()) void askBackend(language);

@@ -37,7 +37,7 @@ import { BaseCrmPage } from '../shell/base-crm-page';
         <div class="mt-6 flex flex-wrap items-center gap-3 rounded-lg bg-(--P50) p-4">
           <p class="max-w-full flex-1">
             <span class="ui-note">{{ 'crm.membership.referral-page.referral-code' | translate }}</span>
-            <span class="text-xl font-semibold tracking-wider wrap-break-word select-all">{{
+            <span class="text-xl font-semibold tracking-wider wrap-break-word select-all" translate="no">{{
               referralCode
             }}</span>
           </p>

@@ -26,7 +26,7 @@ export interface RewardQrData {
       (closed)="closeSheet()"
     >
       @if (data.showMembershipCode && code !== null) {
-        <p class="text-base text-ink-soft">{{ getMembershipCode() }}</p>
+        <p class="text-base text-ink-soft" translate="no">{{ getMembershipCode() }}</p>
       }
     </app-qr-sheet>
   `,

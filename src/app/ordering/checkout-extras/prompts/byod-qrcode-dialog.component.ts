@@ -16,7 +16,7 @@ import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
     <div class="ui-body flex flex-col items-center gap-3 p-4 text-center">
       <h1 class="text-xl font-semibold">{{ title }}</h1>
       @if (order?.orderNo; as orderNo) {
-        <p class="text-2xl font-semibold">#{{ orderNo }}</p>
+        <p class="text-2xl font-semibold" translate="no">#{{ orderNo }}</p>
       }
       @if (order?.qrcode; as qrcode) {
         <app-qr-code level="M" [text]="qrcode" [width]="300" [label]="title" />

@@ -24,7 +24,7 @@ import { UnlockedCategoryComponent } from './unlocked-category.component';
   template: `
     @for (code of codes; track code) {
       <div class="rounded-md border border-line px-3">
-        <app-applied-benefit [name]="code" (removed)="removePromoCode(code)" />
+        <app-applied-benefit translate="no" [name]="code" (removed)="removePromoCode(code)" />
         @if (unlocksCategory(code)) {
           <app-unlocked-category
             class="border-t border-line pb-2"

@@ -20,7 +20,7 @@ import { copyText, download } from '../share/take-along';
       <div id="orderQrcode"><img width="250" height="250" [alt]="title" [src]="src" /></div>
     }
     @if (order.pickupInfo?.qrcode || (order.orderNo && '#' + order.orderNo); as code) {
-      <p class="text-2xl font-semibold">{{ code }}</p>
+      <p class="text-2xl font-semibold" translate="no">{{ code }}</p>
     }
     <div class="mt-3 flex w-full flex-col gap-2 empty:hidden">
       @if (showCopyLocationHrefBtn) {

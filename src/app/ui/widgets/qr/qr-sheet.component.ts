@@ -27,7 +27,7 @@ import { QrCodeComponent } from './qr-code.component';
     @if (text !== null) {
       <app-qr-code class="rounded-md shadow-float" [text]="text" [label]="caption() || instruction()" />
       @if (caption()) {
-        <p class="qr-code-id text-base wrap-anywhere">{{ caption() }}</p>
+        <p class="qr-code-id text-base wrap-anywhere" translate="no">{{ caption() }}</p>
       }
     }
     <ng-content />
