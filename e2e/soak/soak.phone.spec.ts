@@ -1,4 +1,5 @@
 import { writeFile } from 'node:fs/promises';
+import { translatePage } from '../../src/testing/translating-browser';
 import { test as base } from '../shop';
 import { ownStore } from '../staff-steps';
 import { BadLine } from './bad-line';
@@ -78,6 +79,8 @@ for (let visit = 1; visit <= visits; visit++) {
     await page.context().addInitScript(keepTapTimes);
     await page.clock.install();
     await page.context().addInitScript(keepWayIn);
+    if (plan.translation)
+      await page.context().addInitScript(translatePage, { way: plan.translation, follows: true });
     await line.lay(page, plan.losesCode);
     try {
       await guest.visit();

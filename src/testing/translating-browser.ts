@@ -3,7 +3,8 @@
  * and the last text of a sentence, and forget the comments there (Safari); or keep texts, join those that no element parts, and forget the
  * comments as well (Firefox).
  */
-export type TranslationWay = 'element' | 'element-first' | 'sentence' | 'joined';
+export const TRANSLATION_WAYS = ['element', 'element-first', 'sentence', 'joined'] as const;
+export type TranslationWay = (typeof TRANSLATION_WAYS)[number];
 
 export interface Translation {
   way: TranslationWay;
