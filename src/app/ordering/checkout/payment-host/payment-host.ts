@@ -216,7 +216,10 @@ export class PaymentHost implements OnDestroy {
     if (methods.some((method) => isSameMethod(method, chosen))) return;
     const namesake = methods.find(({ name, gateway }) => name === chosen?.name && gateway === chosen.gateway);
     const guestChooses = methods.length > 1 && this.settingManager.get('disabledefaultpayment', false);
-    this.select(namesake ?? (guestChooses ? null : methods[0]));
+    // Nobody pays in a way that has taken the place of the applied one: the next tap asks.
+    this.select(namesake ?? (guestChooses || state.isPaymentApplied ? null : methods[0]));
+    // A bill has no step in which to apply it: what the page names is what its button takes.
+    state.isPaymentApplied ||= state.overrideMode;
   }
 
   /** For the next visit with this cart, also after a payment that was cancelled. */

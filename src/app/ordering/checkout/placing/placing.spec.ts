@@ -452,6 +452,26 @@ describe('the sum on the button', () => {
     expect([sent('order.json'), state.paymentInstance]).toEqual([[], undefined]);
   });
 
+  it.each<[string, Visit, () => void]>([
+    ['an order', {}, () => get(PaymentHost).applyPayment()],
+    ["a table's bill", { mode: 'byod', query: { overrideMode: 'true', spot: 'A1' } }, () => 0],
+  ])('of %s is not paid in the next way when staff take the chosen one away', async (_, visit, apply) => {
+    const payments = [{ id: 2, gateway: 'pos', method: 'cash' }, cash];
+    const before = () => (TestBed.inject(CheckoutContext).payments = payments);
+    open({ ...visit, store: { brand: { payments } }, before });
+    await until(() => expect(state.paymentInstance?.paymentConfig?.id).toBe(2));
+    apply();
+    state.orderContext.payments = [cash];
+    // Whatever else renews the list must not choose either.
+    for (let times = 0; times < 2; times++) {
+      await get(PaymentHost).initPayments();
+      await until(() => expect(state.isFindingMethods).toBe(false));
+    }
+    expect([state.supportedConfigs.length, state.selectedConfig]).toEqual([1, null]);
+    get(PaymentHost).paymentMethodSelected(state.supportedConfigs[0]);
+    expect(state.selectedConfig?.id).toBe(cash.id);
+  });
+
   it('is paid in the way that was applied, also when the order was free in between', async () => {
     await ready({ store: { brand: { payments: [{ ...cash, id: 2 }, cash] } } });
     get(PaymentHost).paymentMethodSelected(state.supportedConfigs[1]);
