@@ -122,6 +122,24 @@ test("a link's code goes along to another menu that a link opens, and back", asy
   await returnToCheckout(page, '23.76');
 });
 
+test("a link's code that no longer counts is told of, and one that was only typed is taken before the order", async ({
+  page,
+}) => {
+  await fillCart(page, `${menuOf(414)}?addDiscountCode=NOPE`, ['Nasi Lemak']);
+  await expect.poll(() => readStores(page)).toContain('NOPE');
+  await openCheckout(page);
+  await expect(page.getByText('Invalid promo code')).toBeVisible();
+  await fillContact(page);
+  await applyPayment(page, 'Cash');
+  await expect(placeOrderButton(page)).toContainText('8.90');
+  await page.getByLabel('Promo Code').fill('WELCOME10');
+  await placeOrderButton(page).click();
+  await expect(placeOrderButton(page)).toContainText('8.01');
+  const posted = page.waitForRequest(/menu\/order\.json/);
+  await placeOrderButton(page).click();
+  expect((await posted).postDataJSON()).toMatchObject({ promoCode: 'WELCOME10', grandTotal: 8.01 });
+});
+
 /** On the page of the member's coupons. */
 async function takeFiveOff(page: Page): Promise<void> {
   const coupon = page

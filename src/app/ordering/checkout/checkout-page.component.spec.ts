@@ -261,6 +261,22 @@ describe('CheckoutPageComponent', () => {
       expect([sent(), state.needsCalculation]).toEqual([[], true]);
     });
 
+    it.each<[string, Json, boolean]>([
+      ['without it', {}, true],
+      ['with it, as it writes codes', { promoCode: 'SPRING' }, false],
+      ['with its discount', { promotions: [{ id: 7 }] }, false],
+    ])('says once that an earlier code no longer counts: an answer %s', async (_, answered, isTold) => {
+      const before = () => {
+        orders.setPromoCode('Spring');
+        orders.couponSetKeyMap = { Spring: 7 };
+      };
+      await openCalculated({ before }, figures(9, answered));
+      get(Calculation).caculateOrder();
+      await answer(figures(9, answered));
+      const told = isTold ? [[key('discount-code-fail'), 2000, 'bottom']] : [];
+      expect(dialogs.toast.mock.calls).toEqual(told);
+    });
+
     it('calls no code invalid that nobody has judged, and keeps the one before it', async () => {
       await openCalculated({}, figures(9, { promoCode: 'WELCOME10' }));
       get(PromoCodes).applyPromoCodeDiscount('MINUS2');

@@ -53,6 +53,27 @@ describe('PromoCodeInputComponent', () => {
     expect(calculate({ promotions: [{ id: 7 }] })).toEqual(['B']);
   });
 
+  it('has an order wait for a code that was typed and not applied, until it is refused', () => {
+    const { widget, field, calculate } = open();
+    const type = (code: string) => {
+      field.value = code;
+      field.dispatchEvent(new Event('input'));
+    };
+    const requests = () => TestBed.inject(HttpTestingController).match(({ url }) => url.includes('validity'));
+    expect(widget.submitTyped()).toBe(false);
+    type('NOPE');
+    expect([widget.submitTyped(), widget.submitTyped()]).toEqual([true, true]);
+    const [validity, ...more] = requests();
+    validity.flush({ data: { valid: false } });
+    expect([more, widget.submitTyped()]).toEqual([[], false]);
+
+    type('A');
+    expect(widget.submitTyped()).toBe(true);
+    requests()[0].flush({ data: { valid: true, discountId: 7 } });
+    calculate({ promotions: [{ id: 7 }] });
+    expect([field.value, widget.submitTyped()]).toEqual(['', false]);
+  });
+
   it('asks nothing first with an outside CRM, and keeps the code for another try after a failed calculation', () => {
     const { field, submit, results, orderManager } = open({ crm: { type: 'como' } });
     expect(submit('A')).toEqual([]);

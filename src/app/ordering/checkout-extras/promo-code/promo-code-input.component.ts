@@ -67,6 +67,8 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
   private appliedPromos: AppliedPromo[] = [];
   /** From its acceptance until the next result. */
   private awaitedCode = '';
+  /** It may stay in the field, and keeps nobody from ordering. */
+  private refusedCode = '';
 
   /** Only a result empties the field: a code that was not taken stays, to be corrected or tried again. */
   ngOnChanges(): void {
@@ -85,6 +87,14 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
     this.field.disable();
     if (this.useValidityFlow) this.validatePromoCode(code);
     else this.doEmit({ code });
+  }
+
+  /** For whoever goes on without "Apply". True when the order has to wait for what becomes of the code. */
+  submitTyped(): boolean {
+    const code = this.field.value.trim();
+    const isNew = !!code && code !== this.refusedCode;
+    if (isNew) this.handleCodeSubmit();
+    return isNew || this.isValidating;
   }
 
   handleCodeRemoved(code: string): void {
@@ -131,6 +141,7 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
       .subscribe({
         next: (validity) => {
           if (!validity?.valid) {
+            this.refusedCode = code;
             this.field.enable();
             return this.showPromoCodeError();
           }
@@ -139,6 +150,8 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
           this.doEmit({ code, discountId });
         },
         error: (error: unknown) => {
+          // Without a line the order can't go out either, and the next tap tries both again.
+          if ((error as { status?: number }).status) this.refusedCode = code;
           this.field.enable();
           this.dialogService.showError(error);
         },
@@ -178,7 +191,8 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
 
   private settleField(isJudged: boolean): void {
     const isTaken = isJudged && this.appliedPromos.some(({ code }) => code === this.awaitedCode);
-    this.field.reset({ value: isTaken ? '' : this.awaitedCode, disabled: false });
+    this.refusedCode = isTaken ? '' : this.awaitedCode;
+    this.field.reset({ value: this.refusedCode, disabled: false });
     this.awaitedCode = '';
   }
 }

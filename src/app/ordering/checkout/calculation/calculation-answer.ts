@@ -111,10 +111,23 @@ export class CalculationAnswer {
       discounts: promotions,
       promotions,
     });
+    if (this.lacksEarlierCode(calculated)) this.promoCodes.tellRefusal();
     orderManager.promoCode = calculated.promoCode ?? '';
     // A copy: the next code is pushed onto it, and is not accepted yet.
     orderManager.promoCodes = [...(calculated.promoCodes ?? [])];
     orderManager.selectedOffers = [...calculated.offers];
+  }
+
+  /** One of a link or an earlier visit no longer counts; nobody else tells of it. What was typed just now is judged with the sum. */
+  private lacksEarlierCode({ promoCode, promoCodes, promotions }: Order): boolean {
+    const { currentPromoCode, orderManager } = this.state;
+    const plain = (code?: string | null) => code?.toLowerCase();
+    const left = [promoCode, ...(promoCodes ?? [])].map(plain);
+    const isLeft = (code: string) =>
+      left.includes(plain(code)) ||
+      !!promotions?.some(({ id }) => `${id}` === `${orderManager.couponSetKeyMap[code]}`);
+    const sent = [orderManager.promoCode, ...orderManager.promoCodes];
+    return !currentPromoCode && sent.some((code) => !!code && !isLeft(code));
   }
 
   private offerHandle({ availableOffers, unavailableOffers }: CalculatedOrder): void {

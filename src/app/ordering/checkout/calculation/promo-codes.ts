@@ -34,7 +34,7 @@ export class PromoCodes {
 
   promoCodeInvalidHandle(): void {
     if (!this.state.currentPromoCode) return;
-    this.toast('byod.pages.checkout-page.discount-code-fail');
+    this.tellRefusal();
     this.drop(this.state.currentPromoCode);
   }
 
@@ -49,13 +49,17 @@ export class PromoCodes {
   /** A code from a link or from an earlier visit was refused; kept, it would spoil every calculation. */
   dropEarlierCodes(): void {
     const { orderManager } = this.state;
-    this.toast('byod.pages.checkout-page.discount-code-fail');
+    this.tellRefusal();
     orderManager.setPromoCode(null);
     orderManager.resetPromoCodes();
     if (orderManager.order) {
       orderManager.order.promoCode = undefined;
       orderManager.order.promoCodes = undefined;
     }
+  }
+
+  tellRefusal(): void {
+    this.toast('byod.pages.checkout-page.discount-code-fail');
   }
 
   private drop(code: string): void {

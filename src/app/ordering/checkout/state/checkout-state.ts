@@ -155,6 +155,8 @@ export class CheckoutState implements OnDestroy {
   readonly timeChangeWanted = new Subject<void>();
   /** The promo code input should take the next answer for a judgment of its codes. */
   readonly promoCheckWanted = new Subject<void>();
+  /** False unless the guest has typed a code that nobody has judged; else its sum is on the way. */
+  appliesTypedCode = () => false;
 
   private readonly orderChanges = this.sharedContext
     .listen('order')

@@ -1,4 +1,4 @@
-import { Component, inject, viewChild } from '@angular/core';
+import { Component, DestroyRef, inject, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
@@ -43,6 +43,8 @@ export class DiscountAreaComponent {
   private readonly child = viewChild(PromoCodeInputComponent);
 
   constructor() {
+    this.state.appliesTypedCode = () => !!this.child()?.submitTyped();
+    inject(DestroyRef).onDestroy(() => (this.state.appliesTypedCode = () => false));
     this.state.promoCheckWanted
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.child()?.listenCalculateResultAndModifyPromoResponse());
