@@ -18,9 +18,7 @@ import {
   checkStore,
   checkTime,
   hasBadDay,
-  holdStock,
   playBadDay,
-  releaseStock,
 } from './order-checks';
 import { describeLines } from './order-record';
 import {
@@ -34,8 +32,10 @@ import {
   recordCourtOrder,
   recordOrder,
   shownOrder,
+  subsOf,
   type Order,
 } from './orders';
+import { holdAgain, holdStock, releaseStock } from './stock';
 import { isWalletOrder, postWalletOrder } from './wallet';
 
 function calculate(request: ApiRequest) {
@@ -181,6 +181,7 @@ export const checkoutRoutes: Routes = {
     const order = findOrder(request.query.get('orderId'));
     if (order.paid) throw new ApiError(409, 'ALREADY_PAID', 'This order has been paid already.');
     if (!request.body['charge']) throw new ApiError(400, 'NO_CHARGE', 'Please choose a way to pay.');
+    for (const { uuid } of [order, ...subsOf(order)]) holdAgain(uuid);
     return { ...chargeOrder(request, order), data: orderFor(request, order) };
   },
 };

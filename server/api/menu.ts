@@ -1,11 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import { findCourt } from '../data/courts';
-import { findStore, itemsOf, withoutMenu, type Store } from '../data/stores';
+import { findStore, withoutMenu, type Store } from '../data/stores';
 import { creditStore } from '../data/wallet';
 import { ApiError, text, type Routes } from '../http';
 import { refuseEndedSession, senderOf, senderOrGuest } from './members';
 import { partyOf, tableBill } from './orders';
 import type { Party } from './parties';
+import { stockOf } from './stock';
 
 const SESSION_TIME = 2 * 60 * 60 * 1000;
 
@@ -72,24 +73,6 @@ function passesOf(store: Store) {
   return store.menu.groups
     .filter(({ id }) => store.menu.pass?.groupIds.includes(id))
     .flatMap(({ items }) => items.map((item) => ({ item })));
-}
-
-/** How many are left of the items that can run out, per store. */
-const stocks = new Map<number, Map<number, number>>();
-
-export function stockOf(store: Store): Map<number, number> {
-  let stock = stocks.get(store.id);
-  if (!stock) {
-    const limited = [...itemsOf(store).values()].filter((item) => item.inventory !== -1);
-    stock = new Map(limited.map((item) => [item.id, item.inventory]));
-    stocks.set(store.id, stock);
-  }
-  return stock;
-}
-
-/** The stock as staff have counted it. */
-export function countStock(store: Store): void {
-  stocks.delete(store.id);
 }
 
 export const menuRoutes: Routes = {

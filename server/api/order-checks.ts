@@ -6,7 +6,7 @@ import { cents } from '../pricing/bill';
 import { readList, type Json, type Line } from '../pricing/lines';
 import { findAddress, refuseForeignAddress } from './addresses';
 import { checkRoom } from './hotel';
-import { isTableClosed, stockOf } from './menu';
+import { isTableClosed } from './menu';
 
 const BAD_DAYS_STORE = 404;
 const PASSCODE = '1234';
@@ -87,35 +87,4 @@ export function checkFigures(posted: Json, priced: Json): void {
   const lacksPoints = Number(posted['usedPoints']) > Number(priced['usedPoints']);
   if (hasNewSum || lacksPoints)
     throw new ApiError(409, 'PRICE_CHANGED', 'The price has changed', 'Please look at the new sum.');
-}
-
-/** What each order has taken from the stock, by its uuid. */
-const holds = new Map<string, { stock: Map<number, number>; taken: Map<number, number> }>();
-
-export function releaseStock(uuid: string): void {
-  const hold = holds.get(uuid);
-  hold?.taken.forEach((quantity, id) => hold.stock.set(id, (hold.stock.get(id) ?? 0) + quantity));
-  holds.delete(uuid);
-}
-
-/** Takes the limited items of the lines, in place of what this order had; refused when there are not enough. */
-export function holdStock(uuid: string, store: Store, lines: Line[]): void {
-  releaseStock(uuid);
-  const stock = stockOf(store);
-  const taken = new Map<number, number>();
-  for (const { quantity: times, picks } of lines)
-    for (const { item, quantity } of picks) {
-      const left = stock.get(item.id);
-      if (left === undefined || left < 0) continue;
-      const sum = (taken.get(item.id) ?? 0) + times * quantity;
-      if (sum > left)
-        throw new ApiError(
-          409,
-          'SOLD_OUT',
-          left ? `Only ${left} left of ${item.name}.` : `${item.name} is sold out.`,
-        );
-      taken.set(item.id, sum);
-    }
-  taken.forEach((quantity, id) => stock.set(id, (stock.get(id) ?? 0) - quantity));
-  holds.set(uuid, { stock, taken });
 }

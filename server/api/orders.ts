@@ -13,6 +13,7 @@ import { senderOf } from './members';
 import { isCookedFirst, isSale, progressOf, STEP, type Clock } from './order-progress';
 import { newOrder, type Order } from './order-record';
 import { partyAt, type Party } from './parties';
+import { releaseStock } from './stock';
 
 export type { Order };
 
@@ -29,7 +30,7 @@ const orders = new Map<number, Order>(past.map((order) => [order.id, order]));
 const clocks = new Map<number, Clock>();
 let lastId = 100_000;
 
-function subsOf({ subIds = [] }: Order): Order[] {
+export function subsOf({ subIds = [] }: Order): Order[] {
   return subIds.flatMap((id) => orders.get(id) ?? []);
 }
 
@@ -111,7 +112,9 @@ export function awaitPayment(order: Order, fields: Partial<Order> = {}, paysItse
   return order;
 }
 
+/** Others can have what it held: its guest may never come back. */
 export function markFailed(order: Order, fields: Partial<Order> = {}): Order {
+  for (const { uuid } of [order, ...subsOf(order)]) releaseStock(uuid);
   return holdOrder(order, { status: 'failed', canCheckFail: true, ...fields });
 }
 

@@ -8,8 +8,9 @@ import {
   type StoreChanges,
 } from '../data/stores';
 import { text, type Routes } from '../http';
-import { changeTable, countStock } from './menu';
+import { changeTable } from './menu';
 import { clearTable } from './parties';
+import { countStock } from './stock';
 
 function change(id: unknown, changes: StoreChanges): { data: Omit<Store, 'menu'> } {
   const store = changeStore(id, changes);
