@@ -1,8 +1,10 @@
 import { deepCopy } from '../deep-copy';
 import { Moment, addDays, clockOn, clockText, lastMoment, toTodayTime } from '../time-texts';
-import { type SlotRecord, weekOf } from './opening-hours';
+import { Slot, type SlotRecord, slotOn } from './opening-hours';
 import type { Period } from './period';
 import type { Store } from './store';
+
+const ALL_DAY: SlotRecord = { startTime: '00:00', endTime: '23:59' };
 
 /** Turns the periods of a menu into the windows of one day, within the opening hours of the store. */
 export class MenuPeriodHelper {
@@ -37,18 +39,16 @@ export class MenuPeriodHelper {
 
   /** Narrows a period to the hours of the store; nothing when it has no window that day. */
   static syncPeriodWithOpeningStore(period: Period, day: Date, store: Store): Period | undefined {
-    MenuPeriodHelper.coverPeriod(period, day.getDay());
+    MenuPeriodHelper.coverPeriod(period, day, store);
     if (!period.startTime || !period.endTime) {
       return undefined;
     }
     let [start, end] = windowOn(day, period);
-    const hours = store.openings?.always
-      ? { type: 'open', startTime: '00:00', endTime: '23:59' }
-      : (MenuPeriodHelper.getStoreOpeningsByDay(store, day.getDay()) as SlotRecord);
-    if (hours.type === 'close') {
+    const hours = MenuPeriodHelper.getStoreOpeningsByDay(store, day);
+    if (!Slot.isOpenType(hours)) {
       return undefined;
     }
-    if (hours.type === 'open' && hours.startTime && hours.endTime) {
+    if (hours.startTime && hours.endTime) {
       const [storeStart, storeEnd] = windowOn(day, hours);
       start = Math.max(start, storeStart);
       end = Math.min(end, storeEnd);
@@ -64,13 +64,13 @@ export class MenuPeriodHelper {
     return period;
   }
 
-  /** Applies the period's own hours of a weekday. */
-  static coverPeriod(period: Period, weekday: number): Period {
-    const slot = weekOf(period.openings)[weekday];
+  /** Applies the period's own hours of a day. */
+  static coverPeriod(period: Period, day: Moment, store: Store): Period {
+    const slot = slotOn(store.brand?.openings, period.openings, day);
     if (!slot) {
       return period;
     }
-    if (slot.type !== 'open') {
+    if (!Slot.isOpenType(slot)) {
       period.startTime = undefined;
       period.endTime = undefined;
       return period;
@@ -82,8 +82,8 @@ export class MenuPeriodHelper {
     return period;
   }
 
-  static getStoreOpeningsByDay(store: Store, weekday: number): SlotRecord | never[] {
-    return weekOf(store.openings)[weekday] ?? [];
+  static getStoreOpeningsByDay({ openings, brand }: Store, day: Moment): SlotRecord {
+    return openings?.always ? ALL_DAY : (slotOn(brand?.openings, openings, day) ?? {});
   }
 
   static toTime(text: string, reference: Moment): number {
