@@ -93,9 +93,18 @@ export class SlotPicker {
     return next?.startDate ? startOfDay(next.startDate) : null;
   }
 
-  async loadDates(storeId: Id, mode: string | null | undefined): Promise<'found' | 'none' | 'failed'> {
+  /** With a store that takes orders for now, today is one of them, also when it has no time for later. */
+  async loadDates(
+    storeId: Id,
+    mode: string | null | undefined,
+    storeForNow?: Store,
+  ): Promise<'found' | 'none' | 'failed'> {
     this.isLoadingDate.set(true);
-    const days = await this.directoryService.getDateSlot(storeId, mode).catch(() => null);
+    let days = await this.directoryService.getDateSlot(storeId, mode).catch(() => null);
+    if (days && storeForNow && this.directoryService.takesOrdersForNow(storeForNow)) {
+      const startDate = dayjs(this.now()).format(DAY_FORMAT);
+      days = [{ startDate, quota: 1 }, ...days.filter((day) => day.startDate !== startDate)];
+    }
     this.isLoadingDate.set(false);
     this.hasFailed.set(!days?.length);
     this.disabledDateSelection.set(!days || days.length <= 1);

@@ -89,7 +89,7 @@ export class TimeSelectionDirectoryComponent {
     const reason = await this.findOnlyNowReason();
     if (picker.isClosed) return;
     if (reason) return this.offerOnlyNow(reason);
-    const dates = await picker.loadDates(this.storeId, this.mode);
+    const dates = await picker.loadDates(this.storeId, this.mode, this.storeWithMenu);
     if (picker.isClosed) return;
     if (dates !== 'found') return this.alert('date-slot-unavailable');
     picker.selectedTime.set(slot ?? null);

@@ -65,6 +65,8 @@ export class TimeSelectionPageComponent extends BasePage implements OnInit {
   private readonly dineinWithSpotMode = this.mode === DINE_IN && !!this.orderContext.spot;
   private readonly canAdvanceOrder = this.directoryContext.canAdvanceOrder(this.mode, this.orderContext.spot)
     .canAdvanceOrder;
+  /** A catering order is not complete without a day. */
+  private readonly disableAsap = this.input.disallowAsap || this.mode === CATERING;
   private readonly showTimeIntervalFlag =
     this.mode !== CATERING && this.getSetting('showTimeRangeInAdvanceOrder', false);
   private needRefreshPaymentOptions = false;
@@ -152,7 +154,11 @@ export class TimeSelectionPageComponent extends BasePage implements OnInit {
 
   private async loadDates(): Promise<void> {
     const { picker } = this;
-    const dates = await picker.loadDates(this.storeId, this.slotMode);
+    const dates = await picker.loadDates(
+      this.storeId,
+      this.slotMode,
+      this.disableAsap ? undefined : this.orderStore,
+    );
     if (picker.isClosed) return;
     if (dates === 'none' && this.forceSetDefault) return this.answer.give({ error: 'timeSlotUnavailable' });
     if (dates !== 'found') {
@@ -185,8 +191,7 @@ export class TimeSelectionPageComponent extends BasePage implements OnInit {
       storeId,
       mode: this.slotMode,
       store,
-      // A catering order is not complete without a day.
-      disableAsap: this.input.disallowAsap || this.mode === CATERING,
+      disableAsap: this.disableAsap,
     });
   }
 
