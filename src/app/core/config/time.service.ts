@@ -8,6 +8,7 @@ const HALF_MINUTE = 30_000;
 export class TimeService {
   /** Correction in milliseconds. */
   offset = 0;
+  private isVerified = false;
 
   getRawTime(): number {
     return Date.now();
@@ -23,10 +24,16 @@ export class TimeService {
 
   /** Small differences are network delay, so they do not count. */
   setServerVerifiedTime(serverTime: number): void {
+    this.isVerified = true;
     const difference = serverTime - this.getRawTime();
     this.offset =
       Math.abs(difference) < MINUTE ? 0 : Math.floor(difference / HALF_MINUTE + 0.5) * HALF_MINUTE;
     if (this.offset) console.log('Adjust time with offset: ' + this.offset);
+  }
+
+  /** Lists of stores come before a menu, which sets the clock in any case. */
+  noteServerTime(serverTime: number): void {
+    if (!this.isVerified) this.setServerVerifiedTime(serverTime);
   }
 
   isSameDay(a: number | Date, b: number | Date = this.getTime()): boolean {

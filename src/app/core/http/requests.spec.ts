@@ -3,6 +3,7 @@ import type { Observable } from 'rxjs';
 import { startCore } from '../../../testing/core';
 import { pageGlobal } from '../../model/page-global';
 import { ConfigService } from '../config/config.service';
+import { TimeService } from '../config/time.service';
 import { DataService } from './data.service';
 
 const date = { Date: 'Thu, 01 Jan 2026 00:00:00 GMT' };
@@ -16,6 +17,19 @@ function start() {
 }
 
 describe('requests to the backend', () => {
+  it('correct a clock that is an hour off by the first answer, unless a cache may have given it', () => {
+    const { http, data } = start();
+    const time = TestBed.inject(TimeService);
+    vi.spyOn(time, 'getRawTime').mockReturnValue(Date.parse(date.Date) + 3_600_000);
+    const later = { Date: 'Thu, 01 Jan 2026 02:00:00 GMT' };
+    const offsets = [{ ...date, 'Cache-Control': 'public, max-age=600' }, date, later].map((headers) => {
+      data.get('/stores').subscribe();
+      http.expectOne(({ url }) => url.endsWith('/stores')).flush({ data: [] }, { headers });
+      return time.offset;
+    });
+    expect(offsets).toEqual([0, -3_600_000, -3_600_000]);
+  });
+
   it('drops null parameters and adds the language once', () => {
     const { http, data } = start();
     const params = { a: null, b: 1 };
