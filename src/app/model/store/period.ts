@@ -21,7 +21,7 @@ export class Period extends Data {
   /** On a window of one day: the end before the store's hours cut it, and the period it continues. */
   declare originalEndTime?: string;
   declare cloneFromId?: number;
-  /** Only in these modes. */
+  /** Only in these modes. To the dishes of a period that begins at 00:00 they don't matter. */
   declare modes?: string[];
   /** Minutes before the end at which orders stop; 1440 stops them for the whole day. */
   declare prestop?: number;
