@@ -76,11 +76,15 @@ export function searchStores(
     });
 }
 
+/** As many backends, without the brand that all of them share. */
+const listed = (request: Pick<ApiRequest, 'query' | 'headers'>) => ({
+  data: searchStores(request).map(({ brand: _brand, ...store }) => store),
+});
+
 export const storeSearchRoutes: Routes = {
   /** Searches the stores. Answers with a list of {@link Store}. */
-  'GET /api/v1/store/store.json': (request) => ({ data: searchStores(request) }),
+  'GET /api/v1/store/store.json': listed,
   /** Searches the stores for the members' locator. Answers with a list of {@link Store}. */
-  'POST /api/v1/store/store.json': ({ body, headers }) => ({
-    data: searchStores({ query: new URLSearchParams(body as Record<string, string>), headers }),
-  }),
+  'POST /api/v1/store/store.json': ({ body, headers }) =>
+    listed({ query: new URLSearchParams(body as Record<string, string>), headers }),
 };

@@ -33,7 +33,7 @@ it.each([
   [{ startTime: '09:00', endTime: '21:30', weekday: '3' }, '09:00am - 9:30pm'],
 ])('tells the hours %j of a Wednesday as "%s"', (hours, text) => {
   const store = { openings: { weekdays: [{ weekday: 3, ...hours }] } } as LocatorStore;
-  expect(getTodayOpeningHour(store, 3)).toBe(text);
+  expect(getTodayOpeningHour(store, new Date('2027-03-03T12:00'))).toBe(text);
 });
 
 it('lists the week from today, without the days that the store lacks', () => {

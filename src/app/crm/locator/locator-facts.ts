@@ -1,5 +1,5 @@
-import { weekOf } from '../../model/store/opening-hours';
 import { Store } from '../../model/store/store';
+import { type Moment, clockText } from '../../model/time-texts';
 import { decimalText } from '../../ui/formatters/number-text';
 
 /** A store as the locator holds it: a plain record, whose `distance` is in kilometres. */
@@ -53,13 +53,11 @@ export function kilometreText(kilometres: number): string {
   return `${decimalText(kilometres, 0, 1)}km`;
 }
 
-/** The store's own words about its hours, else the hours of the device's weekday. */
-export function getTodayOpeningHour(store: LocatorStore, today = new Date().getDay()): string {
+/** The store's own words about its hours, else those that hold now. */
+export function getTodayOpeningHour(store: LocatorStore, time?: Moment): string {
   if (store.location?.hours) return store.location.hours.replace(/\r\n|\r|\n/g, '<br>');
-  const hours = weekOf(store.openings)[today];
-  return hours && hours.type !== 'close'
-    ? `${transferToHour12(hours.startTime)} - ${transferToHour12(hours.endTime)}`
-    : '';
+  const hours = Store.hoursAt(store, time);
+  return hours ? [hours.start, hours.end].map((each) => transferToHour12(clockText(each))).join(' - ') : '';
 }
 
 export function transferToHour12(time = ''): string {

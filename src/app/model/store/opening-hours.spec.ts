@@ -1,5 +1,6 @@
 import { onDeviceIn } from '../../../testing/time-zone';
 import { Data } from '../data';
+import { pageGlobal } from '../page-global';
 import { OpeningHours, SlotRecord, weekOf } from './opening-hours';
 import { isPeriodClosed } from './period-rules';
 import { MenuPeriodHelper } from './menu-period-helper';
@@ -81,6 +82,27 @@ describe('OpeningHours', () => {
   ])('%s', (_name, openings, time, open, brandOpenings) => {
     expect(OpeningHours.isTimeOpen(brandOpenings, openings, at(time))).toBe(open);
   });
+});
+
+it('a store in a list, without its brand, keeps the public holidays of the brand that the page runs for', () => {
+  const ph1 = [{ startDate: '2024-12-22' }];
+  pageGlobal().context = { brand: { id: 10, openings: { ph1 } } };
+  const openings = {
+    weekdays: everyDay('10:00', '21:00'),
+    holidays: [{ weekday: 101, startTime: '12:00', endTime: '18:00' }],
+  };
+  const closes = [10, 11].map((brandId) => {
+    const store = Data.toData(Store, { brandId, openings });
+    return [
+      Store.hoursAt(store, at('2024-12-22T15:00'))?.end,
+      Store.isOpeningHours(store, at('2024-12-22T20:00')),
+    ];
+  });
+  delete pageGlobal().context;
+  expect(closes).toEqual([
+    [+at('2024-12-22T18:00'), false],
+    [+at('2024-12-22T21:00'), true],
+  ]);
 });
 
 it('days have as many hours as the clocks of the device make them', () =>

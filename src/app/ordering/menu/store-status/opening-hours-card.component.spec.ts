@@ -65,6 +65,19 @@ describe('OpeningHoursCardComponent', () => {
       expect(lines).toContain('09:00 - 01:30');
     }));
 
+  it.each([
+    ['other hours', { startTime: '12:00', endTime: '18:00', type: 'open' }, ['today', '12:00 - 18:00']],
+    ['none', closed, ['today', 'closed']],
+    ['the usual hours', week()[4], []],
+  ])('begins with today when a holiday has %s', async (_, hours, lines) => {
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-12-31T19:30+08:00') });
+    const holidays = [{ startDate: '2026-12-31', endDate: '2026-12-31', ...hours, weekday: undefined }];
+    const openings = { weekdays: week(), holidays };
+    const shown = await show({ openings, store: { openings } });
+    vi.useRealTimers();
+    expect(shown).toEqual([...lines, 'MON - SUN', '09:00 - 21:00']);
+  });
+
   it('follows the clock of the store', async () => {
     const lines = await show({ openings: { weekdays: week() } }, { clockTimeDisplay: '12-hour' });
     expect(lines).toEqual(['MON - SUN', '9:00 AM - 9:00 PM']);
