@@ -147,20 +147,3 @@ export function fromStoreTimeZone(zone: string | null | undefined, time: Moment)
   if (isClockOfDevice(zone)) return +date;
   return +date - (date.getTimezoneOffset() + zoneHours(zone) * 60) * MINUTE;
 }
-
-/**
- * The moment of a clock time with hours, minutes and perhaps seconds and milliseconds.
- * An hour of 0 means the midnight that ends the day.
- */
-export function getTodayMillisecondsFromTimeString(text: string, time: Moment = Date.now()): number {
-  const parts = text.split(':').map((part) => parseInt(part, 10));
-  const [hours, minutes, seconds = 0, milliseconds = 0] = parts;
-  if (Number.isNaN(hours)) {
-    return 0;
-  }
-  if (parts.length < 2 || parts.length > 4) {
-    return new Date(time).getTime();
-  }
-  const moment = new Date(time).setHours(hours, minutes, seconds, milliseconds);
-  return hours === 0 ? addDays(moment, 1) : moment;
-}

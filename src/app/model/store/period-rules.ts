@@ -27,13 +27,14 @@ export function isPeriodClosed(store: Store, period: Period | null | undefined, 
   if (!period) {
     return false;
   }
-  const prestop = period.prestop ?? 0;
+  const { startTime, endTime, prestop = 0 } = period;
   if (prestop === WHOLE_DAY) {
     return true;
   }
   const hours =
     OpeningHours.hoursAt(store.brand?.openings, period.openings, time) ??
-    OpeningHours.hoursAt(null, Period.everyDay(period), time);
+    // Its own times hold every day, as a slot without dates does.
+    OpeningHours.hoursAt(null, { holidays: [{ startTime, endTime }] }, time);
   return !!hours && hours.end - prestop * MINUTE < +time;
 }
 
