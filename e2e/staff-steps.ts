@@ -25,3 +25,14 @@ export const changeStore = (request: APIRequestContext, id: number, changes: Cha
 
 export const closeTable = (request: APIRequestContext, storeId: number, spot: string) =>
   post(request, 'tables', { storeId, spot, status: 'closed' });
+
+/** Opening hours of every day, in minutes from now. */
+export function hoursFromNow(from: number, to: number) {
+  const clock = (minutes: number) =>
+    new Date(Date.now() + minutes * 60_000).toLocaleTimeString('en-GB', {
+      timeZone: 'Asia/Singapore',
+      timeStyle: 'short',
+    });
+  const hours = { type: 'open', startTime: clock(from), endTime: clock(to) };
+  return { always: false, weekdays: Array.from({ length: 7 }, (_, weekday) => ({ weekday, ...hours })) };
+}

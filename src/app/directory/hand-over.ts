@@ -50,14 +50,9 @@ export class HandOver {
 
     const mode = isPrekiosk ? 'prekiosk' : chosenMode;
     const path = orderPagePath(storeId, mode);
+    const isOtherMode = isPrekiosk && this.takePrekioskMode(chosenMode, storeId);
     // A menu that stays in view can't tell from its address that it is for another mode or time now.
-    const staysInView = this.location.path().includes(path);
-    if (isPrekiosk) {
-      const isOtherMode = this.takePrekioskMode(chosenMode, storeId);
-      orderContext.next('modeChanged', staysInView && (isOtherMode || isOtherTime));
-    } else if (staysInView && isOtherTime) {
-      orderContext.next('modeChanged', true);
-    }
+    if (this.location.path().includes(path)) orderContext.next('modeChanged', isOtherMode || isOtherTime);
 
     const replaceUrl = this.takeReplaceFlag();
     const query = this.asksForTime(mode) ? { selectTime: true } : isRecord(extraQuery) ? extraQuery : {};

@@ -42,7 +42,7 @@ export interface EventValues {
   lastVisitedStore: unknown;
   member: Member;
   membership: Membership;
-  /** A pre-kiosk store choice: true when the mode changed and the page is already that store's. */
+  /** The guest has confirmed how and when to order, over the menu for which it is: true when that is new. */
   modeChanged: boolean;
   newGuestDataConfirmed: { data: number };
   order: Order;

@@ -138,8 +138,8 @@ export class TimeSelectionDirectoryComponent {
     this.dialog.close();
     // The guest may be asked about the cart, and stay.
     if (!(await this.directoryService.confirmAndNavigateToStartOrder())) return;
-    // A menu that is in view already drops its notice that the store is closed.
-    directoryContext.setNoServiceOk();
+    // What was said of the store before no longer counts, and a menu that is in view has looked again.
+    delete directoryContext.sharedData.noServiceCode;
     if (this.storeWithMenu) directoryContext.publishDefaultSharedData(this.storeWithMenu, mode);
   }
 

@@ -30,7 +30,7 @@ import { OrderManager } from '../order/order-manager';
 import { OrderLimits } from './order-limits';
 import { OrderSessionLoader } from './order-session-loader';
 import { PreorderPosting } from './preorder-posting';
-import type { NoServiceCode } from './service-check';
+import { type NoServiceCode, type ServiceCheck, checkService } from './service-check';
 import { StoreMenuLoader } from './store-menu-loader';
 
 type Id = number | string;
@@ -238,6 +238,19 @@ export class OrderContextManager {
   }
 
   // What is offered now
+
+  /** Whether the store takes orders for the time that the guest has chosen. */
+  checkStore(store: Store, mode?: string | null): ServiceCheck {
+    const { directoryContext, orderContext } = this;
+    const viewMode = orderContext.viewMode || mode === 'view';
+    return checkService(store, {
+      mode: mode ?? '',
+      viewMode,
+      time: viewMode ? directoryContext.getTime() : directoryContext.getUnixTime(),
+      asap: directoryContext.state?.asap ?? true,
+      availableCategories: orderContext.availableCategories,
+    });
+  }
 
   /** Whether the guests at the table have to ask staff before they order more. */
   findTableEnd(mode: string | null | undefined): NoServiceCode | null {

@@ -38,6 +38,7 @@ import { LockedItems } from '../../../engine/flow/locked-items';
 import { MenuDirectory } from './menu-directory';
 import { DEEP_LINK_TARGET, MenuState } from './menu-state';
 import { showPaymentResult } from './payment-result';
+import { Reopening } from './reopening';
 import { TableSteps } from './table-steps';
 
 type Id = string | number;
@@ -93,6 +94,7 @@ export class MenuActions {
   });
 
   constructor() {
+    new Reopening();
     this.cartService.setByodDialog(this.dialogService);
     fetchPagesAhead();
   }

@@ -378,7 +378,9 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
     );
     // The value from before the page was opened has had its effect.
     this.follow(orderContext.listen('modeChanged').pipe(skip(1)), (changed) => {
-      if (changed) this.reloadClicked();
+      const { noService } = this.state;
+      // Staff may have opened since: also whoever confirms "now" once more means the menu of now.
+      if (changed || noService) this.visit.reload(noService);
     });
   }
 

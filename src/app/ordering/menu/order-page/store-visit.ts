@@ -20,7 +20,6 @@ import { type TableNeed, findTableNeed } from '../../../engine/flow/table-need';
 import { InventoryService } from '../../../engine/menu/inventory.service';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
-import { type ServiceCheck, checkService } from '../../../engine/store-entry/service-check';
 import { Data } from '../../../model/data';
 import { withoutSession } from '../../../model/links';
 import { isMember, type Member } from '../../../model/member/member';
@@ -88,14 +87,17 @@ export class StoreVisit {
     );
   }
 
-  /** After a failure, or for a mode or time that was chosen meanwhile. The new order takes over the lines of the present one. */
-  reload(): void {
+  /**
+   * After a failure, or for a mode or time that was chosen meanwhile. The new order takes over the lines of the present one. Without `isNew`
+   * the last menu serves.
+   */
+  reload(isNew = false): void {
     // The code for a hotel's rooms was lost, or the store had gone: it begins at the address.
     if (!this.state.storeId) return this.enter();
-    this.getMenuWithSession();
+    this.getMenuWithSession(isNew);
   }
 
-  private getMenuWithSession(): void {
+  private getMenuWithSession(isNew?: boolean): void {
     const { state, context } = this;
     StoreVisit.currentLoad.unsubscribe();
     StoreVisit.currentLoad = state.load = new Subscription();
@@ -107,7 +109,12 @@ export class StoreVisit {
     // The page's own mode no longer tells when a failed menu is asked for again.
     const replacesPickup = this.orderContext.mode === 'pickup' && !!context.defaultStoreMode;
     if (replacesPickup) state.mode = context.defaultStoreMode;
-    const menu = this.orderContextManager.getMenuWithSession(state.storeId ?? '', this.findRequestMode());
+    const menu = this.orderContextManager.getMenuWithSession(
+      state.storeId ?? '',
+      this.findRequestMode(),
+      undefined,
+      isNew,
+    );
     state.load.add(
       menu
         .pipe(
@@ -142,7 +149,7 @@ export class StoreVisit {
     const { state } = this;
     const { store } = this.orderContext;
     if (!store || state.noService || state.loadingMenu) return false;
-    const { code, isByStaff } = this.checkStore(store);
+    const { code, isByStaff } = this.orderContextManager.checkStore(store, state.mode);
     // Who has chosen a time is asked about it on the way to the cart.
     const isOver = isByStaff || ((this.directoryContext.state?.asap ?? true) && code !== 'ok');
     const isClosed = isOver || !!this.orderContextManager.findTableEnd(state.mode);
@@ -283,24 +290,16 @@ export class StoreVisit {
     else this.showPage();
   }
 
-  private checkStore(store: Store): ServiceCheck {
-    const { orderContext, directoryContext } = this;
-    const mode = this.state.mode ?? '';
-    const viewMode = orderContext.viewMode || mode === 'view';
-    return checkService(store, {
-      mode,
-      viewMode,
-      time: viewMode ? directoryContext.getTime() : directoryContext.getUnixTime(),
-      asap: directoryContext.state?.asap ?? true,
-      availableCategories: orderContext.availableCategories,
-    });
-  }
-
   /** Says whether the store takes the order, and what the guest can do if not. */
   private checkNoService(store: Store): void {
     const { state, orderContext, directoryContext } = this;
     const mode = state.mode ?? '';
-    const { code, isByStaff, stoppedPeriod, servicePeriod = [] } = this.checkStore(store);
+    const {
+      code,
+      isByStaff,
+      stoppedPeriod,
+      servicePeriod = [],
+    } = this.orderContextManager.checkStore(store, state.mode);
     state.setNoService(code);
     state.stoppedPeriod = stoppedPeriod;
     state.servicePeriod = servicePeriod;
