@@ -45,6 +45,25 @@ for (const timezoneId of ['Asia/Singapore', 'America/Los_Angeles'])
     });
   });
 
+test('in the last hour of an evening, without any time for later, a store in the list still takes an order for now', async ({
+  page,
+}) => {
+  const today = new Date().toLocaleDateString('sv', { timeZone: 'Asia/Singapore' });
+  await page.route(/slots\.json/, async (route) => {
+    const { data } = await (await route.fetch()).json();
+    const isOfToday = route.request().url().includes(`date=${today}`);
+    const later = data.filter(({ startDate }: { startDate?: string }) => startDate !== today);
+    await route.fulfill({ json: { data: isOfToday ? [] : later } });
+  });
+  await page.goto('/crm/brand/10/directory');
+  await page.getByTestId('select-store').filter({ hasText: 'Marina' }).click();
+  await expect(timeDialog(page).getByRole('radio', { name: 'Now' })).toBeChecked();
+  await button(timeDialog(page), 'Confirm').click();
+  await expect(modeBar(page)).toContainText(/Takeaway:\sNow/);
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+});
+
 test('slots that fail are told, end the wait, and can be asked for again', async ({ page, problems }) => {
   problems.expect('slots.json');
   problems.expect('The guest is told');
