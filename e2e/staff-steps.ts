@@ -36,3 +36,7 @@ export function hoursFromNow(from: number, to: number) {
   const hours = { type: 'open', startTime: clock(from), endTime: clock(to) };
   return { always: false, weekdays: Array.from({ length: 7 }, (_, weekday) => ({ weekday, ...hours })) };
 }
+
+/** The guests have got up, whether or not they have paid. */
+export const clearTable = (request: APIRequestContext, storeId: number, spot: string) =>
+  post(request, 'tables', { storeId, spot });

@@ -28,7 +28,7 @@ import { MenuService } from '../menu/menu.service';
 import { PriceManager } from '../menu/price-manager';
 import { OrderManager } from '../order/order-manager';
 import { OrderLimits } from './order-limits';
-import { OrderSessionLoader } from './order-session-loader';
+import { OrderSessionLoader, type Table } from './order-session-loader';
 import { PreorderPosting } from './preorder-posting';
 import { type NoServiceCode, type ServiceCheck, checkService } from './service-check';
 import { StoreMenuLoader } from './store-menu-loader';
@@ -88,8 +88,11 @@ export class OrderContextManager {
     locale = 'multi',
     force = false,
     forceSession = false,
+    table?: Table,
   ): Observable<[Store, OrderSession | Member | null]> {
-    return this.passEndedSignIn(() => this.loadMenuWithSession(storeId, mode, locale, force, forceSession));
+    return this.passEndedSignIn(() =>
+      this.loadMenuWithSession(storeId, mode, locale, force, forceSession, table),
+    );
   }
 
   /** Loads once more without a session that the backend has refused. Its member is told, and then `goOn` leads on. */
@@ -118,9 +121,10 @@ export class OrderContextManager {
     locale: string,
     force: boolean,
     forceSession: boolean,
+    table?: Table,
   ): Observable<[Store, OrderSession | Member | null]> {
     const store = this.getMenuRaw(storeId, mode, locale, force);
-    const session = () => this.getOrderSession(storeId, mode, locale, false, forceSession);
+    const session = () => this.getOrderSession(storeId, mode, locale, false, forceSession, table);
 
     const token = addressKey('sessionToken');
     if (token) {
@@ -208,8 +212,9 @@ export class OrderContextManager {
     _locale = 'multi',
     _unused = false,
     force = false,
+    table?: Table,
   ): Observable<OrderSession> {
-    return this.sessions.get(storeId, mode, force);
+    return this.sessions.get(storeId, mode, force, table);
   }
 
   setOrderSessionData(storeId: Id, mode: string, session: OrderSession): OrderSession {

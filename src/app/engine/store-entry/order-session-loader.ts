@@ -15,6 +15,8 @@ import type { MenuPlace } from '../../model/store/directory-state';
 import type { OrderSession } from '../../model/store/order-session';
 
 type Id = number | string;
+/** Its number, and the key of those who sit there. */
+export type Table = Pick<MenuPlace, 'spot' | 'key'>;
 
 const modeFields = new Map([
   ['delivery', ['addresses']],
@@ -34,7 +36,8 @@ export class OrderSessionLoader {
   private readonly memberContext = inject(MemberContext);
   private readonly memberContextManager = inject(MemberContextManager);
 
-  get(storeId: Id, mode: string, force: boolean): Observable<OrderSession> {
+  /** `table`: another one than that where the guest is. */
+  get(storeId: Id, mode: string, force: boolean, table?: Table): Observable<OrderSession> {
     const sid = this.configService.getSessionId();
     const { session } = this.orderContext;
     // The bill of a table grows with every order, of whoever sits there.
@@ -44,19 +47,22 @@ export class OrderSessionLoader {
       console.log('session not expired');
       return of(kept);
     }
-    return this.ask(storeId, mode).pipe(
+    return this.ask(storeId, mode, table).pipe(
       // What became of another session's request is somebody else's matter, with its passes and addresses.
       catchError((error) =>
-        isOfOtherSession(error) ? this.get(storeId, mode, true) : throwError(() => error),
+        isOfOtherSession(error) ? this.get(storeId, mode, true, table) : throwError(() => error),
       ),
       switchMap((session) =>
-        this.isOvertaken(sid) ? this.get(storeId, mode, true) : of(this.take(storeId, mode, session)),
+        this.isOvertaken(sid) ? this.get(storeId, mode, true, table) : of(this.take(storeId, mode, session)),
       ),
     );
   }
 
-  ask(storeId: Id, mode: string): Observable<OrderSession | null> {
-    return this.dataService.postWithParams('/api/v1/menu/session.json', this.makeFields(storeId, mode));
+  ask(storeId: Id, mode: string, table = this.tableAt(storeId, mode)): Observable<OrderSession | null> {
+    return this.dataService.postWithParams(
+      '/api/v1/menu/session.json',
+      this.makeFields(storeId, mode, table),
+    );
   }
 
   take(storeId: Id, mode: string, session: OrderSession | null | undefined): OrderSession {
@@ -90,7 +96,7 @@ export class OrderSessionLoader {
   }
 
   /** Before the guest is at that menu only the address can tell. No other place's table, nor its key, has a part in it. */
-  private tableAt(storeId: Id, mode: string): Pick<MenuPlace, 'spot' | 'key'> {
+  private tableAt(storeId: Id, mode: string): Table {
     const { menu } = this.places.book.current ?? {};
     if (menu?.mode === mode && `${menu.storeId}` === `${storeId}`) return menu;
     if (mode !== 'byod') return {};
@@ -99,10 +105,9 @@ export class OrderSessionLoader {
   }
 
   /** A table is known by the key of its code, everything else by the device. */
-  private makeFields(storeId: Id, mode: string): RequestParams {
+  private makeFields(storeId: Id, mode: string, { spot, key }: Table): RequestParams {
     const isTable = mode === 'byod';
     const deviceId = this.configService.getDeviceId();
-    const { spot, key } = this.tableAt(storeId, mode);
     const owner = isTable ? { session: key || deviceId } : { deviceId, guestLogin: true };
     return {
       storeId,

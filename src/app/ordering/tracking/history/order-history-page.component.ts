@@ -260,8 +260,11 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
     if (orderContext.mode !== this.mode) this.tableBill.forgetMenuPage();
     if (`${orderContext.storeId}` !== `${storeId}`) orderContext.storeId = null;
     orderContext.refreshMenu = true;
+    // Whose bill it is says the address: others may sit there by now, and the guest at another table.
+    const { spot, key } = this.route.snapshot.queryParams;
+    const table = this.isAtTable && spot ? { spot, key } : undefined;
     return this.orderContextManager
-      .getMenuWithSession(storeId, this.mode, 'multi', false, true)
+      .getMenuWithSession(storeId, this.mode, 'multi', false, true, table)
       .pipe(map(([store, session]) => ({ store, session: session as OrderSession | null })));
   }
 
