@@ -1,4 +1,4 @@
-import { openCheckout, placeOrderButton } from './checkout-steps';
+import { appliedCodes, openCheckout, placeOrderButton } from './checkout-steps';
 import { logIn } from './login-steps';
 import { enterShell } from './shell';
 import { emailOf, expect, ownMember, signedIn, test } from './shop';
@@ -50,6 +50,25 @@ test(
     await expect(bag(page)).toContainText('5.20');
     await openCheckout(page);
     await expect(placeOrderButton(page)).toContainText('4.68');
+  },
+);
+
+test(
+  'what a link to a home has promised outlives the tab that was put away, and comes once',
+  { tag: '@phone' },
+  async ({ page }) => {
+    const link = '/home/brand/10?addItemId=1010017&addDiscountCode=WELCOME10';
+    for (let visit = 0; visit < 2; visit++) {
+      await page.goto(link);
+      await expect(button(page, 'Order Now').first()).toBeVisible();
+      await page.reload();
+    }
+    await button(page, 'Order Now').first().click();
+    await expect(bag(page)).toContainText('$ 15.50');
+    await openCheckout(page);
+    await expect(appliedCodes(page)).toHaveText(['WELCOME10']);
+    await page.reload();
+    await expect(bag(page)).toContainText('$ 15.50');
   },
 );
 
