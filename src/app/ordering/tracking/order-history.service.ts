@@ -50,6 +50,8 @@ export class OrderHistoryService {
       locale: pageGlobal().context?.userLang,
       brandId,
       session: order?.type === 'byod' ? order.session : this.configService.getSessionId(),
+      // A guest who has signed up since is still the one who ordered.
+      deviceId: this.configService.getDeviceId(),
       fields: 'store,brand,location',
       limit: this.limit() ?? RECENT_ORDERS,
     });
