@@ -118,6 +118,29 @@ test.describe('a payment by code or transfer', { tag: '@phone' }, () => {
       await expectEmptyCart(next);
     });
 
+  test("is shown under its own restaurant's name when another one's menu is open", async ({
+    page,
+    context,
+  }) => {
+    const id = await order(page, 'PayNow');
+    const colour = (tab: Page) => tab.evaluate(() => document.documentElement.style.getPropertyValue('--P'));
+    await expect(page.locator('#paynowQrcode')).toBeVisible();
+    const own = await colour(page);
+    await page.request.post(`/api/demo/orders/${id}.json`, { data: {} });
+    await page.close();
+    const next = await context.newPage();
+    await next.goto('/order/store/2020/mode/takeaway');
+    await expect(next.getByRole('dialog')).toContainText('Studio: codes and 3-D Secure');
+    expect(await colour(next)).not.toBe(own);
+    await next.waitForTimeout(800);
+    await button(next, 'Order Details').click();
+    await expect(next.locator('#paynowQrcode')).toBeVisible();
+    await expect(next.getByRole('heading', { level: 1 })).toHaveText('Studio: codes and 3-D Secure');
+    await next.request.post(`/api/demo/orders/${id}.json`, { data: { paid: true, status: 'paid' } });
+    expect(await landedId(next)).toBe(id);
+    expect(await colour(next)).toBe(own);
+  });
+
   for (const [when, isPaid] of [
     ['before it was paid', false],
     ['once it was paid', true],

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type ActivatedRouteSnapshot, Router, type UrlTree } from '@angular/router';
+import { type ActivatedRouteSnapshot, type GuardResult, RedirectCommand, Router } from '@angular/router';
 import { firstValueFrom, retry, throwError, timer } from 'rxjs';
 import { ConfigService } from '../../core/config/config.service';
 import { OrderContext } from '../../core/context/order-context';
@@ -22,11 +22,17 @@ export class PendingReturn {
   private readonly router = inject(Router);
 
   /** Right after a reload the code may still have to be paid. Else the order's page tells what has become of it. */
-  async resume(kept: PendingState, { params, queryParams }: ActivatedRouteSnapshot): Promise<true | UrlTree> {
+  async resume(kept: PendingState, { params, queryParams }: ActivatedRouteSnapshot): Promise<GuardResult> {
+    const { orderId } = kept;
+    const store = ['/order/store', params['storeId']];
+    const query = { ...queryParams, orderId: null, back: null };
     // After a step back, another code may have taken the place of this one.
-    if (!this.router.navigated && (await this.bringBack(kept))) return true;
-    const page = ['/order/store', params['storeId'], 'order', kept.orderId];
-    return this.router.createUrlTree(page, { queryParams: { ...queryParams, back: null } });
+    if (!this.router.navigated && (await this.bringBack(kept))) {
+      if (!queryParams['orderId']) return true;
+      const page = this.router.createUrlTree([...store, 'pendingOrder'], { queryParams: query });
+      return new RedirectCommand(page, { state: kept, replaceUrl: true });
+    }
+    return this.router.createUrlTree([...store, 'order', orderId], { queryParams: query });
   }
 
   /** Whether the order still waits for its payment, and all is there that its page needs. */
