@@ -29,11 +29,11 @@ export function noteSentCart(cartId = ''): void {
 export function findOrderOfSentCart(placeId: unknown): Post | undefined {
   const cartId = LocalStorageHelper.getSessionStorage<string>(CART_KEY);
   const posts = readPosts().filter((post) => {
-    const { cart, sent, place, isPlaced, hasLeft } = post;
+    const { cart, sent, deviceTime = 0, place, isPlaced, hasLeft } = post;
     if (!sent || hasLeft || !(isPlaced || isOpen(post))) return false;
     if (cartId !== null) return cart === cartId;
     const isHere = `${Object.values(place ?? {})[0]}` === `${placeId}`;
-    return Date.now() - sent < LONGEST_PAYMENT && (isHere || !isPlaced);
+    return Date.now() - deviceTime < LONGEST_PAYMENT && (isHere || !isPlaced);
   });
   return posts.every(({ isPlaced }) => isPlaced) ? posts.at(-1) : undefined;
 }

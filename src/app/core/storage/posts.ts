@@ -30,6 +30,8 @@ export interface Post {
   hasLeft?: boolean;
   /** When it went out last; nothing as long as its `uuid` has only been given. */
   sent?: number;
+  /** The same on the device's own clock: a page knows no other at its start. */
+  deviceTime?: number;
   /** A sale to a member has none. */
   place?: PostPlace;
   /** No cart is made into a sale, a bill, or an order that is paid again. */

@@ -119,8 +119,12 @@ describe('the uuid of an order', () => {
     expect(found).toEqual([undefined, 9, undefined, 9, undefined]);
   });
 
-  it('names the last order of its store to a payment page that comes back in a new tab, unless another is open', () => {
+  it.each([
+    ['', 0],
+    [' and on a phone whose clock is two hours fast', -7_200_000],
+  ])('names the last order of its store in a new tab%s, unless another is open', (_, offset) => {
     open();
+    get(TimeService).offset = offset;
     const findInNewTab = () => {
       sessionStorage.clear();
       return [orders.order!.storeId, 'another'].map((id) => findOrderOfSentCart(id)?.id);
