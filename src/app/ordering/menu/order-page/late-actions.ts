@@ -21,13 +21,17 @@ export class LateActions {
   private readonly state = inject(MenuState);
   private actions?: MenuActions;
   private loading?: Promise<void>;
+  /** On its way, or there. */
+  private code: Promise<unknown> = Promise.resolve();
   private waiting: Waiting[] = [];
 
   /** Now, or as soon as the code is there: what the guest does counts once, also while the code is still on its way. */
   act(use: Waiting['use']): void {
     if (this.actions) return use(this.actions);
     this.waiting.push({ use, isTap: true });
-    void this.tapSign.during(this.fetch());
+    void this.fetch();
+    // Not until it is used: a guest who has left the menu may never come back to it.
+    void this.tapSign.during(this.code.catch(() => undefined));
   }
 
   /** What has time until the guest sees the menu. */
@@ -49,11 +53,11 @@ export class LateActions {
   private async makeActions(): Promise<void> {
     // The first tap on a dish shall not wait for its dialog, nor for what that is made of.
     window.namePage?.('order/dialog/');
-    const code = Promise.all([
+    const code = (this.code = Promise.all([
       import('./menu-actions'),
       // Registers the services of the feature, and gives links its dialogs.
       this.lazyLoadService.lazyLoad('byod'),
-    ]);
+    ]));
     // After a failure the tap asks again.
     import('../../dialog/dialog.module').catch(() => undefined);
     const [{ MenuActions }] = await code;
