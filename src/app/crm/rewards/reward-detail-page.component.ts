@@ -40,7 +40,6 @@ export class RewardDetailPageComponent extends BaseCrmPage {
   protected readonly offer = this.record<Offer>('offer');
   protected readonly reward = this.record<Reward>('reward');
   protected readonly type: RewardType | undefined = this.navParams.get('type');
-  protected readonly hasActions = this.type === 'active' || this.type === 'redeemable';
   protected readonly end = (!this.isClassic && this.offer?.expire) || this.reward?.end;
 
   private readonly redeemCallback: unknown = this.navParams.get('redeemCallback');
@@ -49,6 +48,12 @@ export class RewardDetailPageComponent extends BaseCrmPage {
   private readonly nativeAppListenerService = inject(NativeAppListenerService);
   private readonly couponUse = new CouponUse(this.navParams);
   private readonly redemption = new Redemption();
+
+  /** A coupon may have been used since, such as by the code that was shown here. */
+  protected get hasActions(): boolean {
+    if (this.type !== 'active') return this.type === 'redeemable';
+    return this.context.getAvailableRewards().some((offer) => (offer as Offer).id === this.offer?.id);
+  }
 
   protected isMeetingRedeemCondition(): boolean {
     return canAfford(this.context.member?.membership?.usablePoints, this.reward);

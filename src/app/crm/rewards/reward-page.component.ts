@@ -13,6 +13,7 @@ import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
 import { StateComponent } from '../../ui/widgets/status/state.component';
 import { MemberRefresh, filterRewards } from '../home/member/member-refresh';
+import { whenUsedElsewhere } from '../home/member/used-elsewhere';
 import { BaseCrmPage } from '../shell/base-crm-page';
 import { Batches } from '../shell/batches';
 import { KolvexCurrencyPipe } from '../shell/kolvex-currency.pipe';
@@ -78,6 +79,7 @@ export class RewardPageComponent extends BaseCrmPage implements OnInit, OnDestro
   constructor() {
     super();
     forEachMember(100, () => this.waitForMembership());
+    whenUsedElsewhere(() => this.renew());
   }
 
   override ngOnInit(): void {
@@ -210,6 +212,18 @@ export class RewardPageComponent extends BaseCrmPage implements OnInit, OnDestro
     const { membership } = this.context;
     if (membership && (membership.status || 'active') === 'active')
       this.getRedeemableRewardsAndMemberRewards();
+  }
+
+  /** The lists stay as they are until the answer is there. */
+  private renew(): void {
+    if (this.isLoading || this.rewardService.isRedeeming) return;
+    this.rewardService
+      .refresh()
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({
+        next: (offers) => this.isLoading || this.showOffers(offers),
+        error: (error: unknown) => this.memberRefresh.endRefused(error),
+      });
   }
 
   /** Goes on after the page has closed: the other pages show the points too. */

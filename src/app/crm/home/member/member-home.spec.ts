@@ -1,4 +1,4 @@
-import type { Type } from '@angular/core';
+import { ElementRef, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { MAT_BOTTOM_SHEET_DATA, MatBottomSheetRef } from '@angular/material/bottom-sheet';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
@@ -110,6 +110,8 @@ describe('the news dialog', () => {
 });
 
 describe("the member home's figures", () => {
+  const page = { provide: ElementRef, useFactory: () => new ElementRef(document.body) };
+
   it('counts only the stamps of running cards', () => {
     const cards = [{}, { unlimited: true }, { enabled: false }, { expired: true }, { completed: true }].map(
       (card, at) => ({ enabled: true, stamps: 2 ** at, ...card }),
@@ -118,12 +120,8 @@ describe("the member home's figures", () => {
   });
 
   it('are those of whoever signs in while it is open', async () => {
-    const { http } = startCore({
-      groupId: 1,
-      brandId: 10,
-      brand: { id: 10 },
-      crm: { features: ['stampcard'] },
-    });
+    const context = { groupId: 1, brandId: 10, brand: { id: 10 }, crm: { features: ['stampcard'] } };
+    const { http } = startCore(context, [page]);
     const home = TestBed.runInInjectionContext(() => new CrmHomePageComponent());
     home.ngOnInit();
     signIn({ membership: { id: 70 } });
@@ -144,7 +142,7 @@ describe("the member home's figures", () => {
   });
 
   it('leaves the next member alone when answers for the last one come late', async () => {
-    const { http } = startCore({ brandId: 10 });
+    const { http } = startCore({ brandId: 10 }, [page]);
     signIn({});
     const failed = vi.fn();
     const refresh = TestBed.runInInjectionContext(() => new MemberRefresh());

@@ -1,9 +1,13 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Subject } from 'rxjs';
 import { IconComponent } from '../pictures/icon.component';
 import { QrCodeComponent } from './qr-code.component';
 
-/** The layout of the bottom sheets that show a code to be scanned. Their buttons are its content. */
+/** A member's code was on the screen until now: what it stands for may have been used. */
+export const codesShown = new Subject<void>();
+
+/** The layout of the bottom sheets that show a member's code to be scanned. Their buttons are its content. */
 @Component({
   selector: 'app-qr-sheet',
   imports: [IconComponent, QrCodeComponent, TranslatePipe],
@@ -41,4 +45,8 @@ export class QrSheetComponent {
   readonly caption = input<string>();
 
   readonly closed = output();
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => codesShown.next());
+  }
 }
