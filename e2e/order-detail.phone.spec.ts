@@ -10,6 +10,7 @@ import {
 } from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
 import { button, goWithin, menuOf } from './steps';
+import { turnAway } from './time-steps';
 import { closePopup, copyOf, drive, landedId, nextPoll } from './tracking-steps';
 
 const MENU = menuOf(414);
@@ -140,11 +141,30 @@ test('a page that was left stops asking, and goes on when the guest is back', as
   const asked: string[] = [];
   page.on('request', (request) => request.url().includes(`/order/${id}.json`) && asked.push(request.url()));
   await drive(page, id, { status: 'ready' });
-  await page.goBack();
-  await expect(status(page)).toHaveText('Received');
   expect(asked).toEqual([]);
-  await nextPoll(page);
+  await page.goBack();
   await expect(status(page)).toHaveText('Ready');
+});
+
+test('a courier who gives up goes from the page, and whoever looks again hears that "completed" was taken back', async ({
+  page,
+}) => {
+  await page.clock.install();
+  const driver = { name: 'Ravi Kumar', phone: '+65 9555 0142' };
+  const id = await copyOf(page, 6003, { status: 'received', ended: false, deliveryStatus: 'picked', driver });
+  await page.goto(`/order/brand/10/order/${id}`);
+  await expect(page.getByText(driver.name)).toBeVisible();
+  await drive(page, id, { status: 'completed', ended: true, driver: null });
+  await expect(status(page)).toHaveText('Completed');
+  await expect(page.getByText(driver.name)).toBeHidden();
+
+  await turnAway(page, true);
+  await drive(page, id, { status: 'received', ended: false });
+  await expect(status(page)).toHaveText('Completed');
+  await turnAway(page, false);
+  await expect(status(page)).toHaveText('Delivering');
+  await drive(page, id, { status: 'refunded' });
+  await expect(status(page)).toHaveText('Refunded');
 });
 
 test('a guest at the curb checks in once, and hears when the store was not reached', async ({

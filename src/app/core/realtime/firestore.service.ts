@@ -1,5 +1,16 @@
 import { Injectable, NgZone, inject } from '@angular/core';
-import { EMPTY, Observable, Subject, Subscription, catchError, exhaustMap, filter, interval } from 'rxjs';
+import {
+  EMPTY,
+  Observable,
+  Subject,
+  Subscription,
+  catchError,
+  exhaustMap,
+  filter,
+  timeout,
+  timer,
+} from 'rxjs';
+import { passingFields } from '../../model/order/placed-order';
 import type { ContextRecord } from '../../model/page-global';
 import { AppContext } from '../context/app-context';
 import { SubscribeService } from '../events/subscribe.service';
@@ -39,6 +50,8 @@ declare global {
 }
 
 const pollInterval = 10_000;
+/** An answer that was lost keeps the next question waiting no longer. */
+const longestPoll = 20_000;
 const finalStates = ['completed', 'cancelled', 'failed'];
 const nothing: Stop = () => undefined;
 
@@ -103,13 +116,14 @@ export class FirestoreService {
     return { unsub, $onContentUpdate: updates };
   }
 
-  /** Follows an order until `unsub` is called, by polling where no database can be reached. */
+  /** Follows an order until `unsub` is called, by polling where no database can be reached; the first question may come at once. */
   listenOrder<T extends StatusRecord>(
     order: T | null | undefined,
     url = order?.statusUrl,
+    isAskedNow = false,
   ): ListenerHandle<T> | undefined {
     if (!order?.id) return undefined;
-    return this.isPolled(url) ? this.poll(order) : this.listenContent(order, url);
+    return this.isPolled(url) ? this.poll(order, isAskedNow) : this.listenContent(order, url);
   }
 
   hasDatabase(statusUrl: string | undefined): boolean {
@@ -156,7 +170,7 @@ export class FirestoreService {
     );
   }
 
-  private poll<T extends StatusRecord>(order: T): ListenerHandle<T> {
+  private poll<T extends StatusRecord>(order: T, isAskedNow: boolean): ListenerHandle<T> {
     const updates = new Subject<T>();
     const court = this.context.court ? '&court=true' : '';
     const url = `/api/v1/menu/order/${encodeURIComponent(order.id ?? '')}.json?locale=multi${court}`;
@@ -165,13 +179,15 @@ export class FirestoreService {
       return this.dataService.get<T | null>(url).pipe(
         // It may still name a member who has left meanwhile.
         filter(() => turn === this.events.getSignInTurn()),
+        timeout(longestPoll),
         catchError(() => EMPTY),
       );
     };
-    const polling: Subscription = interval(pollInterval)
+    const polling: Subscription = timer(isAskedNow ? 0 : pollInterval, pollInterval)
       .pipe(exhaustMap(ask))
       .subscribe((answer) => {
         if (!answer) return;
+        for (const field of passingFields) delete (order as Record<string, unknown>)[field];
         Object.assign(order, answer);
         if (finalStates.includes(order.status ?? '') || order.ended) polling.unsubscribe();
         updates.next(order);

@@ -42,6 +42,19 @@ describe('FirestoreService', () => {
     expect(seen).toEqual(['refunded', 'failed']);
   }));
 
+  it('takes away what an answer no longer has, and waits for none that is lost', fakeAsync(() => {
+    const { http } = startCore({ groupId: 1 });
+    const order = { id: 7, firstName: 'Ann', driver: { name: 'Ravi' }, discount: 2 };
+    const handle = TestBed.inject(FirestoreService).listenOrder(order, undefined, true);
+    tick();
+    const lost = http.expectOne(() => true);
+    tick(30_000);
+    expect(lost.cancelled).toBe(true);
+    http.expectOne(() => true).flush({ data: { status: 'paid' } });
+    expect(order).toEqual({ id: 7, firstName: 'Ann', status: 'paid' });
+    handle?.unsub();
+  }));
+
   it.each([
     [{ firestoreConfig: { projectId: 'own' } }, undefined],
     [{}, 'demo'],

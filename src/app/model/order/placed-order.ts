@@ -228,6 +228,23 @@ export interface PlacedOrder {
   currency?: string;
 }
 
+/** What an order can lose again: news that lack one of these take it away. */
+export const passingFields: readonly (keyof PlacedOrder)[] = [
+  'driver',
+  'deliveryTracker',
+  'discount',
+  'service',
+  'shipping',
+  'handling',
+  'rounding',
+  'tips',
+  'gifts',
+  'payments',
+  'locker',
+  'pickup',
+  'displayQr',
+];
+
 const personFields = [
   'member',
   'username',

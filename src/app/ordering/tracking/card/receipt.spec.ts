@@ -181,6 +181,15 @@ describe("an order's lines", () => {
       { type: 'byod', total: 12, orderitems: [line({ total: 12 })] },
       ['x2 Laksa $ 12'],
     ],
+    ...['24.00', 36].map((total): [string, Fields, string[]] => [
+      `a table's line by the unit, where another was taken off and the sum is ${total}`,
+      {
+        type: 'byod',
+        total: total as number,
+        orderitems: [line({ total: 12 }), line({ total: 12, quantity: 1, voided: true })],
+      },
+      ['x2 Laksa $ 24', 'Laksa $ 12'],
+    ]),
     ['points', { orderitems: [line({ total: 0, usedPoints: 50 })] }, ['x2 Laksa 100 points']],
     [
       'modifiers from the groups',

@@ -87,7 +87,7 @@ describe('the order history', () => {
         });
         const before = [order(1, 'Ana'), order(2, 'Mei', { member: { name: 'Mei' } })];
         vi.advanceTimersByTime(MINUTE);
-        noteLeave();
+        noteLeave(Date.now());
         vi.advanceTimersByTime(MINUTE);
         const data = structuredClone([...before, order(3, 'Ben')]);
         const { sent, page, text } = await open('/brand/2/order-history');

@@ -12,7 +12,10 @@ export interface ColumnPrice {
 /** Some backends price the lines of a table as a whole, others by the unit as in all orders: the order's own sum tells. */
 function pricesWholeLines({ total, orderitems, subs }: PlacedOrder): boolean {
   const lines = orderitems?.length ? orderitems : (subs ?? []).flatMap((sub) => sub.orderitems ?? []);
-  return RoundingHelper.sum(lines.map((line) => (line.total ?? 0) * line.quantity)) !== total;
+  const sumOf = (some: PlacedLine[]) =>
+    RoundingHelper.sum(some.map((line) => (line.total ?? 0) * line.quantity));
+  // What staff have taken off the order may count or not.
+  return ![sumOf(lines), sumOf(lines.filter(({ voided }) => !voided))].includes(Number(total));
 }
 
 export function linePrice({ total, usedPoints, quantity }: PlacedLine, order: PlacedOrder): ColumnPrice {
