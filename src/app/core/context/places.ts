@@ -58,7 +58,7 @@ export class Places {
   /** How that address was opened. */
   private linkWay = this.way;
   private readonly run = beginRun();
-  private readonly opened = Date.now();
+  readonly opened = Date.now();
 
   readonly book = new PlaceBook({
     now: () => Date.now(),
