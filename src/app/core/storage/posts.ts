@@ -132,8 +132,3 @@ export function isOrdered(cart: Order): boolean {
     ({ isPlaced, cart: id, units }) => isPlaced && !!id && id === cart.cartId && isCovered(cart, units),
   );
 }
-
-/** It has been posted and not paid: until the backend gives that order up, the stock lacks what this cart needs. */
-export function isHeld(cart: Order): boolean {
-  return readPosts().some((post) => isOpen(post) && post.cart === cart.cartId && isCovered(cart, post.units));
-}

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { startCore } from '../../../testing/core';
 import { TimeService } from '../../core/config/time.service';
-import { isOrdered, placePost, readPosts } from '../../core/storage/posts';
+import { endPost, isOrdered, placePost, readPosts } from '../../core/storage/posts';
 import type { Order } from '../../model/order/order';
 import { OpenPosts } from './open-posts';
 
@@ -47,6 +47,15 @@ describe('after a post of dish 1 from cart A, the guest is asked', () => {
     for (const happen of events) happen();
     expect(openPosts.whatMayRepeat(order, contentOf(order))).toHaveLength(isAsked ? 1 : 0);
   });
+});
+
+it('a cart holds what it has posted, and nothing beyond it, until that is placed or given up', () => {
+  const isHeld = () => [cart('A', 1), cart('A', 1, 2), cart('B', 1)].map((order) => openPosts.holds(order));
+  expect(isHeld()).toEqual([false, false, false]);
+  const uuid = post(cart('A', 1));
+  expect(isHeld()).toEqual([true, false, false]);
+  endPost(uuid);
+  expect(isHeld()).toEqual([false, false, false]);
 });
 
 it('the larger of two copies of a cart, paid last, ends it, and is no matter of a new one', () => {

@@ -7,7 +7,7 @@ import { type Post, digest, findPost, isOpen, readPosts, writePosts } from '../.
 import { ownerIdOf } from '../../model/member/member';
 import type { Order } from '../../model/order/order';
 import { randomUuid } from '../../model/random-uuid';
-import { sharesDish, unitsOf } from '../../model/order/units';
+import { isCovered, sharesDish, unitsOf } from '../../model/order/units';
 
 /** Later the same content is a new wish. */
 const HOUR = 3_600_000;
@@ -82,6 +82,13 @@ export class OpenPosts {
     return readPosts().filter(
       (post) =>
         mayRepeat(post) && this.isOwn(post) && !this.isOlderThan(DAY, post) && !this.isSameWish(post, wanted),
+    );
+  }
+
+  /** The cart has been posted and not paid: until the backend gives that order up, the stock lacks what this cart needs. */
+  holds(order: Order): boolean {
+    return readPosts().some(
+      (post) => isOpen(post) && post.cart === order.cartId && isCovered(order, post.units),
     );
   }
 

@@ -10,7 +10,7 @@ import { Owners } from '../../core/events/owners';
 import { SubscribeService } from '../../core/events/subscribe.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { LocalStorageHelper } from '../../core/storage/local-storage-helper';
-import { findPost, isHeld, isOrdered, placePost } from '../../core/storage/posts';
+import { findPost, isOrdered, placePost } from '../../core/storage/posts';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
 import type { Offer } from '../../model/discounts/offer';
 import type { Item } from '../../model/items/item';
@@ -349,11 +349,10 @@ export class OrderManager extends ActiveStoreOrder {
     return this.inventoryManager.getInv(item);
   }
 
-  /** Whether the stock covers that many units, with what the cart's own unpaid order has taken from it. */
+  /** Whether the stock covers that many units. */
   checkInventory(item: Item | null | undefined, quantity: number): boolean {
     const stock = item ? this.getInv(item) : -1;
-    if (!item || stock === -1 || stock >= quantity) return true;
-    return !!this.order && quantity <= this.getQuantity(item) && isHeld(this.order);
+    return stock === -1 || stock >= quantity;
   }
 
   isSet(line: OrderItem): boolean {

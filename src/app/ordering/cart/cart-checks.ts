@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
 import type { Obstacle } from '../../engine/cart/base-cart.service';
 import { CartService } from '../../engine/cart/cart.service';
+import { OpenPosts } from '../../engine/order/open-posts';
 import { OrderManager } from '../../engine/order/order-manager';
 import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
 import type { Item } from '../../model/items/item';
@@ -14,6 +15,7 @@ import { StallClosures } from './stall-closures';
 /** The amounts and the stock that a cart has to keep to. */
 export class CartChecks {
   private readonly orderManager = inject(OrderManager);
+  private readonly openPosts = inject(OpenPosts);
   private readonly cartService = inject(CartService);
   private readonly orderContextManager = inject(OrderContextManager);
   private readonly context = inject(AppContext);
@@ -48,12 +50,14 @@ export class CartChecks {
       const price = `${this.context.currencySign}${this.getOrderMin()}`;
       return this.text('byod.components.cart.min-order-update', { price });
     }
-    for (const line of this.orderManager.order?.orderitems ?? []) {
+    const { order } = this.orderManager;
+    for (const line of order?.orderitems ?? []) {
       const [item] = line.items;
       const obstacle = this.isAsked(line)
         ? this.cartService.findObstacle({ item, units: 0, points: line.points })
         : null;
-      if (obstacle) return this.tell(obstacle, item);
+      if (obstacle && !(obstacle.reason === 'stock' && this.openPosts.holds(order!)))
+        return this.tell(obstacle, item);
     }
     const { valid, maxAmountAllowed } = this.orderContextManager.isMaxOrderAmountAllowedBreached();
     if (valid) return null;

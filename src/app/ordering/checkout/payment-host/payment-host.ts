@@ -218,8 +218,6 @@ export class PaymentHost implements OnDestroy {
     const guestChooses = methods.length > 1 && this.settingManager.get('disabledefaultpayment', false);
     // Nobody pays in a way that has taken the place of the applied one: the next tap asks.
     this.select(namesake ?? (guestChooses || state.isPaymentApplied ? null : methods[0]));
-    // A bill has no step in which to apply it: what the page names is what its button takes.
-    state.isPaymentApplied ||= state.overrideMode;
   }
 
   /** For the next visit with this cart, also after a payment that was cancelled. */

@@ -5,6 +5,7 @@ import { PlatformService } from '../../../core/platform/platform.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { CartService } from '../../../engine/cart/cart.service';
 import { OrderTime } from '../../../engine/flow/order-time';
+import { OpenPosts } from '../../../engine/order/open-posts';
 import { outOfStockDialog } from '../dialogs/order-dialogs';
 import { CartEdit } from '../edits/cart-edit';
 import { HotelRoomCheck } from '../edits/hotel-room';
@@ -21,6 +22,7 @@ export class OrderChecks {
   private readonly hotelRoom = inject(HotelRoomCheck);
   private readonly orderTimerService = inject(OrderTimerService);
   private readonly cartService = inject(CartService);
+  private readonly openPosts = inject(OpenPosts);
   private readonly orderTime = new OrderTime();
   private readonly platformService = inject(PlatformService);
   private readonly routingService = inject(RoutingService);
@@ -54,8 +56,9 @@ export class OrderChecks {
   }
 
   isAnyOutOfStockCartItem(): boolean {
+    const { order } = this.state.orderManager;
     const data = this.cartService.getOutOfStockCartItem();
-    if (!data.length) return false;
+    if (!data.length || (order && this.openPosts.holds(order))) return false;
     this.dialogService
       .openComponent<{ action?: string }>(outOfStockDialog, { data })
       .afterClosed()

@@ -452,15 +452,10 @@ describe('the sum on the button', () => {
     expect([sent('order.json'), state.paymentInstance]).toEqual([[], undefined]);
   });
 
-  it.each<[string, Visit, () => void]>([
-    ['an order', {}, () => get(PaymentHost).applyPayment()],
-    ["a table's bill", { mode: 'byod', query: { overrideMode: 'true', spot: 'A1' } }, () => 0],
-  ])('of %s is not paid in the next way when staff take the chosen one away', async (_, visit, apply) => {
+  it('is not paid in the next way when staff take the applied one away', async () => {
     const payments = [{ id: 2, gateway: 'pos', method: 'cash' }, cash];
-    const before = () => (TestBed.inject(CheckoutContext).payments = payments);
-    open({ ...visit, store: { brand: { payments } }, before });
-    await until(() => expect(state.paymentInstance?.paymentConfig?.id).toBe(2));
-    apply();
+    await ready({ store: { brand: { payments } } });
+    expect(state.selectedConfig?.id).toBe(2);
     state.orderContext.payments = [cash];
     // Whatever else renews the list must not choose either.
     for (let times = 0; times < 2; times++) {
