@@ -5,7 +5,9 @@ import { expect, test } from './shop';
 import { bag, button, dismiss, menuOf } from './steps';
 import { sleep } from './time-steps';
 
-/** The menu as it was before the store changed the price. Orders go to the table with the app's own figures. */
+const nasiLemak = (page: Page) => page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).first();
+
+/** The menu as it was before the store changed the price, with a dish in the cart. Orders go to the table with the app's own figures. */
 async function openOldMenu(page: Page, spot: string): Promise<void> {
   await page.route('**/asset/init.json*', async (route) => {
     const text = await (await route.fetch()).text();
@@ -23,23 +25,39 @@ async function openOldMenu(page: Page, spot: string): Promise<void> {
     { times: 1 },
   );
   await fillCart(page, `${menuOf(602, 'byod')}?spot=${spot}`, ['Nasi Lemak']);
+}
+
+async function checkOutAtOldPrice(page: Page, spot: string): Promise<void> {
+  await openOldMenu(page, spot);
   await passCart(page);
   await expect(placeOrderButton(page)).toContainText('5.00');
 }
+
+test('a dish is added with each tap on a menu that has just been renewed', async ({ page }) => {
+  await page.clock.install();
+  await openOldMenu(page, 'A9');
+  const plus = nasiLemak(page).locator('.add-btn');
+  await plus.tap();
+  await expect(page.locator('.bag-count')).toHaveText('2');
+  await sleep(page, 6);
+  await expect(nasiLemak(page)).toContainText('8.90');
+  for (let taps = 0; taps < 3; taps++) await plus.tap();
+  await expect(page.locator('.bag-count')).toHaveText('5');
+});
 
 test('a price that has changed reaches checkout, cart and menu after the refusal', async ({
   page,
   problems,
 }) => {
   problems.expect('/menu/order.json');
-  await openOldMenu(page, 'A5');
+  await checkOutAtOldPrice(page, 'A5');
   await placeOrderButton(page).click();
   await dismiss(page, 'The price has changed');
   await expect(placeOrderButton(page)).toContainText('8.90');
   await page.goBack();
   await expect(page.locator('.cart-line')).toContainText('8.90');
   await page.goBack();
-  await expect(page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).first()).toContainText('8.90');
+  await expect(nasiLemak(page)).toContainText('8.90');
   await passCart(page);
   await placeOrderButton(page).click();
   await landedOrder(page);
@@ -47,7 +65,7 @@ test('a price that has changed reaches checkout, cart and menu after the refusal
 
 test('a phone that wakes up shows the price of now, and orders at the first tap', async ({ page }) => {
   await page.clock.install();
-  await openOldMenu(page, 'A6');
+  await checkOutAtOldPrice(page, 'A6');
   await sleep(page, 61);
   await expect(placeOrderButton(page)).toContainText('8.90');
   await placeOrderButton(page).click();

@@ -30,10 +30,13 @@ export class ItemOffer {
   private readonly appContext = inject(AppContext);
 
   constructor() {
-    const forget = () => (this.soldoutCacheMap = {});
-    inject(InventoryService).invChange$.subscribe(forget);
-    // Without live stock the menu tells, and modifiers have their own modes and hours.
-    this.appContext.listen('availableCategories').subscribe(forget);
+    inject(InventoryService).invChange$.subscribe(() => (this.soldoutCacheMap = {}));
+    this.appContext.listen('availableCategories').subscribe(() => {
+      // Without live stock the menu tells, and modifiers have their own modes and hours. Staff may have changed a dish, too.
+      this.soldoutCacheMap = {};
+      this.modifiableMap = {};
+      this.requiredModifierMap = {};
+    });
   }
 
   canAddItem(item: Item | undefined): boolean {

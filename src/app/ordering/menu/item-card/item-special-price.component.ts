@@ -1,16 +1,16 @@
-import { ChangeDetectionStrategy, Component, OnInit, booleanAttribute, input } from '@angular/core';
+import { Component, booleanAttribute, input } from '@angular/core';
 import type { Item } from '../../../model/items/item';
-import type { PriceRule } from '../../../model/store/price-rule';
 import { BaseView } from '../../../ui/bases/base-view';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
 
-/** The regular price of an item beside its special one. */
+/** The regular price of an item beside its special one. Drawn whenever its host is: the price rules of the hour write into the item. */
 @Component({
   selector: 'app-item-special-price',
   imports: [LocaleStringPipe, PriceDisplayPipe],
-  changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
+    @let price = item();
+    @let priceRule = price.priceRule;
     <div
       class="price-container flex flex-wrap items-center gap-x-1.5"
       [class]="smallMode() ? 'small text-xs' : 'text-sm'"
@@ -21,7 +21,7 @@ import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
             ? 'strikethrough-price text-ink-soft line-through'
             : 'font-semibold'
         "
-        >{{ regularPrice | priceDisplay: true : context : true }}</span
+        >{{ price.regularPrice | priceDisplay: true : context : true }}</span
       >
       <!-- Where the room is short the label gives way, never the amount. -->
       <span
@@ -32,25 +32,13 @@ import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
           priceRule | i18n: context.userLang : 'displayPriceName'
         }}</span>
         <span class="special-amount flex-none"
-          >&#32;{{ specialPrice | priceDisplay: true : context : true }}</span
+          >&#32;{{ price.specialPrice | priceDisplay: true : context : true }}</span
         >
       </span>
     </div>
   `,
 })
-export class ItemSpecialPriceComponent extends BaseView implements OnInit {
+export class ItemSpecialPriceComponent extends BaseView {
   readonly item = input.required<Item>();
   readonly smallMode = input(false, { transform: booleanAttribute });
-
-  protected priceRule?: PriceRule | null;
-  protected regularPrice?: number | null;
-  protected specialPrice?: number | null;
-
-  ngOnInit(): void {
-    ({
-      priceRule: this.priceRule,
-      regularPrice: this.regularPrice,
-      specialPrice: this.specialPrice,
-    } = this.item());
-  }
 }

@@ -1,9 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { NEVER } from 'rxjs';
 import { enterStore } from '../../../../testing/enter-store';
+import { makeStore, menuOf } from '../../../../testing/make-store';
 import { FavoriteItemService } from '../../../engine/choices/favorite-item.service';
 import { LayoutService } from '../../../engine/menu/layout.service';
 import type { Json } from '../../../model/data';
+import type { Store } from '../../../model/store/store';
 import { ItemGridComponent } from './item-grid.component';
 
 describe('ItemGridComponent', () => {
@@ -61,6 +63,37 @@ describe('ItemGridComponent', () => {
       [{ cat: category, item: items[0] }],
     ]);
     expect(selected).not.toHaveBeenCalled();
+  });
+
+  it('keeps its cards when the menu is renewed, and shows what has changed', async () => {
+    const hot = { id: 1, tag: 'hot', name: 'Spicy', published: true };
+    const settings = { quickAlacarte: true };
+    const before = await draw([{ price: 5, tags: ['hot'] }], { settings, badges: [hot] });
+    const { element, fixture, orderContext, orderManager, category, group, items } = before;
+    orderManager.addSingleItem(category, group, items[0], false);
+    const text = (css: string) => element.querySelector(css)?.textContent?.trim();
+    const show = async (store: Store) => {
+      orderContext.setMenu(store);
+      orderContext.next('availableCategories', store.menu!.categories);
+      await fixture.whenStable();
+      return ['.price-box', '.item-tag', '.minus-btn'].map(text);
+    };
+    expect(await show(before.store)).toEqual(['$ 5', 'Spicy', 'remove']);
+    const plus = element.querySelector('.add-btn');
+
+    // The rules of another hour write into the same dishes.
+    items[0].price = 6;
+    expect(await show(before.store)).toEqual(['$ 6', 'Spicy', 'remove']);
+    for (const specialPrice of [4, 3]) {
+      Object.assign(items[0], { showSpecialPrice: true, regularPrice: 6, specialPrice });
+      await show(before.store);
+      expect(text('.special-amount')).toBe(`$ ${specialPrice}`);
+    }
+    const asks = { id: 90, min: 1, items: [{ id: 91, name: 'Well done' }] };
+    const dish = { price: 7, tags: ['hot'], mgroupIds: [90] };
+    const menu = { settings, badges: [{ ...hot, name: 'Very spicy' }], groups: [asks] };
+    expect(await show(makeStore(menuOf([dish], menu)))).toEqual(['$ 7', 'Very spicy', undefined]);
+    expect(element.querySelector('.add-btn')).toBe(plus);
   });
 
   it('remembers answers for each item in each category', async () => {
