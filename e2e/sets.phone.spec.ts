@@ -48,6 +48,15 @@ test('a feast is led to what it lacks, survives a step back, and is edited from 
   await expect(lines(page)).toHaveText([/\$ 52\.50.*Well done.*Mango pudding/s]);
 });
 
+test('a list that folds stays under the finger while it is chosen from', async ({ page }) => {
+  await openMenu(page, 331);
+  await openDish(page, 'Family Feast');
+  const dishes = ['Stir-fried greens', 'Soy eggs', 'Chilli prawns'].map((name) => button(modal(page), name));
+  const places = await Promise.all(dishes.map(async (dish) => (await dish.boundingBox())!));
+  for (const { x, y, height } of places) await page.touchscreen.tap(x + 40, y + height / 2);
+  for (const dish of dishes) await expect(dish).toHaveAttribute('aria-pressed', 'true');
+});
+
 test('equal hotpots share a line, and an edit keeps its quantity', async ({ page }) => {
   const addHotpot = async (...dishes: string[]) => {
     await openDish(page, /^Hotpot/);
