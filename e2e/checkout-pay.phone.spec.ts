@@ -87,7 +87,9 @@ test('a double tap places one order for the sum on the button, and empties the c
   await expect(form.getByLabel('Email')).toHaveValue('maya@example.com');
 });
 
-test('a second tap on "Apply" does not reach the order button beneath', async ({ page }) => {
+test('a second tap on "Apply" does not reach the order button beneath, and one after a look does', async ({
+  page,
+}) => {
   const posts = watchPosts(page);
   const openStep = () =>
     page
@@ -102,10 +104,16 @@ test('a second tap on "Apply" does not reach the order button beneath', async ({
   await page
     .locator('app-action-bar', { hasText: 'Place Order' })
     .evaluate((bar) => bar.scrollIntoView({ block: 'end' }));
-  await tapTwice(apply, 1000);
+  await tapTwice(apply, 700);
   await openStep();
   await expect(apply).toBeVisible();
   expect(posts).toEqual([]);
+
+  await apply.tap();
+  await expect(placeOrderButton(page)).toHaveAttribute('data-unseen');
+  await expect(placeOrderButton(page)).not.toHaveAttribute('data-unseen');
+  await placeOrderButton(page).tap();
+  await landedOrder(page);
 });
 
 test('each tap on the grey button leads to what is missing', async ({ page }) => {

@@ -338,8 +338,8 @@ export class Guest {
 
   async tap(control: Locator, name: string, twiceShare = 0.25): Promise<void> {
     if (this.dice.chance(`twice ${name.split(' ')[0]}`, twiceShare)) {
-      // Whoever has chosen how to pay has the button beneath that pays.
-      const gap = this.dice.pick('gap', name.startsWith('Apply') ? [20, 500, 1150] : [20, 120, 400, 680]);
+      // The button that pays may come up beneath.
+      const gap = this.dice.pick('gap', /^(Apply|Checkout)/.test(name) ? [20, 400, 700] : [20, 120, 400]);
       this.diary.count('double taps', `${name}, ${gap} ms apart`);
       await tapTwice(control, gap);
     } else {

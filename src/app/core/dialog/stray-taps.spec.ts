@@ -13,10 +13,12 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers());
 
 it.each([
-  ['a second tap on what has come up', { after: 600 }, 0],
-  ['a tap on it after a look', { after: 750 }, 1],
-  ['a second tap on a button that takes money', { after: 1100, pays: true }, 0],
-  ['a tap on it after a look at it', { after: 1250, pays: true }, 1],
+  ['a second tap on what has come up', { after: 300 }, 0],
+  ['a tap on it after a look', { after: 450 }, 1],
+  ['a second tap on a button that takes money', { after: 500, pays: true }, 0],
+  ['a tap on it after a look at it', { after: 650, pays: true }, 1],
+  ['a slow double tap on one that has come at once', { shown: 30, after: 650, pays: true }, 0],
+  ['a tap on that one when no double tap is as slow', { shown: 30, after: 750, pays: true }, 1],
   ['a second tap beside the first', { after: 300, x: 120 }, 0],
   ['a tap elsewhere', { after: 100, x: 150 }, 1],
   ['a tap that fell before the page had changed, and is handled later', { after: 10, fell: -300 }, 0],
@@ -25,18 +27,20 @@ it.each([
   ['a key or a screen reader', { after: 100, pointerType: null }, 1],
   ['a tap after scrolling', { after: 100, between: 'pointercancel' }, 1],
   ['a tap on what has come up while the guest types', { after: 100, between: 'keydown' }, 1],
-])('%s', async (_case, { after, fell = after, pays, between, ...second }: Second, heard) => {
+])('%s', async (_case, { shown = 1000, after, fell = after, pays, between, ...second }: Second, heard) => {
   const below = add('button');
   below.element.toggleAttribute('data-pays', !!pays);
   const above = add('button');
   view = { at: above.element };
   tap(above.element);
-  await wait(1000);
+  await wait(shown);
   view = { at: below.element };
   above.element.remove();
   await wait(20);
   if (between) dispatchEvent(new Event(between));
   await wait(after);
+  // It looks as it is.
+  expect(below.element.matches('[data-unseen]')).toBe(!!pays && !heard);
   tap(below.element, { fell: performance.now() - after + fell, ...second });
   expect(above.clicked).toHaveBeenCalledTimes(1);
   expect(below.clicked).toHaveBeenCalledTimes(heard);
@@ -78,6 +82,7 @@ it('keeps a message that nobody can have read, wherever the tap beside it falls'
 });
 
 interface Second {
+  shown?: number;
   after: number;
   fell?: number;
   pays?: boolean;

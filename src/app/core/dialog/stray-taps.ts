@@ -1,16 +1,21 @@
 import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
 
-/** How long people need to see what has come up beneath their finger, and before they pay, in milliseconds. */
-const TO_SEE = 700;
-const TO_PAY = 1200;
+/** How long people need to see what has come up beneath their finger, to read a message, and before they pay, in milliseconds. */
+const TO_SEE = 400;
+const TO_READ = 700;
+const TO_PAY = 600;
+/** The least that lies between two taps of which the second is to pay. */
+const NO_DOUBLE = 750;
 /** The most that lies between the halves of a double tap, in pixels. No button is smaller than a step. */
 const REACH = 32;
 const STEP = 16;
 /** Between two looks at a page that changes, and how long something may move in. */
-const PAUSE = 100;
+const PAUSE = 50;
 const MOVING_IN = 400;
 /** Around a message. */
 const BACKDROP = '.cdk-overlay-dark-backdrop, dialog';
+const PAYS = '[data-pays]';
+const UNSEEN = 'data-unseen';
 
 /**
  * A tap belongs to what its finger could see. Pages and dialogs open and close faster than people look, or so slowly that they tap
@@ -20,11 +25,18 @@ const BACKDROP = '.cdk-overlay-dark-backdrop, dialog';
 export class StrayTaps {
   private finger?: PointerEvent;
   /** Where the last tap fell that counted. */
-  private last?: { x: number; y: number };
+  private last?: { x: number; y: number; time: number; isMouse: boolean };
   /** Since when the guest sees the things around that place, and backdrops. */
   private seen = new Map<Element, number>();
-  private changedAt = 0;
+  /** What the next frame shows of them for the first time. */
+  private readonly coming = new Set<Element>();
+  /** Something may have come up that isn't noted yet. */
   private isLooking = false;
+  private isFrameAwaited = false;
+  private nextLook?: ReturnType<typeof setTimeout>;
+  /** Buttons that would drop the tap, and look so. They may be out of the page when they are ready. */
+  private readonly muted = new Set<Element>();
+  private unmuting?: ReturnType<typeof setTimeout>;
   private isOver = false;
 
   constructor() {
@@ -45,6 +57,7 @@ export class StrayTaps {
     });
     inject(DestroyRef).onDestroy(() => {
       this.isOver = true;
+      clearTimeout(this.nextLook);
       changes.disconnect();
       ends.abort();
     });
@@ -58,52 +71,95 @@ export class StrayTaps {
       event.preventDefault();
       event.stopPropagation();
     } else {
-      this.last = { x: event.clientX, y: event.clientY };
-      this.seen.clear();
-      this.look(-Infinity);
+      const { timeStamp: time, pointerType } = finger;
+      this.last = { x: event.clientX, y: event.clientY, time, isMouse: pointerType === 'mouse' };
+      this.seen = new Map(this.findThings().map((thing) => [thing, -Infinity]));
     }
   }
 
   private isStray({ target, clientX, clientY, detail }: MouseEvent, finger: PointerEvent): boolean {
     const thing = thingOf(target as Element);
-    // What isn't known yet is on its way into view.
-    const shownAt = this.seen.get(thing) ?? (this.isLooking ? Infinity : -Infinity);
-    const time = finger.timeStamp - shownAt;
-    if (thing.matches(BACKDROP)) return time < TO_SEE;
+    const isEarly = finger.timeStamp < this.countsFrom(thing);
+    if (thing.matches(BACKDROP)) return isEarly;
     const isNear = !!this.last && Math.hypot(clientX - this.last.x, clientY - this.last.y) < REACH;
     // A mouse points at one thing after the other; only a double click is one too many.
     const isAgain = finger.pointerType !== 'mouse' || detail > 1;
-    return isNear && isAgain && time < (thing.closest('[data-pays]') ? TO_PAY : TO_SEE);
+    return isEarly && isNear && isAgain;
+  }
+
+  private countsFrom(thing: Element): number {
+    // What isn't known yet is on its way into view.
+    const shownAt = this.seen.get(thing) ?? (this.isLooking ? Infinity : -Infinity);
+    if (thing.matches(BACKDROP)) return shownAt + TO_READ;
+    if (!thing.matches(PAYS) || shownAt < 0) return shownAt + TO_SEE;
+    return Math.max(shownAt + TO_PAY, (this.last?.time ?? 0) + NO_DOUBLE);
   }
 
   private noteChange(): void {
-    this.changedAt = now();
-    if (this.isLooking) return;
-    this.isLooking = true;
-    this.lookOncePainted();
-  }
-
-  private lookOncePainted(): void {
     if (this.isOver) return;
-    requestAnimationFrame(() =>
+    // Drawn in this very frame, a button that takes money must not be seen as one that is ready.
+    if (document.querySelector(PAYS)) this.findNew();
+    if (this.isFrameAwaited) return;
+    this.isFrameAwaited = this.isLooking = true;
+    requestAnimationFrame(() => {
+      this.isFrameAwaited = false;
+      this.findNew();
       setTimeout(() => {
-        const time = now();
-        this.look(time);
-        if (time - this.changedAt < MOVING_IN) setTimeout(() => this.lookOncePainted(), PAUSE);
-        else this.isLooking = false;
-      }),
-    );
+        this.noteNew();
+        this.lookUntil(now() + MOVING_IN);
+      });
+    });
   }
 
-  private look(time: number): void {
-    const things = [...document.querySelectorAll(BACKDROP)];
+  private lookUntil(end: number): void {
+    clearTimeout(this.nextLook);
+    if (this.isOver) return;
+    this.nextLook = setTimeout(() => {
+      // What the next frame brings is noted after it.
+      if (this.isFrameAwaited) return;
+      this.findNew();
+      this.noteNew();
+      if (now() < end) this.lookUntil(end);
+      else this.isLooking = false;
+    }, PAUSE);
+  }
+
+  private findNew(): void {
+    for (const thing of this.findThings()) {
+      if (this.seen.has(thing)) continue;
+      this.coming.add(thing);
+      if (!thing.matches(PAYS) || this.last?.isMouse) continue;
+      clearTimeout(this.unmuting);
+      this.muted.add(thing);
+      thing.toggleAttribute(UNSEEN, true);
+    }
+  }
+
+  private noteNew(): void {
+    const time = now();
+    for (const thing of this.coming) {
+      if (!this.seen.has(thing)) this.seen.set(thing, time);
+      if (this.muted.has(thing))
+        this.unmuting = setTimeout(() => this.unmute(), this.countsFrom(thing) - time);
+    }
+    this.coming.clear();
+  }
+
+  private unmute(): void {
+    for (const button of this.muted) button.removeAttribute(UNSEEN);
+    this.muted.clear();
+  }
+
+  /** Backdrops, and what lies around the last tap. */
+  private findThings(): Element[] {
+    const things = new Set(document.querySelectorAll(BACKDROP));
     if (this.last)
       for (let x = -REACH; x <= REACH; x += STEP)
         for (let y = -REACH; y <= REACH; y += STEP) {
           const element = document.elementFromPoint(this.last.x + x, this.last.y + y);
-          if (element) things.push(thingOf(element));
+          if (element) things.add(thingOf(element));
         }
-    for (const thing of things) if (!this.seen.has(thing)) this.seen.set(thing, time);
+    return [...things];
   }
 }
 
