@@ -1,4 +1,5 @@
 import { secureUrl } from './links';
+import { noteAnswer } from './note-answer';
 import { pageGlobal } from './page-global';
 
 /** A record as the backend sends it. */
@@ -24,14 +25,15 @@ export class Data {
     const fields = data as unknown as Json;
     for (const [key, value] of Object.entries(json)) {
       if (value !== null && value !== undefined) {
-        fields[key] = data.toProperty(key, value);
+        // Fails in silence for what the class works out itself.
+        Reflect.set(fields, key, data.toProperty(key, value));
       }
     }
     return data;
   }
 
   static toDataArray<T extends Data>(cls: DataClass<T>, list: readonly object[]): T[] {
-    return list.map((json) => Data.toData(cls, json));
+    return soundRecords(list, cls).map((json) => Data.toData(cls, json));
   }
 
   static getImage(
@@ -118,6 +120,24 @@ export class Data {
   clone<T extends Data>(cls: DataClass<T>): T {
     return Object.assign(new cls(), this);
   }
+}
+
+/** Where a dish or category leads: the app follows these wherever it meets one. */
+const LINKS = ['groupIds', 'mgroupIds'] as const;
+
+/** The records of an answer's list. An odd one is left out, and takes no other away. */
+export function soundRecords<T extends object>(list: readonly T[], cls: DataClass): T[] {
+  const leaveOut = (field: string, fault: string, id: unknown = '') => {
+    const { class: name } = new cls() as { class?: string };
+    noteAnswer(`${name} ${id}`.trim(), field, `${fault}, and is left out`);
+    return false;
+  };
+  return list.filter((record) => {
+    if (!record || typeof record !== 'object') return leaveOut(`${record}`, 'is no record');
+    const fields = record as Json;
+    const odd = LINKS.find((field) => !Array.isArray(fields[field] ?? []));
+    return !odd || leaveOut(odd, 'has to be a list', fields['id']);
+  });
 }
 
 export class Image extends Data {

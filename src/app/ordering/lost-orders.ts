@@ -34,7 +34,7 @@ import { RoutingService } from '../core/routing/routing.service';
 import { type Post, endPost, findPost, isOpen, readPosts } from '../core/storage/posts';
 import { OpenPosts } from '../engine/order/open-posts';
 import { OrderManager } from '../engine/order/order-manager';
-import type { PlacedOrder } from '../model/order/placed-order';
+import { type PlacedOrder, tidyOrder } from '../model/order/placed-order';
 import { isCovered } from '../model/order/units';
 import type { GoOn } from '../payment/framework/base/charge-posting';
 import { CHANGE_LOCATION } from '../payment/framework/base/leave-app';
@@ -129,7 +129,7 @@ export class LostOrders {
       since: sent - DAY,
     });
     const orders = await firstValueFrom(request);
-    return orders?.find((order) => order.uuid === uuid || (!!id && order.id === id));
+    return tidyOrder(orders?.find((order) => order.uuid === uuid || (!!id && order.id === id)));
   }
 
   /** To the order's page, from where its cart is in view. Elsewhere guests read its number, and choose. */

@@ -7,7 +7,7 @@ import { SubscribeService } from '../events/subscribe.service';
 import { BaseService } from '../context/base.service';
 import { MemberContext } from '../context/member-context';
 import { DataService } from '../http/data.service';
-import { noteAnswer } from '../http/note-answer';
+import { noteAnswer } from '../../model/note-answer';
 import { type Envelope, type RequestParams, hasOwnSession } from '../http/request-builder';
 import { DeepLinkService } from '../platform/deep-link.service';
 import { PlatformService } from '../platform/platform.service';

@@ -10,7 +10,7 @@ import {
   timeout,
   timer,
 } from 'rxjs';
-import { passingFields } from '../../model/order/placed-order';
+import { passingFields, tidyOrder } from '../../model/order/placed-order';
 import type { ContextRecord } from '../../model/page-global';
 import { AppContext } from '../context/app-context';
 import { SubscribeService } from '../events/subscribe.service';
@@ -188,7 +188,7 @@ export class FirestoreService {
       .subscribe((answer) => {
         if (!answer) return;
         for (const field of passingFields) delete (order as Record<string, unknown>)[field];
-        Object.assign(order, answer);
+        Object.assign(order, tidyOrder(answer));
         if (finalStates.includes(order.status ?? '') || order.ended) polling.unsubscribe();
         updates.next(order);
       });

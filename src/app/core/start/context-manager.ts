@@ -41,7 +41,10 @@ export class ContextManager {
       if (isServed) callback(stored);
       this.dataService.get<PageGlobal | null>(url, {}, useCache).subscribe({
         next: (answer) => {
-          if (!answer) return fail('refused');
+          if (!answer) {
+            console.error('No start document: the answer has no "data"');
+            return fail('refused');
+          }
           // The request layer adds the session; it belongs neither on the page nor into the store.
           const { sessionId: _, ...document } = answer;
           document.profile ??= this.ownProfile;

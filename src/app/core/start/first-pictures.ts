@@ -27,7 +27,7 @@ export async function askFirstPictures(): Promise<void> {
   if (!first || first.periods || first.openings) return;
   // Their addresses say it.
   await probeWebp();
-  const dishes = menu.groups?.find(({ id }) => id === first.groupIds?.[0])?.items ?? [];
+  const dishes = menu.groups?.find((group) => group?.id === first.groupIds?.[0])?.items ?? [];
   for (const { images } of dishes.slice(0, IN_VIEW)) {
     const address = patchUrl(pictureOf(images, 'default') ?? '', PICTURE_WIDTH);
     if (address)

@@ -3,7 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import dayjs from 'dayjs';
 import { Observable, Subscription, firstValueFrom, map } from 'rxjs';
 import { TimeService } from '../../core/config/time.service';
-import { noteAnswer } from '../../core/http/note-answer';
+import { noteAnswer } from '../../model/note-answer';
 import { DirectoryContext } from '../../core/context/directory-context';
 import type { DirectoryState } from '../../model/store/directory-state';
 import { getDeliveryDelayTime, getPickupDelayTime } from '../../model/store/period-rules';

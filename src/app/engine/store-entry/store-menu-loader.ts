@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { DataService } from '../../core/http/data.service';
-import { noteAnswer } from '../../core/http/note-answer';
+import { noteAnswer } from '../../model/note-answer';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Data } from '../../model/data';
 import { Store } from '../../model/store/store';
@@ -62,6 +62,8 @@ function noteClock({ id, timezone, openings }: Store): void {
   if (!/^GMT[+-]?\d/.test(timezone ?? ''))
     noteAnswer(store, 'timezone', 'has to be like "GMT+1": anything else counts as GMT+8');
   const days = openings?.weekdays?.map(({ weekday }) => Number(weekday)) ?? [];
+  if (openings?.weekdays && !days.length)
+    noteAnswer(store, 'openings.weekdays', 'is empty: the store never opens');
   if (new Set(days).size < days.length)
     noteAnswer(store, 'openings.weekdays', 'has two entries for a day: only the first counts');
 }

@@ -228,6 +228,16 @@ export interface PlacedOrder {
   currency?: string;
 }
 
+/** Some tills write `"0"` for false and "0.00" for nothing, which both would count as something. */
+export function tidyOrder<T extends object | null | undefined>(answer: T): T {
+  const order = answer as Record<string, unknown> | null | undefined;
+  if (!order) return answer;
+  if (typeof order['paid'] === 'string') order['paid'] = !['', '0', 'false'].includes(order['paid']);
+  for (const field of amounts) if (typeof order[field] === 'string') order[field] = Number(order[field]);
+  (order['subs'] as object[] | undefined)?.forEach(tidyOrder);
+  return answer;
+}
+
 /** What an order can lose again: news that lack one of these take it away. */
 export const passingFields: readonly (keyof PlacedOrder)[] = [
   'driver',
@@ -243,6 +253,19 @@ export const passingFields: readonly (keyof PlacedOrder)[] = [
   'locker',
   'pickup',
   'displayQr',
+];
+
+const amounts: readonly (keyof PlacedOrder)[] = [
+  'total',
+  'grandTotal',
+  'discount',
+  'service',
+  'shipping',
+  'handling',
+  'tax',
+  'rounding',
+  'tips',
+  'chargeAmount',
 ];
 
 const personFields = [

@@ -27,7 +27,7 @@ describe('processMenu', () => {
     expect(set.mgroups).toEqual([menu.gmap![12]]);
     expect(menu.rimap!['P100']).toBe(menu.rimap![100]);
     expect(menu.rimap![100].c.id).toBe(1);
-    expect(console.warn).toHaveBeenCalledExactlyOnceWith('Menu: these groups are missing: 99, 98');
+    expect(console.warn).toHaveBeenCalledWith('Menu: these groups are missing: 99, 98');
   });
 
   it('fills references from their base item, except where they say more', () => {

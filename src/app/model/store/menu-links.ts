@@ -1,5 +1,6 @@
 import type { Category } from '../items/category';
 import type { Item, ItemGroup } from '../items/item';
+import { noteAnswer } from '../note-answer';
 import type { ItemPlace, Menu } from './store';
 
 type ById<T> = Record<string, T>;
@@ -65,11 +66,21 @@ export function processMenu(menu: Menu): Menu {
       }
     }
   }
+  menu.categories?.forEach(noteFaults);
   if (missing.size) {
     console.warn(`Menu: these groups are missing: ${[...missing].join(', ')}`);
   }
   dropCircularGroups(groups);
   return Object.assign(menu, { gmap: groupsById, cmap: categoriesById, imap: itemsById, rimap: places });
+}
+
+/** Guests see nothing of these two: a dish is missing, or costs nothing. */
+function noteFaults({ id, type, groups: [dishes, ...others] }: Category): void {
+  if (others.length)
+    noteAnswer(`Category ${id}`, 'groupIds', 'names several groups: only the first one shows its dishes');
+  for (const item of type === 'points' ? [] : (dishes?.items ?? []))
+    if (item.price === undefined && !item.variations?.length)
+      noteAnswer(`Item ${item.id}`, 'price', 'is missing: it costs nothing');
 }
 
 function allCategories(menu: Menu): Category[] {

@@ -5,7 +5,7 @@ import { ConfigService } from '../../core/config/config.service';
 import { OrderContext } from '../../core/context/order-context';
 import { DataService } from '../../core/http/data.service';
 import { isRefusal } from '../../core/http/request-builder';
-import type { PlacedOrder } from '../../model/order/placed-order';
+import { type PlacedOrder, tidyOrder } from '../../model/order/placed-order';
 import { verdictOn } from '../checkout-extras/dialogs/payment-poll';
 import type { PendingState } from './pending-order.guard';
 
@@ -58,7 +58,7 @@ export class PendingReturn {
           delay: (error) => (isRefusal(error) ? throwError(() => error as unknown) : timer(PAUSE)),
         }),
       );
-    const order = await firstValueFrom(request).catch(() => null);
+    const order = tidyOrder(await firstValueFrom(request).catch(() => null));
     return order && !order.paid && verdictOn(order) === 'paying' ? order : undefined;
   }
 }

@@ -8,7 +8,7 @@ import type { RequestParams } from '../../core/http/request-builder';
 import { RoutingService } from '../../core/routing/routing.service';
 import { OrderManager } from '../../engine/order/order-manager';
 import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
-import type { PlacedOrder } from '../../model/order/placed-order';
+import { type PlacedOrder, tidyOrder } from '../../model/order/placed-order';
 import { pageGlobal } from '../../model/page-global';
 import { startOfDay } from '../../model/time-texts';
 import { withoutFormerGuest } from './former-guest';
@@ -86,6 +86,6 @@ export class OrderHistoryService {
     const load = () => this.dataService.getRaw<PlacedOrder[] | null>(url, { ...query, since }, true);
     return this.orderContextManager
       .passEndedSignIn(load, () => this.routingService.goLogin())
-      .pipe(map((answer) => withoutFormerGuest(answer) ?? []));
+      .pipe(map((answer) => (withoutFormerGuest(answer) ?? []).map(tidyOrder)));
   }
 }

@@ -4,7 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { DELIVERY, DINE_IN, DirectoryContext, isDelivered } from '../../../core/context/directory-context';
 import { MemberContext } from '../../../core/context/member-context';
-import { noteAnswer } from '../../../core/http/note-answer';
+import { noteAnswer } from '../../../model/note-answer';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { isRefusal } from '../../../core/http/request-builder';
 import { LocalStorageHelper } from '../../../core/storage/local-storage-helper';

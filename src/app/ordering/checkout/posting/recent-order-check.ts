@@ -12,7 +12,7 @@ import { LocalStorageHelper } from '../../../core/storage/local-storage-helper';
 import { type Post, findPost } from '../../../core/storage/posts';
 import { OpenPosts } from '../../../engine/order/open-posts';
 import type { Order } from '../../../model/order/order';
-import type { PlacedOrder } from '../../../model/order/placed-order';
+import { type PlacedOrder, tidyOrder } from '../../../model/order/placed-order';
 import type { GoOn } from '../../../payment/framework/base/charge-posting';
 import { LostOrders, isTaken } from '../../lost-orders';
 import { CheckoutState } from '../state/checkout-state';
@@ -130,7 +130,7 @@ export class RecentOrderCheck {
       since: this.since(),
     });
     return firstValueFrom(request).then(
-      (orders) => orders ?? [],
+      (orders) => (orders ?? []).map(tidyOrder),
       () => undefined,
     );
   }

@@ -7,7 +7,7 @@ import { DialogService } from '../../../core/dialog/dialog.service';
 import { DataService } from '../../../core/http/data.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
-import type { PlacedOrder } from '../../../model/order/placed-order';
+import { type PlacedOrder, tidyOrder } from '../../../model/order/placed-order';
 import { withoutFormerGuest } from '../former-guest';
 
 /** On a later visit such a record is out of date. */
@@ -42,6 +42,7 @@ export class OrderLoader {
       .getRaw<PlacedOrder | null>(`/api/v1/menu/order/${encodeURIComponent(orderId)}.json`, query, true)
       .pipe(
         map(withoutFormerGuest),
+        map(tidyOrder),
         switchMap((order) => {
           if (!order) return of(null);
           if (order.gateway === 'mpgsqrlinktopay') this.callNotify(order);
