@@ -31,6 +31,7 @@ import { RoutingService } from '../../core/routing/routing.service';
 import { CartService } from '../../engine/cart/cart.service';
 import { HotelService } from '../../engine/choices/hotel.service';
 import { OrderFlowManager } from '../../engine/flow/order-flow-manager';
+import { FollowStore } from '../../engine/store-entry/follow-store';
 import type { Json } from '../../model/data';
 import type { Address } from '../../model/member/member-records';
 import { Benefits } from './calculation/benefits';
@@ -38,7 +39,6 @@ import { Calculation } from './calculation/calculation';
 import { PromoCodes } from './calculation/promo-codes';
 import { CartEdit } from './edits/cart-edit';
 import { DetailEdits } from './edits/detail-edits';
-import { OrderTimerService } from './order-timer.service';
 import { RiderNote } from './edits/rider-note';
 import { PaymentHost } from './payment-host/payment-host';
 import { CheckoutContext } from './state/checkout-context';
@@ -182,7 +182,7 @@ describe('CheckoutPageComponent', () => {
 
     it('has the menu of now first when an order is refused, once for each cart', async () => {
       open();
-      const renew = vi.spyOn(TestBed.inject(OrderTimerService), 'renew').mockResolvedValue(true);
+      const renew = vi.spyOn(TestBed.inject(FollowStore), 'renew').mockResolvedValue(true);
       const refusal = { message: 'No such dish', errorCode: 'UNKNOWN_ITEM' };
       await refuse(refusal, 400);
       expect([renew.mock.calls.length, dialogs.alert.mock.calls]).toEqual([1, []]);
@@ -204,8 +204,8 @@ describe('CheckoutPageComponent', () => {
 
     it('asks for the menu again at the next refusal when it was out of reach', async () => {
       open();
-      const timer = TestBed.inject(OrderTimerService);
-      const renew = vi.spyOn(timer, 'renew').mockImplementation(async () => (timer.isOutdated = true));
+      const store = TestBed.inject(FollowStore);
+      const renew = vi.spyOn(store, 'renew').mockImplementation(async () => (store.isOutdated = true));
       const refusal = { message: 'Takeaway is paused', errorCode: 'PAUSED' };
       await refuse(refusal, 409);
       await refuse(refusal, 409);

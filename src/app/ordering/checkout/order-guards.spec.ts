@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
-import { Router } from '@angular/router';
 import { startCore } from '../../../testing/core';
 import { SettingManager } from '../../core/config/setting-manager';
 import { OrderContext } from '../../core/context/order-context';
 import { RoutingService } from '../../core/routing/routing.service';
+import { FollowStore } from '../../engine/store-entry/follow-store';
 import { OrderTimerService } from './order-timer.service';
 import { PendingOrderGuard } from './pending-order.guard';
 
@@ -35,15 +35,13 @@ describe('OrderTimerService', () => {
     expect(timer.isOrderTimeout()).toBe(false);
   });
 
-  it('renews a menu over which the phone has slept before the timer was there', () => {
-    vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/order/store/101/mode/takeaway');
+  it('begins anew with the menu of now', async () => {
     const timer = TestBed.inject(OrderTimerService);
-    const renew = vi.spyOn(timer, 'renew').mockResolvedValue(true);
-    vi.setSystemTime(600 * MINUTE);
-    timer.startTimer(599 * MINUTE);
-    expect(renew).not.toHaveBeenCalled();
-    timer.startTimer(0);
-    expect(renew).toHaveBeenCalledOnce();
+    timer.startTimer();
+    vi.setSystemTime(61 * MINUTE);
+    expect(timer.isOrderTimeout()).toBe(true);
+    await TestBed.inject(FollowStore).renew();
+    expect(timer.isOrderTimeout()).toBe(false);
   });
 });
 

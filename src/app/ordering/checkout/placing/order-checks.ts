@@ -6,6 +6,7 @@ import { RoutingService } from '../../../core/routing/routing.service';
 import { CartService } from '../../../engine/cart/cart.service';
 import { OrderTime } from '../../../engine/flow/order-time';
 import { OpenPosts } from '../../../engine/order/open-posts';
+import { FollowStore } from '../../../engine/store-entry/follow-store';
 import { outOfStockDialog } from '../dialogs/order-dialogs';
 import { CartEdit } from '../edits/cart-edit';
 import { HotelRoomCheck } from '../edits/hotel-room';
@@ -21,6 +22,7 @@ export class OrderChecks {
   private readonly cartEdit = inject(CartEdit);
   private readonly hotelRoom = inject(HotelRoomCheck);
   private readonly orderTimerService = inject(OrderTimerService);
+  private readonly followStore = inject(FollowStore);
   private readonly cartService = inject(CartService);
   private readonly openPosts = inject(OpenPosts);
   private readonly orderTime = new OrderTime();
@@ -97,7 +99,7 @@ export class OrderChecks {
     const { calculates, repaymentMode, orderManager } = this.state;
     if (calculates || repaymentMode) return false;
     const read = orderManager.order?.grandTotal;
-    this.orderTimerService.followClock();
+    this.followStore.followClock();
     return orderManager.order?.grandTotal !== read;
   }
 
@@ -106,6 +108,6 @@ export class OrderChecks {
     const address = this.routingService.getCurrentRoute();
     this.routingService.goHome(`${address}${address.includes('?') ? '&' : '?'}mode=${this.state.mode ?? ''}`);
     // Whoever comes back to the cart finds it checked, and is not told again.
-    void this.orderTimerService.renew();
+    void this.followStore.renew();
   }
 }

@@ -27,18 +27,20 @@ import { type ItemSelection, ItemSelectionFlow } from '../../../engine/flow/item
 import { OrderFlowManager } from '../../../engine/flow/order-flow-manager';
 import { OrderTime } from '../../../engine/flow/order-time';
 import { OrderManager } from '../../../engine/order/order-manager';
+import { FollowStore } from '../../../engine/store-entry/follow-store';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
 import type { Order } from '../../../model/order/order';
 import { NavBarService } from '../../../ui/services/nav-bar.service';
 import { clearInvalidCartDialog } from '../../../engine/flow/clear-invalid-cart-dialog';
 import { OrderTimerService } from '../../checkout/order-timer.service';
+import { WayBack } from '../../checkout/way-back';
 import { EntryArticles } from './entry-articles';
+import { FollowMenu } from './follow-menu';
 import { fetchPagesAhead } from './pages-ahead';
 import { LockedItems } from '../../../engine/flow/locked-items';
 import { MenuDirectory } from './menu-directory';
 import { DEEP_LINK_TARGET, MenuState } from './menu-state';
 import { showPaymentResult } from './payment-result';
-import { Reopening } from './reopening';
 import { TableSteps } from './table-steps';
 
 type Id = string | number;
@@ -68,6 +70,7 @@ export class MenuActions {
   readonly orderTimer = inject(OrderTimerService);
 
   private readonly state = inject(MenuState);
+  private readonly followStore = inject(FollowStore);
   private readonly context = inject(AppContext);
   private readonly orderManager = inject(OrderManager);
   private readonly cartService = inject(CartService);
@@ -94,9 +97,16 @@ export class MenuActions {
   });
 
   constructor() {
-    new Reopening();
+    inject(WayBack);
+    new FollowMenu();
     this.cartService.setByodDialog(this.dialogService);
     fetchPagesAhead();
+  }
+
+  /** This code may come long after it. */
+  menuHasCome(arrived: number): void {
+    this.orderTimer.startTimer();
+    this.followStore.enter(arrived);
   }
 
   itemSelected(selection: ItemSelection): void {

@@ -6,6 +6,7 @@ import type { NoServiceCode } from '../../../engine/store-entry/service-check';
 import type { Period } from '../../../model/store/period';
 import type { Article } from '../store-info/store-info.component';
 import type { NoServiceParam } from '../store-status/no-service.component';
+import type { StoreVisit } from './store-visit';
 
 /** What links and other pages leave for the menu is addressed so. */
 export const DEEP_LINK_TARGET: DeepLinkTarget = 'orderPage';
@@ -13,6 +14,7 @@ export const DEEP_LINK_TARGET: DeepLinkTarget = 'orderPage';
 /** What only the page has, or can do with its widgets. */
 export interface MenuView {
   readonly navParams: NavParams;
+  readonly visit: StoreVisit;
   /** False while the page is only kept for the way back. */
   isInView(): boolean;
   /** Picks the layout that the menu and the screen ask for. */

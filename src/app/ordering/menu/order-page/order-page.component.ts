@@ -16,7 +16,6 @@ import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import type { ScreenClass } from '../../../core/platform/platform.service';
-import { wakeUps } from '../../../core/platform/wake-ups';
 import { FavoriteItemService } from '../../../engine/choices/favorite-item.service';
 import type { ItemSelection } from '../../../engine/flow/item-selection-flow';
 import { LayoutService } from '../../../engine/menu/layout.service';
@@ -101,7 +100,7 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
 
   protected readonly state = inject(MenuState);
   private readonly actions = new LateActions();
-  private readonly visit = new StoreVisit(this.actions);
+  readonly visit = new StoreVisit(this.actions);
   private readonly favoriteItemService = inject(FavoriteItemService);
   private readonly deepLinkService = inject(DeepLinkService);
   private readonly destroyRef = inject(DestroyRef);
@@ -365,17 +364,6 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
     this.follow(this.deepLinkService.arrived, () => {
       if (!this.state.loadingMenu && this.isInView()) this.runProcessPendingActions();
     });
-    this.follow(wakeUps, () => {
-      if (this.isInView()) this.visit.followBill();
-    });
-    this.actions.later(({ orderTimer }) =>
-      this.follow(orderTimer.renewed, () => {
-        if (!this.isInView()) return;
-        // The store may have opened while the phone slept, or its menu can be reached again.
-        if (this.state.noService && !this.state.loadingMenu) this.reloadClicked();
-        else this.visit.followService();
-      }),
-    );
     // The value from before the page was opened has had its effect.
     this.follow(orderContext.listen('modeChanged').pipe(skip(1)), (changed) => {
       const { noService } = this.state;

@@ -265,8 +265,8 @@ export class StoreVisit {
     if (orderContext.isPreKiosk()) state.mode = orderContext.mode;
     if (replacesPickup || this.orderEntry.lacksKioskMode())
       this.actions.act(({ orderFlowManager }) => orderFlowManager.showModeSelector({}, false));
-    const since = Date.now();
-    this.actions.later(({ orderTimer }) => orderTimer.startTimer(since));
+    const arrived = Date.now();
+    this.actions.later((actions) => actions.menuHasCome(arrived));
     this.inventoryService.listen(store, store.menu);
 
     const tableCode = this.orderContextManager.findTableEnd(state.mode);

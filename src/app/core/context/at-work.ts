@@ -1,0 +1,18 @@
+import type { Router } from '@angular/router';
+import type { OrderContext } from './order-context';
+
+/** Those of a payment that has left the checkout. */
+const PAYING = /\/(pendingOrder|secure-verify)\b/;
+
+/** A page above the page stands in brackets in the address. */
+export const hasModal = (url: string): boolean => /^[^?]+\(/.test(url);
+
+/**
+ * Whether the guest is paying, or choosing in a page above the page: a dish may be half chosen there, at the prices that they have seen.
+ * What changes by itself, or leads elsewhere, waits until they are done.
+ */
+export const isAtWork = ({ isPaying }: OrderContext, { url }: Router): boolean =>
+  isPaying || hasModal(url) || PAYING.test(url);
+
+/** An alert or question lies over the page. Guests read one after the other. */
+export const isAsked = (): boolean => !!document.querySelector('mat-dialog-container, dialog');
