@@ -76,7 +76,7 @@ test('a gift goes with the member who gives it, wherever it waits, and the dishe
   await expect(checkout).toHaveURL(menuOf(338, 'web'));
   for (const tab of [page, checkout]) expect(await kept(tab)).not.toMatch(/ann@mail|Enjoy!/);
   await goWithin(page, menuOf(338, 'web'));
-  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await expect(page.getByText(/gifts .* have been removed/)).toBeVisible();
   await expect(bag(page)).toBeHidden();
   await goWithin(page, menuOf(414));
   await expect(bag(page)).toContainText('1');

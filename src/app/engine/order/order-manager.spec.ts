@@ -8,6 +8,7 @@ import { Owners } from '../../core/events/owners';
 import { keepCartAfter, writePosts } from '../../core/storage/posts';
 import { Data, type Json } from '../../model/data';
 import { Order } from '../../model/order/order';
+import { LEFT_WITH_MEMBER } from '../../model/order/personal-lines';
 import type { OrderBenefits } from '../../model/order/order-records';
 import { unitsOf } from '../../model/order/units';
 import { Court } from '../../model/store/court';
@@ -312,6 +313,26 @@ describe('OrderManager', () => {
     manager.endStandIn();
     expect([manager.selectedOffers, manager.bundledOffer, manager.order?.total]).toEqual([[], [], 8]);
     expect(manager.order?.receiptOption).toBeUndefined();
+  });
+
+  it.each([
+    ['filled before their login ended', 1, true],
+    ['that a guest has begun since', 0, false],
+  ])('another member who signs in finds the cart %s', (_, units, isTold) => {
+    const owners = TestBed.inject(Owners);
+    const store = storeWith(1, 8);
+    const fill = () => {
+      manager.createOrder(store, 'dinein');
+      for (const note of ['no nuts', '']) addFrom(manager, store).note = note;
+      manager.keepWishes({ note: 'Allergic' });
+    };
+    fill();
+    owners.begin('login');
+    expect(manager.getCount()).toBe(2);
+    if (!isTold) fill();
+    owners.begin('person');
+    expect([2 - manager.getCount(), !manager.order?.wishes]).toEqual([units, isTold]);
+    expect(manager.order?.news).toEqual(isTold ? [LEFT_WITH_MEMBER] : undefined);
   });
 
   it.each<[string, string[] | string | undefined, (string | undefined)[], number, boolean]>([

@@ -83,6 +83,8 @@ export interface CartWishes {
   tip?: { value?: number; percentage?: number; isCustom?: boolean };
   /** Points that pay a part of it. */
   points?: number;
+  /** Rewards that a member has chosen, whose login has ended since. */
+  offers?: Offer[];
   /** Accessories that the store adds by itself have come. They come once: who takes one out doesn't want it. */
   givenAccessories?: Id[];
   phCards?: PhDiscountCard[];

@@ -21,6 +21,7 @@ import { DetailEdits } from './edits/detail-edits';
 import { HotelRoomCheck } from './edits/hotel-room';
 import { PaymentHost } from './payment-host/payment-host';
 import { CheckoutState } from './state/checkout-state';
+import { MemberRefresh } from './state/member-refresh';
 
 /** The steps with which a visit of the checkout begins. The page runs them in their order. */
 @Injectable()
@@ -32,6 +33,7 @@ export class CheckoutStart {
   private readonly tipChoice = inject(TipChoice);
   private readonly context = inject(AppContext);
   private readonly memberContext = inject(MemberContext);
+  private readonly memberRefresh = inject(MemberRefresh);
   private readonly directoryContext = inject(DirectoryContext);
   private readonly orderContextManager = inject(OrderContextManager);
   private readonly cartService = inject(CartService);
@@ -97,15 +99,14 @@ export class CheckoutStart {
       'cardprefix',
     );
     state.acceptMarketingInPaymentPage = this.isOn('acceptMarketingInPaymentPage');
-    const { cutlery, contactless, marketing, points = 0 } = orderManager.order?.wishes ?? {};
+    const { cutlery, contactless, marketing } = orderManager.order?.wishes ?? {};
     // Only guests are asked: a member must not inherit the consent of whoever was here before.
     if (state.acceptMarketingInPaymentPage)
       orderManager.marketing =
         this.memberContext.isGuest() && (marketing ?? this.isOn('orderMarketingDefault', true));
     orderManager.cutlery = cutlery ?? this.isOn('defaultCutlery');
     orderManager.contactless = contactless ?? this.isOn('defaultContactless');
-    state.redeemPoints = points;
-    state.redeemPointConfirm = state.redeemPointExpanded = points > 0;
+    this.memberRefresh.takeShare();
     this.unlockCategoryHandlerService.needCheckUnlock = true;
   }
 

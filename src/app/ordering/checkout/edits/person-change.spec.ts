@@ -18,6 +18,7 @@ import { AppContext } from '../../../core/context/app-context';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { MemberContext } from '../../../core/context/member-context';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
+import type { Offer } from '../../../model/discounts/offer';
 import type { Address } from '../../../model/member/member-records';
 import type { Member } from '../../../model/member/member';
 import { PaymentHost } from '../payment-host/payment-host';
@@ -71,6 +72,18 @@ it("is the next one's checkout after a log-out: contact, ways to pay and sum", a
     ['Typed', 'bo@example.com', '91234567'],
     ['ewallet', 'cash'],
   ]);
+});
+
+it('is paid with points and reward again once the member is back whose login has ended', async () => {
+  await openCalculated({ member: ana }, figures(9));
+  orders.selectedOffers = [{ id: 3 } as Offer];
+  orders.keepWishes({ points: 40 });
+  const share = () => [orders.selectedOffers.map(({ id }) => id), state.redeemPoints];
+  TestBed.inject(MemberContext).endSession();
+  await answer(figures(10));
+  expect(share()).toEqual([[], 0]);
+  signIn(ana);
+  expect(share()).toEqual([[3], 40]);
 });
 
 it('asks anew in which car the order is collected when the member leaves whose car it was', async () => {
