@@ -81,8 +81,8 @@ it.each<[keyof typeof validators, unknown[], unknown[]]>([
   ['emailValidator', ['', 'a.b@mail.example'], ['a.b@mail', 'a@b@mail.example']],
   [
     'emailFormatValidator',
-    ['a.b@mail.example'],
-    ['a@b@mail.example', '.a@mail.example', 'a@mail.exa1', 'a@mail..example', ''],
+    ['a.b@mail.example', 'sara.webster@mail.example', 'Tom.Webb@my.web.example'],
+    ['a@b@mail.example', '.a@mail.example', 'a@mail.exa1', 'a@mail..example', 'a@mail.web', ''],
   ],
   ['cvvValidator', ['', '123', '1234'], ['12', '12345']],
   [
@@ -98,7 +98,11 @@ it.each<[keyof typeof validators, unknown[], unknown[]]>([
     ],
     ['Ann 😀', '♥', '🇸🇬', '👨‍👩‍👧', 'a@xn--mail.example'],
   ],
-  ['cardHolderNameValidator', ['Ann Lee', 'Zoë', "ANNE-MARIE O'BRIEN"], ['Ann 3', '李']],
+  [
+    'cardHolderNameValidator',
+    ['Ann Lee', 'Zoë', "ANNE-MARIE O'BRIEN", 'RAVI S/O KUMAR', 'MOHD. ALI', 'TAN, MEI'],
+    ['Ann 3', '李', 'ANN/', 'A//B', '/ANN', '</b>'],
+  ],
   ['isEmptyOrWhiteSpaceValidator', ['', ' a '], ['  ']],
   ['maxDate', [{ dayDate: 30, monthDate: 3 }], [{ dayDate: 31, monthDate: 3 }]],
 ])('%s', (name, accepted, refused) => {

@@ -30,6 +30,9 @@ it.each([
   [{ name: 'firstName' }, 'Ann!', { 'no-punctuation': true }],
   [{ name: 'lastName' }, 'Featherstone', { 'limit-character': true }],
   [{ name: 'lastName' }, "O'Briën", null],
+  [{ name: 'lastName' }, 's/o Ravi', null],
+  [{ name: 'lastName' }, 'Tan, J.', null],
+  [{ name: 'lastName' }, '/Tan', { 'no-punctuation': true }],
   [{ name: 'nickname' }, 'Ann!', null],
 ])('the field %j finds in "%s": %j', (field, value, errors) => {
   expect(regexMapValidator(patternsOfField(field, 8))({ value })).toEqual(errors);

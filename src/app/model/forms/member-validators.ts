@@ -39,6 +39,14 @@ export function regexMapValidator(patterns: Record<string, RegExp>): (control: C
   };
 }
 
+/** What the app has filled in itself is right as it stands. */
+export function exceptFilledIn<C extends ControlLike, E>(
+  filledIn: unknown,
+  check: (control: C) => E,
+): (control: C) => E | null {
+  return (control) => (control.value === filledIn ? null : check(control));
+}
+
 /** The patterns of a field for `regexMapValidator`. Names without one of their own get the usual ones. */
 export function patternsOfField(
   { name, regex }: PatternField,

@@ -70,7 +70,7 @@ export function isEmailValid(text: string | null | undefined): boolean {
   return (
     mail.split('@').length === 2 &&
     mailAddress.test(mail) &&
-    !mail.includes('.web') &&
+    !mail.endsWith('.web') &&
     !mail.includes('..') &&
     !mail.startsWith('.') &&
     !(mail.includes('<') && mail.indexOf('>') === mail.length - 1) &&
@@ -87,18 +87,29 @@ export function isValidJson(text: string): boolean {
   }
 }
 
-/** Names have letters of every script, and what joins them in "O'Brien", "Anne-Marie" and "ジョン・スミス". */
-const nameCharacter = "[\\p{L}\\p{M}\\s·・'‘’-]";
+/** A text of these characters, in which "/" joins letters, as in "Ravi s/o Kumar". */
+function namePattern(characters: string): RegExp {
+  return new RegExp(`^(?:${characters}|\\p{L}/(?=\\p{L}))*$`, 'u');
+}
+
+/** Names have letters of every script, and what joins or shortens them in "O'Brien", "Mohd. Ali", "Anne-Marie" and "ジョン・スミス". */
+const nameCharacter = "[\\p{L}\\p{M}\\s.,·・'‘’-]";
 
 export function isPersonName(text: string): boolean {
-  return new RegExp(`^${nameCharacter}*$`, 'u').test(text);
+  return namePattern(nameCharacter).test(text);
+}
+
+/** False for what would be markup, or a path, on a receipt. */
+export function isPlainName(text: string): boolean {
+  return namePattern('[^\\\\<>/]').test(text) && !text.includes('%3');
 }
 
 /** Patterns of a name field by the error that each reports. */
 export function nameDefaultRegex(limit?: number | null): Record<string, RegExp> {
+  const { source } = namePattern(nameCharacter);
   return {
-    'no-punctuation': /^[^,;~!@#$%^&*()_+=[\]{}|\\:<>?./"`]+$/,
-    ...(limit && { 'limit-character': new RegExp(`^${nameCharacter}{1,${limit}}$`, 'u') }),
+    'no-punctuation': namePattern('[^;~!@#$%^&*()_+=[\\]{}|\\\\:<>?/"`]'),
+    ...(limit && { 'limit-character': new RegExp(`(?=^.{1,${limit}}$)${source}`, 'u') }),
   };
 }
 

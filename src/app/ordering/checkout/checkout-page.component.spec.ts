@@ -463,13 +463,27 @@ describe('CheckoutPageComponent', () => {
     it('takes a name in any script', () => {
       open();
       const { name } = get(ContactForm).userFormGroup.controls;
+      name.markAsDirty();
       const isTaken = (value: string) => {
         name.setValue(value);
         return name.valid;
       };
       const names = ['田中', 'ジョン・スミス', 'สมชาย', 'María-José Díaz', "Ana O'Brien", 'Ana O’Brien'];
+      names.push('Ravi s/o Kumar', 'Mohd. Ali');
       expect(names.filter(isTaken)).toEqual(names);
       expect(['', 'Ana 2', '<b>Ana</b>'].filter(isTaken)).toEqual([]);
+    });
+
+    it('takes name and address of a member as they are on record, and checks what is typed in their place', () => {
+      open({ member: { name: 'Ana (2)', email: 'ana@home.web', phone: '61234567' } });
+      const { userFormGroup } = get(ContactForm);
+      expect([userFormGroup.valid, userFormGroup.value]).toEqual([
+        true,
+        expect.objectContaining({ name: 'Ana (2)', email: 'ana@home.web' }),
+      ]);
+      for (const name of ['name', 'email'] as const) userFormGroup.controls[name].markAsDirty();
+      userFormGroup.patchValue({ name: 'Ana (3)', email: 'ann@home.web' });
+      expect([userFormGroup.controls.name.valid, userFormGroup.controls.email.valid]).toEqual([false, false]);
     });
 
     it("remembers a guest's valid details for the next order", () => {

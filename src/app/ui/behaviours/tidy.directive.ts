@@ -11,8 +11,8 @@ import { DefaultValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
 import { plainDigits } from '../../model/forms/phone';
 
 /**
- * Gives the form a phone number, a code or an e-mail address without what people, phones and copies put around and between. The field
- * itself follows when the guest leaves it.
+ * Gives the form a text, a phone number, a code or an e-mail address without what people, phones and copies put around and between. The
+ * field itself follows when the guest leaves it.
  */
 @Directive({
   selector: 'input[appTidy]',
@@ -20,7 +20,7 @@ import { plainDigits } from '../../model/forms/phone';
   host: { '(change)': 'showTidied()' },
 })
 export class TidyDirective extends DefaultValueAccessor implements OnChanges {
-  /** "tel", "code" or "email"; any other text stays as it was typed. */
+  /** "text", "email", "tel" or "code"; anything else stays as it was typed. */
   readonly kind = input.required<string | undefined>({ alias: 'appTidy' });
   /** The one that stands beside a phone. */
   readonly callingCode = input<string | null>();
@@ -48,6 +48,8 @@ export class TidyDirective extends DefaultValueAccessor implements OnChanges {
 
   private tidied(typed: string): string {
     const kind = this.kind();
+    // Two blanks make a full stop on a phone.
+    if (kind === 'text') return typed.trimStart().replace(/\.?\s+$/, '');
     if (kind === 'email') return typed.trim();
     return kind === 'tel' || kind === 'code' ? plainDigits(typed, this.callingCode()) : typed;
   }

@@ -35,13 +35,20 @@ it('lets a fixed field be filled once, and keeps those that have a value locked'
 
 it.each([
   ['firstName', '  ', 'empty-or-white-space-only'],
-  ['firstName', 'Mei, Lin', 'no-punctuation'],
+  ['firstName', 'Mei; Lin', 'no-punctuation'],
   ['firstName', 'Meilin', 'limit-character'],
   ['nickname', 'M3', 'nickname-regex'],
 ])('refuses the %s %j with %s', (name, value, error) => {
   const { group } = make({ maxCharName: 5 });
   group.patchValue({ [name]: value });
   expect(group.hasError(error, name)).toBe(true);
+});
+
+it('takes what is on record, which may be older than the rules', () => {
+  const { group } = make({ prefilled: { firstName: 'Mei (3)', nickname: 'M3' }, maxCharName: 5 });
+  expect(group.valid).toBe(true);
+  group.patchValue({ nickname: 'M4' });
+  expect(group.valid).toBe(false);
 });
 
 it.each([

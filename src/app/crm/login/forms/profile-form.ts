@@ -3,6 +3,7 @@ import dayjs from 'dayjs';
 import type { RequestParams } from '../../../core/http/request-builder';
 import type { FormFieldRecord } from '../../../model/forms/form-fields';
 import {
+  exceptFilledIn,
   patternsOfField,
   phoneGroupValidator,
   regexMapValidator,
@@ -85,7 +86,7 @@ export class ProfileForm {
     for (const name of isPhone(field) ? contactControls.phone : [field.name]) {
       const start = this.options.prefilled[name] ?? '';
       const value = field.input === 'date' ? dateOf(start) : start;
-      this.group.addControl(name, new FormControl({ value, disabled: isFixed }, this.checksOf(field)));
+      this.group.addControl(name, new FormControl({ value, disabled: isFixed }, this.checksOf(field, value)));
       if (isFixed) this.fixed.add(name);
     }
     if (isPhone(field) && !isFixed) {
@@ -94,11 +95,13 @@ export class ProfileForm {
     }
   }
 
-  private checksOf(field: FormFieldRecord): ValidatorFn[] {
+  private checksOf(field: FormFieldRecord, registered: unknown): ValidatorFn[] {
     const checks: ValidatorFn[] = field.required ? [Validators.required] : [];
-    if (field.input === 'email') checks.push(this.isEditing ? emailValidator : Validators.email);
-    if (!this.isEditing || field.name === 'phone') return checks;
-    checks.push(regexMapValidator(patternsOfField(field, this.options.maxCharName)));
+    if (!this.isEditing) return field.input === 'email' ? [...checks, Validators.email] : checks;
+    if (field.input === 'email') checks.push(exceptFilledIn(registered, emailValidator));
+    if (field.name === 'phone') return checks;
+    const patterns = patternsOfField(field, this.options.maxCharName);
+    checks.push(exceptFilledIn(registered, regexMapValidator(patterns)));
     if (field.name === 'firstName' || field.name === 'lastName') checks.push(isEmptyOrWhiteSpaceValidator);
     return checks;
   }

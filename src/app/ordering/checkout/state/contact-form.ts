@@ -25,8 +25,8 @@ const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable
 
 /**
  * Whom the order is for, and what they want to tell the store and the rider. The form of a payment method shows and changes the same
- * contact, and the order is posted with what stands here. A dirty field is the guest's own word: it is kept with the cart, and no default
- * takes its place.
+ * contact, and the order is posted with what stands here. A dirty field is the guest's own word: it is checked and kept with the cart, and
+ * no default takes its place. What the app has filled in itself is taken as it is.
  */
 @Injectable()
 export class ContactForm {
@@ -106,7 +106,6 @@ export class ContactForm {
     });
   }
 
-  /** A number from the member's record is taken as it is. */
   private checkPhone({ dirty, value }: AbstractControl<string>): ValidationErrors | null {
     if (!dirty || (!value && !this.isNeeded)) return null;
     const { countryCode, phone } = this.dialledPhone();
@@ -133,10 +132,10 @@ export class ContactForm {
   }
 }
 
-function name({ value }: AbstractControl<string>): ValidationErrors | null {
-  return isPersonName(value) ? null : { name: true };
+function name({ dirty, value }: AbstractControl<string>): ValidationErrors | null {
+  return !dirty || isPersonName(value) ? null : { name: true };
 }
 
-function email({ value }: AbstractControl<string>): ValidationErrors | null {
-  return !value || isEmailValid(value) ? null : { email: true };
+function email({ dirty, value }: AbstractControl<string>): ValidationErrors | null {
+  return !dirty || !value || isEmailValid(value) ? null : { email: true };
 }

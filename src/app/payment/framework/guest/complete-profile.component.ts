@@ -46,6 +46,7 @@ import type { GuestInputOptions } from './guest-options';
           <mat-form-field appearance="outline">
             <input
               matInput
+              appTidy="text"
               id="profile-name"
               formControlName="completeProfileName"
               autocomplete="name"

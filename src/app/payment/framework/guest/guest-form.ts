@@ -8,6 +8,7 @@ import { AppContext } from '../../../core/context/app-context';
 import { MemberContext } from '../../../core/context/member-context';
 import { BrowserService } from '../../../core/platform/browser.service';
 import {
+  exceptFilledIn,
   optionalPasswordFormatValidator,
   passwordMatchValidator,
   patternsOfField,
@@ -18,6 +19,7 @@ import { type DialledPhone, dialledPhone, isPhoneOfCode, phoneWithCode } from '.
 import {
   confirmEmailFormatValidator,
   emailValidator,
+  isPlainName,
   nameDefaultRegex,
 } from '../../../model/forms/validators';
 import type { Member } from '../../../model/member/member';
@@ -43,8 +45,7 @@ type Remembered = 'name' | 'phone' | 'email';
 
 const MIN_PASSWORD_LENGTH = 8;
 
-/** Keeps out what would be markup, or a path, on a receipt. */
-const nameValidator: ValidatorFn = ({ value }) => (/[\\</>]|%3/.test(value ?? '') ? { name: true } : null);
+const nameValidator: ValidatorFn = ({ value }) => (isPlainName(value ?? '') ? null : { name: true });
 
 const profilePhoneValidator: ValidatorFn = (form) => {
   const phone = form.get('completeProfilePhone')?.value as string | null | undefined;
@@ -68,7 +69,7 @@ export class GuestFormBuilder {
 
     if (name?.show) {
       const patterns = name.regex === null ? nameDefaultRegex(this.settings.get('maxCharName')) : {};
-      const checks = [...checksOf('name', name), regexMapValidator(patterns), nameValidator];
+      const checks = checksOf('name', name, usual.name, regexMapValidator(patterns), nameValidator);
       add(form, 'name', usual.name, checks);
     }
     if (email?.show) this.addEmail(form, options, usual.email);
@@ -154,10 +155,8 @@ export class GuestFormBuilder {
   private addEmail(form: FormGroup, { email, receipt }: GuestInputOptions, value: string): void {
     const wantsReceipt = !!receipt?.show && (receipt.defaultValue ?? true);
     if (receipt?.show) add(form, 'receipt', wantsReceipt);
-    const checks = [
-      ...checksOf('email', { ...email, required: email?.required || wantsReceipt }),
-      emailValidator,
-    ];
+    const isRequired = email?.required || wantsReceipt;
+    const checks = checksOf('email', { ...email, required: isRequired }, value, emailValidator);
     add(form, 'email', value, checks);
     if (!this.settings.get('checkoutConfirmEmail', false)) return;
     const repeat = add(form, 'confirmEmail', value, [...checks, confirmEmailFormatValidator]);
@@ -178,7 +177,9 @@ export class GuestFormBuilder {
     add(form, 'countryCode', usual.countryCode, checks);
     add(form, 'phone', usual.phone, checks);
     if (phoneNotify?.show) add(form, 'phoneNotify', phoneNotify.defaultValue ?? true);
-    form.addValidators(phoneGroupValidator(this.context.form?.guestInfoFields));
+    const check = phoneGroupValidator(this.context.form?.guestInfoFields);
+    const isFilledIn = () => form.value.phone === usual.phone && form.value.countryCode === usual.countryCode;
+    form.addValidators(() => (isFilledIn() ? null : check(form)));
   }
 
   private addPasswords(form: FormGroup): void {
@@ -260,9 +261,15 @@ function add(form: FormGroup, name: string, value: unknown, checks: ValidatorFn[
   return control;
 }
 
-function checksOf(name: string, { required, regex }: GuestFieldOption): ValidatorFn[] {
-  const patterns = regexMapValidator(patternsOfField({ name, regex: regex ?? undefined }));
-  return required ? [Validators.required, patterns] : [patterns];
+function checksOf(
+  name: string,
+  { required, regex }: GuestFieldOption,
+  filledIn?: string,
+  ...more: ValidatorFn[]
+): ValidatorFn[] {
+  const patterns: ValidatorFn = regexMapValidator(patternsOfField({ name, regex: regex ?? undefined }));
+  const checks = [patterns, ...more].map((check) => exceptFilledIn(filledIn, check));
+  return required ? [Validators.required, ...checks] : checks;
 }
 
 function nameOf(member: Member | null): string {

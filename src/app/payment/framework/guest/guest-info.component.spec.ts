@@ -130,6 +130,32 @@ describe('the contact form', () => {
     },
   );
 
+  it('takes what is on record, and checks what is typed in its place', async () => {
+    const context = {
+      form: { guestInfoFields: [{ name: 'name', regex: null }, { name: 'email' }, { name: 'phone' }] },
+    };
+    const record = { firstName: 'Mei (2)', email: 'mei', phone: '61234567', countryCode: '+65' };
+    const { payment, type } = await open({ context, member: { ...member, ...record } });
+    expect(payment.guestInputForm.valid).toBe(true);
+    type('name', 'Mei (3)');
+    type('email', 'lin');
+    type('phone', '61234568');
+    const { errors, controls } = payment.guestInputForm;
+    expect([errors, controls['name'].errors, controls['email'].errors]).toEqual([
+      { phoneInvalid: true },
+      { 'no-punctuation': true },
+      { email: true },
+    ]);
+  });
+
+  it('leaves out what a phone hangs on a name', async () => {
+    const { payment, type, field } = await open();
+    type('name', ' Mei Lin. ');
+    expect([payment.guestInputForm.value.name, field('name').value]).toEqual(['Mei Lin', 'Mei Lin']);
+    type('name', 'Tan Jr.');
+    expect(payment.guestInputForm.value.name).toBe('Tan Jr.');
+  });
+
   it('wants an address, twice the same, only for a receipt', async () => {
     const { payment, type, tick } = await open({ config: { checkoutConfirmEmail: true } });
     const form = payment.guestInputForm;
@@ -144,9 +170,12 @@ describe('the contact form', () => {
   });
 
   it.each([
-    [null, 'Ann, Lee', 'no-punctuation'],
+    [null, 'Ann; Lee', 'no-punctuation'],
     [null, "Ann O'Brien", undefined],
-    [undefined, 'Ann, Lee', undefined],
+    [null, 'Mohd. Ali', undefined],
+    [undefined, 'Ann; Lee', undefined],
+    [undefined, 'Ravi s/o Kumar', undefined],
+    [undefined, '</b>', 'name'],
     ['^[A-Z]+$', 'Ann', 'name-regex'],
     ['{"short":"^.{0,2}$"}', 'Ann', 'short'],
   ])('with the pattern %s finds in "%s": %s', async (regex, name, error) => {
