@@ -29,6 +29,8 @@ export async function buildEarlyStart(folder, scripts, table, editionName) {
     languages: readdirSync(join(folder, 'assets/i18n')).map((name) => name.replace('.json', '')),
   };
   const { brandId, hosts } = await readEdition(editionName);
+  const { authentication, authenticationTest, systemConfiguration, api, apiTest } = hosts;
+  const backends = { authentication, authenticationTest, systemConfiguration, api, apiTest };
   const sources = {
     // Whatever comes later, scripts of others too, finds a clean address. The hooks' lines keep their numbers, for the script's map.
     [HOOKS]: [
@@ -41,7 +43,7 @@ export async function buildEarlyStart(folder, scripts, table, editionName) {
     // Importing anything else of the framework fails the build.
     '@angular/core': 'export const isDevMode = () => false;',
     // The whole record would weigh as much as all the rest.
-    edition: `export const edition = ${JSON.stringify({ brandId, hosts })};`,
+    edition: `export const edition = ${JSON.stringify({ brandId, hosts: backends })};`,
   };
   const bundle = await rolldown({
     input: HOOKS,

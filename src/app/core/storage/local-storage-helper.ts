@@ -22,11 +22,6 @@ export class LocalStorageHelper {
     write(() => localStorage.removeItem(key));
   }
 
-  /** Of the device and of the tab. */
-  static keys(): string[] {
-    return attempt(() => [localStorage, sessionStorage].flatMap((store) => Object.keys(store))) ?? [];
-  }
-
   static getSessionStorage<T = unknown>(key: string): T | null {
     return read(() => sessionStorage.getItem(key));
   }
@@ -47,6 +42,11 @@ export class LocalStorageHelper {
   static deserialize<T = unknown>(text: string | null | undefined): T | null {
     return !text || text === 'undefined' ? null : (JSON.parse(text) as T);
   }
+}
+
+/** No method: the page's first script has the class, too, and every guest waits for it. */
+export function localKeys(): string[] {
+  return attempt(() => Object.keys(localStorage)) ?? [];
 }
 
 function read<T>(get: () => string | null): T | null {
