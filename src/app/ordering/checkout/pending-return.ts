@@ -5,6 +5,9 @@ import { ConfigService } from '../../core/config/config.service';
 import { OrderContext } from '../../core/context/order-context';
 import { DataService } from '../../core/http/data.service';
 import { isRefusal } from '../../core/http/request-builder';
+import { RouteGuardService } from '../../core/routing/route-guard.service';
+import { RoutingService } from '../../core/routing/routing.service';
+import { findPost } from '../../core/storage/posts';
 import { type PlacedOrder, tidyOrder } from '../../model/order/placed-order';
 import { verdictOn } from '../checkout-extras/dialogs/payment-poll';
 import type { PendingState } from './pending-order.guard';
@@ -19,20 +22,26 @@ export class PendingReturn {
   private readonly configService = inject(ConfigService);
   private readonly dataService = inject(DataService);
   private readonly orderContext = inject(OrderContext);
+  private readonly routeGuard = inject(RouteGuardService);
   private readonly router = inject(Router);
+  private readonly routingService = inject(RoutingService);
 
-  /** Right after a reload the code may still have to be paid. Else the order's page tells what has become of it. */
-  async resume(kept: PendingState, { params, queryParams }: ActivatedRouteSnapshot): Promise<GuardResult> {
-    const { orderId } = kept;
-    const store = ['/order/store', params['storeId']];
-    const query = { ...queryParams, orderId: null, back: null };
+  /**
+   * Right after a reload the code may still have to be paid. Else the order's page tells what has become of it, and without an order there is
+   * only its menu.
+   */
+  async resume({ params, queryParams }: ActivatedRouteSnapshot, url: string): Promise<GuardResult> {
+    // A new start for the order's own restaurant has no entry yet that could hold the code.
+    const { orderId: named, ...query } = queryParams as { orderId?: string };
+    const kept = ((named ? findPost({ id: Number(named) })?.code : history.state) ?? {}) as PendingState;
+    if (!kept.orderId) return this.goMenu(url);
+    const goTo = (...page: unknown[]) =>
+      this.router.createUrlTree(['/order/store', params['storeId'], ...page], {
+        queryParams: { ...query, back: null },
+      });
     // After a step back, another code may have taken the place of this one.
-    if (!this.router.navigated && (await this.bringBack(kept))) {
-      if (!queryParams['orderId']) return true;
-      const page = this.router.createUrlTree([...store, 'pendingOrder'], { queryParams: query });
-      return new RedirectCommand(page, { state: kept, replaceUrl: true });
-    }
-    return this.router.createUrlTree([...store, 'order', orderId], { queryParams: query });
+    if (this.router.navigated || !(await this.bringBack(kept))) return goTo('order', kept.orderId);
+    return !named || new RedirectCommand(goTo('pendingOrder'), { state: kept, replaceUrl: true });
   }
 
   /** Whether the order still waits for its payment, and all is there that its page needs. */
@@ -44,6 +53,15 @@ export class PendingReturn {
     const data = { ...order, ...(chargeAmount && { chargeAmount }) };
     this.orderContext.responsePostedOrderJson = { data, charge };
     return true;
+  }
+
+  private goMenu(url: string): false {
+    const { storeId, mode } = this.orderContext;
+    const replaceUrl = true;
+    if (storeId && mode) this.routingService.navigate(`/order/store/${storeId}/mode/${mode}`, { replaceUrl });
+    // After a reload: the last checkpoint is the menu that the order came from.
+    else this.routeGuard.goLastCheckpoint(url, { replaceUrl });
+    return false;
   }
 
   /** Nothing either when the line is down. */
