@@ -9,6 +9,13 @@ export function findBadge(badges: Badges, value: string | number): Badge | undef
   return badges?.find((badge) => badge.tag === value || badge.id === value);
 }
 
+export function findPublished(badges: Badges, value: string | number): Badge | undefined {
+  return findBadge(
+    badges?.filter(({ published }) => published),
+    value,
+  );
+}
+
 /** An item without tiers takes those of its category; null means that it has none of its own will. */
 export function memberTiers(item: Item, category: Category | undefined): string[] | null | undefined {
   const own = item.memberTier as string[] | null | undefined;

@@ -3,7 +3,6 @@ import {
   Component,
   ViewEncapsulation,
   ElementRef,
-  Signal,
   booleanAttribute,
   computed,
   inject,
@@ -25,10 +24,9 @@ import { AnimatedThumbnailComponent } from '../../../ui/widgets/pictures/animate
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { NutriGradeComponent } from '../nutri-grade/nutri-grade.component';
-import { findBadge, memberTiers, membershipBadges, updateVariationPrice } from './card-facts';
+import { findBadge, findPublished, memberTiers, membershipBadges, updateVariationPrice } from './card-facts';
 import { ItemAvailability } from './item-availability';
 import { ItemSpecialPriceComponent } from './item-special-price.component';
-import { ItemTagPipe } from './item-tag.pipe';
 
 /** A tap where the minus button was still means that button for so long, in milliseconds. */
 const AFTER_LAST = 500;
@@ -43,7 +41,6 @@ let cardCount = 0;
     IconComponent,
     ImgComponent,
     ItemSpecialPriceComponent,
-    ItemTagPipe,
     LocaleStringPipe,
     NgTemplateOutlet,
     NutriGradeComponent,
@@ -86,8 +83,8 @@ export class ItemCardComponent extends BaseOrderComponent {
     const singleChild = settingManager.get('singleChildShowVariation', false);
     updateVariationPrice(item, singleChild);
     const member = this.context.member as { guest?: boolean | null } | null | undefined;
+    const badges = this.orderContext.menu?.badges;
     const isTagIds = !!item.tagIds?.length;
-    const isSoldout = this.isVariationsAllSoldout(item, category);
     return {
       name: item.lookup(item.title && Item.isVariations(item, singleChild) ? 'title' : 'name'),
       desc: item.lookup('desc'),
@@ -105,20 +102,27 @@ export class ItemCardComponent extends BaseOrderComponent {
         this.isALaCarteItem() &&
         !this.cartService.isRequiredModifier(item),
       hideMinPrice: settingManager.get('hideMinPrice', false),
-      isTagIds,
-      tags: (isTagIds ? item.tagIds : item.tags) ?? [],
+      tags: ((isTagIds ? item.tagIds : item.tags) ?? []).map((value) => ({
+        value,
+        badge: findPublished(badges, value),
+        text: isTagIds ? '' : value,
+      })),
       membershipBadges: membershipBadges(
         memberTiers(item, category),
-        this.orderContext.menu?.badges,
+        badges,
         settingManager.get('isCombinedMembershipTags', true),
       ),
       itemUrl: this.cartService.getItemUrl(),
-      isSoldout,
-      isMaking: !isSoldout && this.isVariationsPreparing(item, category),
+      isSoldout: this.isVariationsAllSoldout(item, category),
+      isMaking: this.isVariationsPreparing(item, category),
     };
   });
-  protected readonly isSoldout = this.untilTold('isSoldout', this.soldout);
-  protected readonly isMaking = this.untilTold('isMaking', this.making);
+  /** What the card finds out about its dish holds until the host says something else. */
+  protected readonly stock = linkedSignal({
+    source: () => ({ view: this.view(), isSoldout: this.soldout(), isMaking: this.making() }),
+    computation: (now, before?: { source: { view: unknown } }) =>
+      before?.source.view === now.view ? now : now.view,
+  });
   /** A new number comes from above or below. */
   protected readonly step = linkedSignal<number, { quantity: number; motion: string }>({
     source: this.quantity,
@@ -182,14 +186,5 @@ export class ItemCardComponent extends BaseOrderComponent {
   favoriteClicked(event: Event): void {
     event.stopPropagation();
     this.favoriteItemClicked.emit();
-  }
-
-  /** What the card has found out about its dish holds until the host says something else. */
-  private untilTold(fact: 'isSoldout' | 'isMaking', told: Signal<boolean>) {
-    return linkedSignal({
-      source: () => ({ view: this.view(), told: told() }),
-      computation: ({ view, told }, before?: { source: { view: unknown } }) =>
-        before?.source.view === view ? told : !!view?.[fact],
-    });
   }
 }
