@@ -67,10 +67,11 @@ export class MenuActions {
   readonly articles = new EntryArticles();
   readonly table = new TableSteps(this.articles);
   readonly lockedItems = new LockedItems(this.dialogService);
-  readonly orderTimer = inject(OrderTimerService);
+  readonly followMenu = new FollowMenu();
 
   private readonly state = inject(MenuState);
   private readonly followStore = inject(FollowStore);
+  private readonly orderTimer = inject(OrderTimerService);
   private readonly context = inject(AppContext);
   private readonly orderManager = inject(OrderManager);
   private readonly cartService = inject(CartService);
@@ -98,7 +99,6 @@ export class MenuActions {
 
   constructor() {
     inject(WayBack);
-    new FollowMenu();
     this.cartService.setByodDialog(this.dialogService);
     fetchPagesAhead();
   }
@@ -107,6 +107,14 @@ export class MenuActions {
   menuHasCome(arrived: number): void {
     this.orderTimer.startTimer();
     this.followStore.enter(arrived);
+  }
+
+  /** The menu is in view again. */
+  comeBack(): void {
+    this.orderTimer.startTimer();
+    if (this.followMenu.followService()) return;
+    this.runProcessPendingActions();
+    this.followMenu.followBill();
   }
 
   itemSelected(selection: ItemSelection): void {

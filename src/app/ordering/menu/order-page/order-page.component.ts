@@ -169,11 +169,8 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
       this.orderContextManager.recalculateAavailableCategories();
       this.orderContext.refreshMenu = false;
     }
-    this.actions.later(({ orderTimer }) => orderTimer.startTimer());
     this.orderContext.stay();
-    if (this.visit.followService()) return;
-    this.runProcessPendingActions();
-    this.visit.followBill();
+    this.actions.later((actions) => actions.comeBack());
   }
 
   // Layout
@@ -376,7 +373,7 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
     this.member = member;
     this.orderContextManager.refreshPriceRule();
     if (!member?.guest) this.orderManager.setMemberPoints(member);
-    this.visit.renewSession();
+    this.actions.later(({ followMenu }) => followMenu.renewSession());
     const { turn } = this.memberContext;
     this.memberTurn ??= turn;
     if (turn !== this.memberTurn) {

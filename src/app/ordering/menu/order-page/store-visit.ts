@@ -64,7 +64,6 @@ export class StoreVisit {
   private readonly earlierChoice = new EarlierChoice();
   private readonly inRoomDining = new InRoomDining();
 
-  private renewal = new Subscription();
   /** The order context's mode may differ from the page's. */
   private enteredMode?: string | null;
 
@@ -144,19 +143,6 @@ export class StoreVisit {
     );
   }
 
-  /** Staff may have closed the store or the table since, and its hours may have ended: then the menu begins anew, and says so. */
-  followService(): boolean {
-    const { state } = this;
-    const { store } = this.orderContext;
-    if (!store || state.noService || state.loadingMenu) return false;
-    const { code, isByStaff } = this.orderContextManager.checkStore(store, state.mode);
-    // Who has chosen a time is asked about it on the way to the cart.
-    const isOver = isByStaff || ((this.directoryContext.state?.asap ?? true) && code !== 'ok');
-    const isClosed = isOver || !!this.orderContextManager.findTableEnd(state.mode);
-    if (isClosed) this.reload();
-    return isClosed;
-  }
-
   private isLeaving(): boolean {
     const target = this.router.currentNavigation()?.extractedUrl.toString();
     return !!target && !target.includes(`/store/${this.state.storeId}/mode/`);
@@ -173,28 +159,6 @@ export class StoreVisit {
       isOtherMode ||
       this.inRoomDining.lacksRoom(mode)
     );
-  }
-
-  /** Everybody orders with a session of their own, and with the passes that it brings. */
-  renewSession(): void {
-    if (this.orderContext.session?.owner !== this.configService.getSessionId()) this.askForSession();
-  }
-
-  /** Friends at the table order too, or have paid. Only a new session tells of it. */
-  followBill(): void {
-    if (this.orderContext.session?.payable !== undefined) this.askForSession();
-  }
-
-  private askForSession(): void {
-    const { orderContextManager } = this;
-    const { storeId, loadingMenu, load } = this.state;
-    if (loadingMenu || !storeId || this.isElsewhere()) return;
-    this.renewal.unsubscribe();
-    this.renewal = orderContextManager.getOrderSession(storeId, this.findRequestMode()).subscribe({
-      next: () => orderContextManager.postMenuProcesses(),
-      error: (error) => console.warn('No order session', error),
-    });
-    load.add(this.renewal);
   }
 
   /** Changes the address and stays on the page. */
@@ -246,7 +210,7 @@ export class StoreVisit {
       this.orderContextManager.initByodPreView(mode || 'byod', Number(time), Number(opened));
   }
 
-  private findRequestMode(): string {
+  findRequestMode(): string {
     const { orderContext } = this;
     const { mode } = this.state;
     if (orderContext.viewMode || mode === 'preorder') return 'byod';
