@@ -7,6 +7,7 @@ import {
   fillCart,
   fillContact,
   openCheckout,
+  paymentStep,
   placeOrderButton,
 } from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
@@ -205,14 +206,14 @@ test('a wrong carrier locks the button, also after a calculation; a right one is
   await fillContact(page);
   await applyPayment(page, 'Cash');
   await page.getByRole('radio', { name: 'Mobile carrier' }).check();
-  await page.getByLabel('Carrier number').fill('/ab12345');
+  await page.getByLabel('Carrier number').fill('/ab1234');
   await applyCode(page, 'WELCOME10');
   await expect(placeOrderButton(page)).toContainText('23.76');
   await expect(page.getByText('carrier format is invalid')).toBeVisible();
   await expect(placeOrderButton(page)).toHaveClass(/ui-btn-muted/);
   await checkAccessibility(page, 'app-tw-special-receipt');
 
-  await page.getByLabel('Carrier number').fill('/AB12345');
+  await page.getByLabel('Carrier number').fill('/ab12345 ');
   const { order } = await payCash(page, '23.76');
   expect(order).toMatchObject({ receiptOption: { type: 'carrier', value: '/AB12345' } });
   await expect(await orderCard(page)).toContainText('/AB12345');
@@ -266,12 +267,13 @@ test('a guest who takes no cutlery joins the green points with the order', async
   await expect(page.getByText('Thank you for joining the Sylvo Points program')).toBeVisible();
   await fillContact(page);
   const { body } = await payCash(page, '26.40', async () => {
-    await page.locator('app-calling-code').getByRole('button').click();
+    const country = paymentStep(page).locator('app-calling-code');
+    await country.getByRole('button').click();
     const picker = page.locator('app-country-phone-number');
     await picker.getByRole('searchbox').fill('852');
     await expect(picker.locator('.ui-row')).toHaveText([/Hong Kong/]);
     await picker.locator('.ui-row').click();
-    await expect(page.locator('app-calling-code')).toContainText('+852');
+    await expect(country).toContainText('+852');
   });
   expect(body).toMatchObject({ programs: ['sylvo'], cutlery: false });
 });

@@ -2,6 +2,7 @@ import examples from 'libphonenumber-js/mobile/examples';
 import { countryCallingCodes } from './country-calling-codes';
 import { countryPhoneReg } from './country-phone-reg';
 import {
+  codeIn,
   dialledPhone,
   findCountryByCodes,
   getCountryCallingCode,
@@ -67,6 +68,20 @@ it.each([
   ['+65', '+', '+65', '+'],
 ])('with %s in front, dials %s as %s %s', (code, typed, countryCode, phone) => {
   expect(dialledPhone(typed, code)).toEqual({ countryCode, phone });
+});
+
+it.each([
+  ['123456', '123456'],
+  [' 123 456 ', '123456'],
+  ['Your code is 123456', '123456'],
+  ['<#> 2026 Forkly: your code is 123-456. It is good for 10 minutes.', '123456'],
+  ['123456 is your code. Call 61234567 for help.', '123456'],
+  ['１２３４５６です', '123456'],
+  ['12345', '12345'],
+  ['1234567', '1234567'],
+  ['Call 61234567', 'Call 61234567'],
+])('in "%s" finds the code %s', (copied, code) => {
+  expect(codeIn(copied, 6)).toBe(code);
 });
 
 it('finds the national number', () => {

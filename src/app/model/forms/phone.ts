@@ -66,12 +66,18 @@ const gaps = /[\s()\p{Pd}\p{Cf}\u2212\u30fc]/gu;
 
 const withoutGaps = (typed: string): string => typed.normalize('NFKC').replace(gaps, '');
 
-/** The digits of a number or code, without the calling code that the form has beside it. Anything else stays as it was typed. */
+/** The digits of a number, without the calling code that the form has beside it. Anything else stays as it was typed. */
 export function plainDigits(typed: string, callingCode?: string | null): string {
-  const text = withoutGaps(typed);
-  const code = callingCode && `+${callingCode.replace(/\D/g, '')}`;
-  const digits = code && text.startsWith(code) ? text.slice(code.length) : text;
+  const code = callingCode?.replace(/\D/g, '');
+  const digits = withoutGaps(typed).replace(code ? new RegExp(`^(?:\\+|00)${code}`) : '', '');
   return /^\d*$/.test(digits) ? digits : typed;
+}
+
+/** A code that came in a message is often copied with all of it: the run that is as long as the code counts. */
+export function codeIn(typed: string, length: number): string {
+  const run = new RegExp(`(?:^|\\D)(\\d{${length}})(?!\\d)`);
+  const found = run.exec(typed.normalize('NFKC')) ?? run.exec(withoutGaps(typed));
+  return found ? found[1] : plainDigits(typed);
 }
 
 export function isPhoneIncludingCode(phone: string, region = DEFAULT_REGION): WrittenPhone {

@@ -2,6 +2,7 @@ import { Component, inject, input, output } from '@angular/core';
 import { type FormControl, ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
+import { codeIn } from '../../../model/forms/phone';
 import { otpLengthOf } from './controls';
 import { nextFieldId } from './text-field.component';
 
@@ -40,12 +41,14 @@ export class CodeBoxesComponent {
   /** The guest has changed the code. */
   readonly typed = output();
 
-  protected readonly boxes = Math.max(6, otpLengthOf(inject(AppContext).crm));
+  private readonly length = otpLengthOf(inject(AppContext).crm);
+  protected readonly boxes = Math.max(6, this.length);
   protected readonly errorId = nextFieldId();
 
   protected keepDigits(): void {
     const code = this.control();
-    code.setValue(code.value.normalize('NFKC').replace(/\D/g, '').slice(0, this.boxes));
+    const digits = codeIn(code.value, this.length).normalize('NFKC').replace(/\D/g, '');
+    code.setValue(digits.slice(0, this.boxes));
     this.typed.emit();
   }
 }

@@ -38,6 +38,7 @@ import { TextFieldComponent } from './text-field.component';
       <app-text-field
         kind="code"
         name="code"
+        [codeLength]="state.length"
         [control]="state.verificationCode"
         [matcher]="matcher"
         [label]="'crm.login.register-page.verify-code' | translate"

@@ -104,7 +104,6 @@ export class PasswordResetComponent implements OnInit, OnDestroy {
   protected readonly isResending = signal(false);
   protected readonly countdown = new Countdown();
   protected readonly otpLength = otpLengthOf(this.context.crm);
-  protected readonly boxes = Math.max(6, this.otpLength);
   protected readonly emailForm = new FormGroup({
     email: textControl('', Validators.required, Validators.email),
   });

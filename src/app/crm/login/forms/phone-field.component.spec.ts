@@ -46,14 +46,16 @@ it.each([
   if (phone) expect([group.value.phone, field.value]).toEqual([phone, phone]);
 });
 
-it('takes a number of another country once its calling code is chosen', async () => {
+it.each(['+81 90-1234-5678', '0081 90 1234 5678'])('chooses the country of %s', async (typed) => {
   const { fixture, group, field, type } = open();
-  type('+81 90-1234-5678');
-  expect([group.valid, field.value]).toEqual([false, '+81 90-1234-5678']);
-  group.controls.countryCode.setValue('+81');
+  type(typed);
   fixture.detectChanges();
   await fixture.whenStable();
-  expect([group.valid, group.value.phone, field.value]).toEqual([true, '9012345678', '9012345678']);
+  expect([group.valid, group.value, field.value]).toEqual([
+    true,
+    { countryCode: '+81', phone: '9012345678' },
+    '9012345678',
+  ]);
 });
 
 it('shows the calling code of a member from elsewhere, who can also come back to it', async () => {

@@ -73,6 +73,26 @@ describe('TwSpecialReceiptComponent', () => {
     expect(locks).toEqual(isLocked ? [true] : []);
   });
 
+  it("takes the carrier's number as a phone types it", async () => {
+    const field: ReceiptOptionField = { name: 'carrier', title: 'Carrier', input: 'text', checked: true };
+    const { orderManager } = enterStore([], {}, 'takeaway', { form: { receiptOptionFields: [field] } });
+    const fixture = TestBed.createComponent(TwSpecialReceiptComponent);
+    let locked = true;
+    fixture.componentInstance.lockButton.subscribe((lock) => (locked = lock));
+    fixture.detectChanges();
+    await fixture.whenStable();
+    const entry = (fixture.nativeElement as HTMLElement).querySelector<HTMLInputElement>(
+      '#receipt-carrier-entry',
+    )!;
+    entry.value = ' /ab+1234 ';
+    for (const event of ['input', 'change']) entry.dispatchEvent(new Event(event));
+    expect([orderManager.order!.receiptOption?.value, entry.value, locked]).toEqual([
+      '/AB+1234',
+      '/AB+1234',
+      false,
+    ]);
+  });
+
   it("issues no receipt to the member who has left, and doesn't wait for the rest of their entry", () => {
     const fields: ReceiptOptionField[] = [
       { name: 'paper', title: 'Paper', input: 'none', checked: true },
@@ -87,7 +107,7 @@ describe('TwSpecialReceiptComponent', () => {
     fixture.componentInstance.getCurrentField('carrier')!.setValue('/ANA12');
     fixture.componentInstance.onChangeText('carrier');
     expect([orderManager.order!.receiptOption?.value, locked]).toEqual(['/ANA12', true]);
-    TestBed.inject(Owners).begin('person');
+    for (const owner of ['login', 'person'] as const) TestBed.inject(Owners).begin(owner);
     const { type, value } = orderManager.order!.receiptOption!;
     expect([type, value ?? null, locked]).toEqual(['paper', null, false]);
   });

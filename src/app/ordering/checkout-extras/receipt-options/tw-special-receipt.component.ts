@@ -11,6 +11,7 @@ import type { ReceiptOptionField } from '../../../model/forms/form-fields';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { ReceiptOption } from '../../../model/member/member-records';
 import { BasePage } from '../../../ui/bases/base-page';
+import { TidyDirective } from '../../../ui/behaviours/tidy.directive';
 import { FormTranslatePipe } from '../../../ui/formatters/form-translate.pipe';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { regexValidator } from './receipt-patterns';
@@ -32,6 +33,7 @@ const DONATE = 'donate';
     MatSelect,
     NgTemplateOutlet,
     ReactiveFormsModule,
+    TidyDirective,
     TranslatePipe,
   ],
   host: { class: 'block empty:hidden' },

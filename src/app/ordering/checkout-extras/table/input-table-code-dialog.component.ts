@@ -18,8 +18,8 @@ export class InputTableCodeDialogComponent extends BasePage {
   private readonly changeLocation = inject(CHANGE_LOCATION);
 
   onSubmit(): void {
-    const code = this.lookup.field.value;
-    if (!code.trim()) return this.lookup.refuse();
+    const code = this.lookup.field.value.trim();
+    if (!code) return this.lookup.refuse();
     this.lookup.ask({ code, groupId: this.context.groupId }, ([table]) => {
       if (table) this.changeLocation(this.addressOf(table));
       else this.lookup.refuse();

@@ -4,7 +4,7 @@ import { AnswerOnce } from '../../../ui/behaviours/answer-once';
 import { TableEntryComponent } from './table-entry.component';
 import { TableLookup } from './table-lookup';
 
-/** Answers `{ spot }` for a table that the store knows by exactly that name, or `{ back: true }`. */
+/** Answers `{ spot }` with the store's own name of the table, or `{ back: true }`. */
 @Component({
   selector: 'app-input-table-dialog',
   imports: [TableEntryComponent],
@@ -17,11 +17,19 @@ export class InputTableDialogComponent extends BasePage {
   private readonly answer = new AnswerOnce();
 
   onSubmit(): void {
-    if (this.answer.isGiven) return;
-    const spot = this.lookup.field.value;
+    if (!this.answer.isGiven) this.find(this.lookup.field.value.trim());
+  }
+
+  /** Most stores write their tables in capitals, and phones don't. */
+  private find(spot: string): void {
+    if (!spot) return this.lookup.refuse();
+    const capitals = spot.toUpperCase();
     this.lookup.ask({ spot, deviceId: this.configService.getDeviceId(), check: true }, (spots) => {
-      if (spots.some(({ name }) => name === spot)) this.answer.give({ spot });
-      else this.lookup.refuse();
+      const names = spots.flatMap(({ name }) => name ?? []);
+      const found = names.includes(spot) ? spot : names.find((name) => name.toUpperCase() === capitals);
+      if (found) this.answer.give({ spot: found });
+      else if (spot === capitals) this.lookup.refuse();
+      else this.find(capitals);
     });
   }
 

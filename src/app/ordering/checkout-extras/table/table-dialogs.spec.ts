@@ -33,14 +33,25 @@ function open<T>(dialog: Type<T>, mode = 'dinein', spot = '12A') {
 
 describe('the table number', () => {
   it.each([
-    ['12A', [{ spot: '12A' }]],
-    ['12a', []],
-    [' 12A', []],
-  ])('"%s" counts only when a table has exactly that name', (typed, expected) => {
+    ['12A', ['12A'], '12A'],
+    ['7 ', ['7'], '7'],
+    ['12a', ['12a', '12A'], '12A'],
+    ['9b', ['9b', '9B'], undefined],
+    // Some stores find these themselves.
+    ['bar', ['bar'], 'Bar'],
+  ])('"%s" is asked for as %j, and stands for the table %s', (typed, asked, spot) => {
     const { enter, requests, answers, isRefused } = open(InputTableDialogComponent);
     enter(typed);
-    requests()[0].flush({ data: [{ name: '12A' }] });
-    expect([answers, isRefused()]).toEqual([expected, !expected.length]);
+    const spots = asked.map((name) => {
+      const [request] = requests();
+      const data = ['12A', '7', 'Bar'].filter(
+        (table) => table === name || (table === 'Bar' && name === 'bar'),
+      );
+      request.flush({ data: data.map((table) => ({ name: table })) });
+      return new URL(request.request.urlWithParams, location.origin).searchParams.get('spot');
+    });
+    expect([spots, requests()]).toEqual([asked, []]);
+    expect([answers, isRefused()]).toEqual([spot ? [{ spot }] : [], !spot]);
   });
 
   it('is not taken by an answer that comes after Cancel', () => {
@@ -67,8 +78,10 @@ describe('the table code', () => {
   it('leads to the first table, whose name and key replace earlier ones and add nothing to the query', () => {
     const { enter, requests, changeLocation } = open(InputTableCodeDialogComponent);
     history.replaceState(null, '', '/?key=old&lang=en&spot=1');
-    enter('1a2b3c');
-    requests()[0].flush({ data: [{ name: '5&sid=x', session: 'a#c' }, { name: '6' }] });
+    enter(' 1a2b3c ');
+    const [request] = requests();
+    expect(request.request.urlWithParams).toMatch(/code=1a2b3c&/);
+    request.flush({ data: [{ name: '5&sid=x', session: 'a#c' }, { name: '6' }] });
     expect(changeLocation.mock.calls).toEqual([
       [`${location.origin}/order/store/9/mode/byod?spot=5%26sid%3Dx&key=a%23c&lang=en`],
     ]);

@@ -1,7 +1,6 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, Validators } from '@angular/forms';
-import { finalize } from 'rxjs';
 import { OrderContext } from '../../../core/context/order-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { DataService } from '../../../core/http/data.service';
@@ -27,13 +26,16 @@ export class TableLookup {
     this.isBusy.set(true);
     this.dataService
       .get<Spot[] | null>(SPOT_URL, { storeId: this.storeId, ...query })
-      .pipe(
-        takeUntilDestroyed(this.destroyRef),
-        finalize(() => this.isBusy.set(false)),
-      )
+      .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({
-        next: (spots) => take(spots ?? []),
-        error: (error: unknown) => this.dialogService.showError(error),
+        next: (spots) => {
+          this.isBusy.set(false);
+          take(spots ?? []);
+        },
+        error: (error: unknown) => {
+          this.isBusy.set(false);
+          this.dialogService.showError(error);
+        },
       });
   }
 

@@ -4,6 +4,7 @@ import { MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
 import { MatFormField, MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+import { TidyDirective } from '../../../ui/behaviours/tidy.directive';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 
 export interface PasscodeAnswer {
@@ -22,6 +23,7 @@ export interface PasscodeAnswer {
     MatFormField,
     MatInput,
     ThrottleClickDirective,
+    TidyDirective,
     TranslatePipe,
   ],
 
@@ -34,13 +36,14 @@ export interface PasscodeAnswer {
       <mat-form-field appearance="outline">
         <input
           matInput
+          appTidy="code"
           class="ui-code text-center"
           name="passcode"
           type="tel"
-          maxlength="4"
           autocomplete="one-time-code"
           enterkeyhint="go"
           [attr.aria-label]="title"
+          [digits]="4"
           [(ngModel)]="passcode"
         />
       </mat-form-field>

@@ -86,6 +86,15 @@ export class ContactForm {
     this.guestForms.remember(this.userFormGroup, 'phone');
   }
 
+  phoneBegun(): void {
+    this.guestForms.beginNumber(this.userFormGroup);
+  }
+
+  codeChosen(): void {
+    this.guestForms.chooseCode(this.userFormGroup);
+    this.phoneChanged();
+  }
+
   emailChanged(): void {
     this.guestForms.remember(this.userFormGroup, 'email');
   }

@@ -2,6 +2,10 @@ import { Component, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { MatError, MatFormField, MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
+import { SettingManager } from '../../../core/config/setting-manager';
+import { AppContext } from '../../../core/context/app-context';
+import { callingCodes } from '../../../model/forms/form-fields';
+import { CallingCodeComponent } from '../../../payment/framework/guest/calling-code.component';
 import { TidyDirective } from '../../../ui/behaviours/tidy.directive';
 import { FormErrorMessagePipe } from '../../../ui/formatters/form-error-message.pipe';
 import { CheckoutState } from '../state/checkout-state';
@@ -11,6 +15,7 @@ import { ContactForm } from '../state/contact-form';
 @Component({
   selector: 'app-contact-fields',
   imports: [
+    CallingCodeComponent,
     FormErrorMessagePipe,
     MatError,
     MatFormField,
@@ -25,6 +30,8 @@ import { ContactForm } from '../state/contact-form';
 export class ContactFieldsComponent {
   protected readonly state = inject(CheckoutState);
   protected readonly form = inject(ContactForm);
+  protected readonly countryCodes = callingCodes(inject(AppContext).form);
+  protected readonly isSearchable = inject(SettingManager).get('showAdvanceCountryCodeSelection', false);
 
   /** Of several errors one is told: the first by name. */
   protected errorKey(field: string): string | undefined {

@@ -10,6 +10,9 @@ function plainText(text: string): string {
     .replace(/[ぁ-ゖ]/g, toKatakana);
 }
 
+/** Two blanks after a word make a full stop on a phone. */
+const searchText = (typed: string) => plainText(typed).replace(/([^\s.])\.\s*$/, '$1');
+
 const toKatakana = (hiragana: string) => String.fromCharCode(hiragana.charCodeAt(0) + 0x60);
 
 /** An item at one of its places in the menu. */
@@ -61,14 +64,14 @@ export class SearchIndex {
 
   /** The entries that have all words of the text, in the order of the menu. */
   find(text: string): SearchEntry[] {
-    const words = plainText(text).trim().split(' ');
+    const words = searchText(text).trim().split(' ');
     return this.entries.filter((entry) => words.every((word) => entry.matches(word)));
   }
 
   /** Names that hold the text just as it was typed. */
   suggest(text: string): string[] {
     if (!text.trim()) return [];
-    const typed = plainText(text);
+    const typed = searchText(text);
     return this.itemNameOptions.filter(({ plain }) => plain.includes(typed)).map(({ name }) => name);
   }
 }

@@ -17,6 +17,7 @@ it.each([
   ['CHICK', 'en', ['Chicken Rice', 'Chickpea Curry']],
   [' rice  chicken ', 'en', ['Chicken Rice']],
   ['ginger rice', 'en', ['Chicken Rice']],
+  ['Chicken rice. ', 'en', ['Chicken Rice']],
   ['chickpeas', 'en', ['apple pie']],
   ['(fresh)', 'en', ['Chicken Rice']],
   ['mild', 'en', []],
@@ -41,6 +42,7 @@ it.each([
 it.each([
   ['p', ['Chickpea Curry', 'apple pie']],
   ['chicken ', ['Chicken Rice']],
+  ['chicken rice.', ['Chicken Rice']],
   ['brule', ['Crème Brûlée']],
   ['rice ', []],
   [' ', []],

@@ -71,8 +71,9 @@ import type { GuestInputOptions } from './guest-options';
               id="profile-phone"
               type="tel"
               formControlName="completeProfilePhone"
-              autocomplete="tel-national"
+              autocomplete="tel"
               [callingCode]="form().controls['completeProfileCountryCode'].value"
+              (callingCodeChange)="form().controls['completeProfileCountryCode'].setValue($event)"
               [errorStateMatcher]="phoneMatcher"
             />
             <mat-error>

@@ -1,7 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { Validators } from '@angular/forms';
+import { By } from '@angular/platform-browser';
 import { type PaymentPlan, openPaymentPage } from '../../../../testing/payment-page';
 import { MemberContext } from '../../../core/context/member-context';
+import { CallingCodeComponent } from './calling-code.component';
 
 const cash = { gateway: 'cash', method: 'cash' };
 const countries = { countryCode: '+65', countryCodes: [{ code: '+65' }, { code: '+ 852' }] };
@@ -107,6 +109,31 @@ describe('the contact form', () => {
     expect(countryCode.value).toBe('+44');
     // Nobody has such a number: the next order has what was typed.
     expect((await choose(cash)).getGuestInfo()).toMatchObject({ countryCode: '+65', phone: '81234567' });
+  });
+
+  it('takes a number that is typed anew for one from here, unless another country was chosen', async () => {
+    const { payment, field, fixture } = await open({
+      member: { ...member, countryCode: '+852', phone: '91234567' },
+    });
+    const phone = field('phone');
+    const { countryCode } = payment.guestInputForm.controls;
+    const insert = (value: string, data: string | null, inputType = 'insertText') => {
+      phone.value = value;
+      phone.dispatchEvent(new InputEvent('input', { data, inputType }));
+      phone.dispatchEvent(new Event('change'));
+      fixture.detectChanges();
+      return `${countryCode.value} ${phone.value}`;
+    };
+    expect(insert('9123456', null, 'deleteContentBackward')).toBe('+852 9123456');
+    expect(insert('91234568', '8')).toBe('+852 91234568');
+    expect(insert('9', '9')).toBe('+65 9');
+    insert('+85291234567', null, '');
+    expect(insert('', null, 'deleteContentBackward')).toBe('+65 ');
+
+    const list = fixture.debugElement.query(By.directive(CallingCodeComponent));
+    countryCode.setValue('+852');
+    (list.componentInstance as CallingCodeComponent).chosen.emit();
+    expect(insert('91234567', null, 'insertFromPaste')).toBe('+852 91234567');
   });
 
   it.each([

@@ -56,7 +56,7 @@ export class GuestInfoComponent extends BaseView implements OnChanges {
   protected readonly nameMatcher = new CrossFieldErrorMatcher('nameInvalid');
   protected readonly phoneMatcher = new CrossFieldErrorMatcher('phoneInvalid');
 
-  private readonly forms = inject(GuestFormBuilder);
+  protected readonly forms = inject(GuestFormBuilder);
   private readonly quickRegistration = inject(QuickRegistration);
   private readonly formTranslate = inject(FormTranslatePipe);
   private readonly registration = new RegistrationCheck(this.guestInfoFormGroup);
@@ -92,6 +92,11 @@ export class GuestInfoComponent extends BaseView implements OnChanges {
 
   protected nameChanged(): void {
     this.forms.remember(this.guestInfoFormGroup(), 'name');
+  }
+
+  protected codeChosen(): void {
+    this.forms.chooseCode(this.guestInfoFormGroup());
+    this.phoneChanged();
   }
 
   protected phoneTyped(): void {
