@@ -6,7 +6,6 @@ import { TimeService } from '../../core/config/time.service';
 import { AppContext } from '../../core/context/app-context';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { PlatformService } from '../../core/platform/platform.service';
-import { wakeUps } from '../../core/platform/wake-ups';
 import { OrderFlowManager } from '../../engine/flow/order-flow-manager';
 import type { Store } from '../../model/store/store';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
@@ -14,6 +13,7 @@ import { AgreementService } from '../../ui/services/agreement.service';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { DirectoryService } from '../directory.service';
 import { TimeQuestion } from '../time/time-question';
+import { storeClock } from './store-clock';
 import { QUEUE, storeFacts } from './store-facts';
 import { StorePictures } from './store-pictures';
 
@@ -78,7 +78,7 @@ export class StoreCardComponent {
   });
 
   constructor() {
-    wakeUps.pipe(takeUntilDestroyed()).subscribe(() => this.lookAgain());
+    storeClock.pipe(takeUntilDestroyed()).subscribe(() => this.lookAgain());
   }
 
   storeCardClicked(): void {

@@ -166,6 +166,30 @@ it("cards and tiles go by the store's clock, where the device is still in the da
     expect(tile.all('.store-closed')).toEqual([]);
   }));
 
+it.each<[string, Type<unknown>]>([
+  ['card', StoreCardComponent],
+  ['tile', StoreGridCardComponent],
+])('a %s that nobody touches opens and closes with its store', (_case, view) => {
+  vi.useFakeTimers({
+    now: Date.parse('2027-03-01T09:59+08:00'),
+    toFake: ['Date', 'setInterval', 'clearInterval'],
+  });
+  startServices();
+  const monday = { weekday: 1, startTime: '10:00', endTime: '14:30' };
+  const store = { id: 5, timezone: 'GMT+8', openings: { weekdays: [weekdays[0], monday] } };
+  const { fixture, all } = show(view, { store, mode: 'takeaway' });
+  const isClosed = () => {
+    fixture.detectChanges();
+    return all('.closed, .store-closed-label').length > 0;
+  };
+  expect(isClosed()).toBe(true);
+  vi.advanceTimersByTime(60_000);
+  expect(isClosed()).toBe(false);
+  vi.setSystemTime(Date.parse('2027-03-01T15:00+08:00'));
+  document.dispatchEvent(new Event('visibilitychange'));
+  expect(isClosed()).toBe(true);
+});
+
 it("a tile shows the lines and the sum of its stall's part of the cart", () => {
   startServices();
   const subs = [4, 5].map((storeId) => ({
