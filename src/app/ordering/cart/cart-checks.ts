@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
 import type { Obstacle } from '../../engine/cart/base-cart.service';
 import { CartService } from '../../engine/cart/cart.service';
+import { InventoryService } from '../../engine/menu/inventory.service';
 import { OpenPosts } from '../../engine/order/open-posts';
 import { OrderManager } from '../../engine/order/order-manager';
 import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
@@ -17,6 +18,7 @@ export class CartChecks {
   private readonly orderManager = inject(OrderManager);
   private readonly openPosts = inject(OpenPosts);
   private readonly cartService = inject(CartService);
+  private readonly inventoryService = inject(InventoryService);
   private readonly orderContextManager = inject(OrderContextManager);
   private readonly context = inject(AppContext);
   private readonly translate = inject(TranslateService);
@@ -81,6 +83,8 @@ export class CartChecks {
     const amount = orderManager.store?.menu?.maxItems;
     switch (reason) {
       case 'stock':
+        // Others may have given it back: the next tap finds the stock of now.
+        if (orderManager.store) this.inventoryService.renew(orderManager.store).subscribe();
         return this.text('byod.components.cart.current-stock', { item: name, stock });
       case 'dish':
         return this.text('byod.pages.base-page.item-max-message', {});

@@ -5,6 +5,7 @@ import { PlatformService } from '../../../core/platform/platform.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { CartService } from '../../../engine/cart/cart.service';
 import { OrderTime } from '../../../engine/flow/order-time';
+import { InventoryService } from '../../../engine/menu/inventory.service';
 import { OpenPosts } from '../../../engine/order/open-posts';
 import { FollowStore } from '../../../engine/store-entry/follow-store';
 import { outOfStockDialog } from '../dialogs/order-dialogs';
@@ -24,6 +25,7 @@ export class OrderChecks {
   private readonly orderTimerService = inject(OrderTimerService);
   private readonly followStore = inject(FollowStore);
   private readonly cartService = inject(CartService);
+  private readonly inventoryService = inject(InventoryService);
   private readonly openPosts = inject(OpenPosts);
   private readonly orderTime = new OrderTime();
   private readonly platformService = inject(PlatformService);
@@ -58,9 +60,11 @@ export class OrderChecks {
   }
 
   isAnyOutOfStockCartItem(): boolean {
-    const { order } = this.state.orderManager;
+    const { order, store } = this.state.orderManager;
     const data = this.cartService.getOutOfStockCartItem();
     if (!data.length || (order && this.openPosts.holds(order))) return false;
+    // Others may have given it back: the next tap finds the stock of now.
+    if (store) this.inventoryService.renew(store).subscribe();
     this.dialogService
       .openComponent<{ action?: string }>(outOfStockDialog, { data })
       .afterClosed()

@@ -4,7 +4,10 @@ import { type GatewayPlan, openGatewayPage } from '../../../../testing/gateway-p
 import { AppContext } from '../../../core/context/app-context';
 import { BrowserService } from '../../../core/platform/browser.service';
 import { Stripe as plugin } from '../../../device/native/payment-plugins';
+import { InventoryService } from '../../../engine/menu/inventory.service';
 import { OpenPosts } from '../../../engine/order/open-posts';
+import { OrderManager } from '../../../engine/order/order-manager';
+import { Store } from '../../../model/store/store';
 import type { CalculatedAmounts, PaymentHooks, PaymentStartResult } from '../../framework/base/host-contract';
 import type { BaseStripeCardComponent } from './base-stripe-card.component';
 import { toMinorUnits } from './minor-units';
@@ -148,18 +151,23 @@ describe('a card that confirms an intent', () => {
     ['api_connection_error', undefined, false],
     ['api_error', undefined, false],
     ['invalid_request_error', 'processing', false],
-  ])('after a %s (%s) the next try is a new order: %s', async (type, status, isNew) => {
-    const { stripe, start, answer, seen } = await open('stripeV2/creditcard');
-    const openPosts = TestBed.inject(OpenPosts);
-    const uuid = openPosts.uuidFor('lunch');
-    openPosts.begin(uuid, 'lunch');
-    const refusal = { type, message: 'No', payment_intent: status && { status } };
-    stripe.confirmCardPayment.mockResolvedValue({ error: refusal });
-    await start();
-    await answer({ ...posted, uuid });
-    expect(seen).toMatchObject({ alerts: ['No'], overlay: false, handed: [] });
-    expect(openPosts.uuidFor('lunch') !== uuid).toBe(isNew);
-  });
+  ])(
+    'after a %s (%s) the next try is a new order, from the stock of now: %s',
+    async (type, status, isNew) => {
+      const { stripe, start, answer, seen } = await open('stripeV2/creditcard');
+      const openPosts = TestBed.inject(OpenPosts);
+      const uuid = openPosts.uuidFor('lunch');
+      openPosts.begin(uuid, 'lunch');
+      TestBed.inject(OrderManager).store = new Store();
+      const renew = vi.spyOn(TestBed.inject(InventoryService), 'renew');
+      const refusal = { type, message: 'No', payment_intent: status && { status } };
+      stripe.confirmCardPayment.mockResolvedValue({ error: refusal });
+      await start();
+      await answer({ ...posted, uuid });
+      expect(seen).toMatchObject({ alerts: ['No'], overlay: false, handed: [] });
+      expect([openPosts.uuidFor('lunch') !== uuid, renew.mock.calls.length > 0]).toEqual([isNew, isNew]);
+    },
+  );
 
   it.each(['creditcard', 'auto'])(
     '%s goes on when the refusal says that the money has moved',
