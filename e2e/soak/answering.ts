@@ -10,7 +10,15 @@ const TO_ORDER = 'Order Details';
 /** The moves after which somebody else, or nobody, is signed in. */
 const LEAVING = /logs out|another member/;
 /** The answers to an alert or a question that lead on to the order. */
-const GO_ON = [/^(Continue|Pay$)/i, RETRY, /^OK$/i, /^Edit in Cart$/i, /^Close$/i, /^Back$/i];
+const GO_ON = [
+  /^(Continue|Pay$)/i,
+  RETRY,
+  /^OK$/i,
+  /^Change time$/,
+  /^Edit in Cart$/i,
+  /^Close$/i,
+  /^Back$/i,
+];
 
 async function readReceipt(guest: Guest, { address, text }: Screen): Promise<boolean | void> {
   const isCode = address.includes('prekiosk');
@@ -48,6 +56,7 @@ async function answerAlert(guest: Guest, screen: Screen): Promise<boolean | void
   const label =
     (await answerWhereOrWhich(guest, screen)) ?? (looksUp ? TO_HISTORY : logsIn ? TO_LOGIN : next);
   if (!label) return false;
+  if (label === 'Change time') await guest.staff.awaitOpening(guest);
   await guest.answer(screen, label);
   // The phone sleeps once.
   if (screen.text.includes('Page timed out') && guest.timeOuts++)
@@ -59,6 +68,8 @@ async function answerAlert(guest: Guest, screen: Screen): Promise<boolean | void
     guest.done.delete('payment');
   } else if (label === 'Back') {
     // The e-wallet lacks the money.
+    if (guest.method !== 'e-wallet')
+      guest.books.complain(`NOT AS SAID: the e-wallet is to pay, and ${guest.method} was chosen`);
     guest.method = guest.plan.method;
     guest.done.delete('payment');
   } else if (guest.books.hasPosted && guest.dice.chance('other method', 0.25)) {

@@ -8,10 +8,12 @@ import { METHODS } from './plan';
 import type { Screen } from './screen';
 
 async function logIn(guest: Guest): Promise<void> {
-  const { page } = guest;
-  await page.getByLabel('Email', { exact: true }).fill(emailOf(ownMember()));
+  const { page, people, dice } = guest;
+  const isSame = people.lapsed && dice.chance('the same member', 0.6);
+  const email = isSame ? people.lapsed!.email : emailOf(ownMember());
+  await page.getByLabel('Email', { exact: true }).fill(email);
   await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
-  guest.diary.count('logs in');
+  guest.diary.count(isSame ? 'logs in again' : 'logs in', email);
   await submitByEnter(page);
   await guest.awaitChange();
 }

@@ -84,6 +84,13 @@ async function signInToRoom(guest: Guest): Promise<void> {
 async function chooseTime(guest: Guest): Promise<void> {
   const dialog = guest.page.locator('app-time-selection-directory, app-time-selection-page');
   const { hour = 12 } = guest.place;
+  if (guest.staff.opensAt && !guest.place.hour) {
+    await guest.staff.awaitOpening(guest);
+    const now = dialog.getByText('Now', { exact: true });
+    // The checkout's page has no other time where none can be chosen.
+    if (await now.count()) await now.click();
+    return guest.leave(button(dialog, /^(Confirm|Continue)$/), 'now');
+  }
   // A delivery takes its way beside.
   const time = new RegExp(`^${hour}:0[05]( ${hour < 12 ? 'A' : 'P'}M)?$`);
   await pickTomorrowAt(guest.page, time, dialog);

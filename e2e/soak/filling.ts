@@ -1,8 +1,18 @@
 import { setTimeout } from 'node:timers/promises';
+import type { Locator, Page } from '@playwright/test';
 import { button, modeBar } from '../steps';
 import { isAsWished, isAtOtherStore, startOrder } from './choosing';
 import type { Acts, Guest } from './guest';
 import type { Screen } from './screen';
+
+/** The menu draws only what is near the screen: without a card the guest scrolls on, and has to look again. */
+export async function findCard(page: Page, dish: string): Promise<Locator | undefined> {
+  const cards = page.locator('app-item-card');
+  const card = cards.filter({ hasText: dish }).first();
+  const isThere = (await card.count()) > 0;
+  await (isThere ? card : cards.last()).evaluate((near) => near.scrollIntoView({ block: 'center' }));
+  return isThere ? card : undefined;
+}
 
 async function fillCart(guest: Guest, { portions, buttons }: Screen): Promise<boolean | void> {
   // A question has come before the log-out. A tap beside the account's menu closes it.
@@ -32,12 +42,9 @@ async function fillCart(guest: Guest, { portions, buttons }: Screen): Promise<bo
   }
   guest.hasAllDishes ||= !dish;
   if (!dish) return guest.leave(guest.page.locator('.bag-btn'), 'the cart');
-  const cards = guest.page.locator('app-item-card');
-  const card = cards.filter({ hasText: dish }).first();
-  // The menu draws only what is near the screen.
-  guest.isAdding = (await card.count()) > 0;
-  await (guest.isAdding ? card : cards.last()).evaluate((near) => near.scrollIntoView({ block: 'center' }));
-  if (!guest.isAdding) return false;
+  const card = await findCard(guest.page, dish);
+  guest.isAdding = !!card;
+  if (!card) return false;
   guest.lastDish = dish;
   // Where dishes are taken away, each portion counts.
   await guest.tap(card.locator('.add-btn'), dish, guest.plan.hasOwnStore ? 0 : undefined);

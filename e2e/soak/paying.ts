@@ -2,7 +2,7 @@ import { DECLINED, PAYS, enterCard } from '../card-steps';
 import { applyCode, fillContact, placeOrderButton } from '../checkout-steps';
 import { button } from '../steps';
 import type { Acts, Guest } from './guest';
-import { METHODS } from './plan';
+import { GATEWAYS, METHODS } from './plan';
 import { type Screen, oneLine, readScreen } from './screen';
 import { ADDITION } from './staff';
 
@@ -14,11 +14,12 @@ async function checkOut(guest: Guest, { buttons, text }: Screen): Promise<boolea
   // An overlay may go a moment before the page does.
   if (guest.hasJustOrdered && Date.now() - guest.waitingSince < 5000) return false;
   if (await page.locator('app-contact-fields input.ng-invalid').count()) return enterContact(guest);
-  if (plan.code && !done.has('code')) {
+  if (plan.code && !plan.onlyTypesCode && !done.has('code')) {
     done.add('code');
     guest.diary.note('enters the code');
     if (!text.includes(plan.code)) return applyCode(page, plan.code);
   }
+  if (plan.writesNote && !guest.people.said.note) await writeNote(guest);
   if (guest.place.benefit && !done.has('benefit')) {
     done.add('benefit');
     return BENEFITS[guest.place.benefit](guest);
@@ -46,24 +47,44 @@ async function checkOut(guest: Guest, { buttons, text }: Screen): Promise<boolea
   // Whoever taps the button has just read the screen.
   const now = await readScreen(page);
   if (now) guest.staff.see(now);
-  guest.staff.checkTold(rows);
+  guest.checkTold(rows);
   const { taken } = guest.staff;
   if (taken && !lines.some((line) => line.includes(taken))) guest.missTaken();
   const { portions } = guest;
   const where = await page.locator('app-mode-card').first().innerText();
-  const contact = guest.people.said;
-  guest.books.guestOrders({ sum, portions, lines, place: oneLine(where), wish, contact });
+  const gateway = done.has('payment') ? GATEWAYS[guest.method] : undefined;
+  const said = { ...guest.people.said, gateway, code: await typeCode(guest, text) };
+  guest.books.guestOrders({ sum, portions, lines, place: oneLine(where), wish, said });
   await guest.leave(placeOrderButton(page), `Place Order ${sum}`, 0.5);
   guest.hasJustOrdered = true;
   done.delete('scanned');
   await guest.followWhim('ordering', 0.3);
 }
 
+/** The first tap on the button takes it, and the next one orders. */
+async function typeCode({ page, plan, done, diary }: Guest, text: string): Promise<string | undefined> {
+  if (!plan.code || !plan.onlyTypesCode || done.has('code') || text.includes(plan.code)) return undefined;
+  done.add('code');
+  diary.count('types a code without applying it');
+  await page.getByLabel('Promo Code').fill(plan.code);
+  return plan.code;
+}
+
+/** Not every store takes one. */
+async function writeNote({ page, people, diary }: Guest): Promise<void> {
+  const field = page.getByLabel('Additional Details');
+  if (!(await field.count())) return;
+  const note = `Please call ${people.email}`;
+  await field.fill(note);
+  people.said.note = note;
+  diary.count('notes on orders', note);
+}
+
 async function enterContact(guest: Guest): Promise<void> {
   const { page, plan, people } = guest;
   const contact = { email: people.email, phone: plan.phone };
   await fillContact(page, contact.email, contact.phone);
-  people.said = contact;
+  people.said = { ...people.said, ...contact };
   guest.diary.note(`says ${Object.values(contact).join()}`);
 }
 

@@ -1,10 +1,11 @@
-import type { APIRequestContext, Response } from '@playwright/test';
-import { changeStore } from '../staff-steps';
+import { setTimeout } from 'node:timers/promises';
+import type { Response } from '@playwright/test';
+import { changeStore, hoursFromNow } from '../staff-steps';
 import { sleep } from '../time-steps';
 import type { Books } from './books';
 import type { Guest } from './guest';
 import type { Move } from './moves';
-import type { Place } from './places';
+import { GATEWAYS } from './plan';
 import type { Screen } from './screen';
 
 /** What a renamed dish or choice has behind its name. */
@@ -16,39 +17,59 @@ interface Work {
   dish?: string;
   /** What has changed of it, where it isn't the whole dish. */
   choice?: string;
-  change(request: APIRequestContext, place: Place): Promise<unknown>;
+  change(guest: Guest): Promise<unknown>;
+  fits?(guest: Guest): boolean;
   /** What a screen has to say of it. */
   told?: RegExp;
+  /** Nobody can order here until staff go on, or the hours of the store begin. */
+  pausesUntil?: 'staff go on' | 'it opens';
 }
 
 const changeItem =
   (name: string, change: object | null): Work['change'] =>
-  (request, { storeId }) =>
-    changeStore(request, storeId, { items: { [name]: change } });
+  ({ page, place }) =>
+    changeStore(page.request, place.storeId, { items: { [name]: change } });
 
-async function readGroups(request: APIRequestContext, { storeId }: Place) {
-  const { data } = await (await request.get(`/api/v1/menu/store/${storeId}.json`)).json();
-  const groups = data.menu.groups as { id: number; name: string; items: { name: string }[] }[];
+async function readStore({ page, place }: Guest) {
+  return (await (await page.request.get(`/api/v1/menu/store/${place.storeId}.json`)).json()).data;
+}
+
+async function readGroups(guest: Guest) {
+  const groups = (await readStore(guest)).menu.groups as {
+    id: number;
+    name: string;
+    items: { name: string }[];
+  }[];
   return { groups, find: (name: string) => groups.find((group) => group.name === name)! };
 }
 
 /** To the end of the next category. */
 const moveDish =
   (name: string): Work['change'] =>
-  async (request, place) => {
-    const { groups, find } = await readGroups(request, place);
+  async (guest) => {
+    const { groups, find } = await readGroups(guest);
     const { items } = find('Rice Bowls');
     const at = items.findIndex((item) => item.name === name);
     find('Noodles & Soups').items.push(...items.splice(at, 1));
-    await changeStore(request, place.storeId, { menu: { groups } });
+    await changeStore(guest.page.request, guest.place.storeId, { menu: { groups } });
   };
 
 const askWith =
   (name: string, question: string): Work['change'] =>
-  async (request, place) => {
-    const { find } = await readGroups(request, place);
-    await changeItem(name, { mgroupIds: [find(question).id] })(request, place);
+  async (guest) => {
+    const { find } = await readGroups(guest);
+    await changeItem(name, { mgroupIds: [find(question).id] })(guest);
   };
+
+async function takeAwayPayment(guest: Guest): Promise<void> {
+  const { brand } = await readStore(guest);
+  const payments = (brand.payments as { gateway: string }[]).filter(
+    ({ gateway }) => gateway !== GATEWAYS[guest.method],
+  );
+  await changeStore(guest.page.request, guest.place.storeId, { brand: { payments } });
+}
+
+const LAST = 'Charcoal Beef Gyudon';
 
 /** What makes a dish go has one of its own, so that others are left. */
 const WORK: Record<string, Work> = {
@@ -88,8 +109,29 @@ const WORK: Record<string, Work> = {
     change: changeItem('Mild', null),
     told: /“Mild” is no longer available/,
   },
+  'others buy all of a dish that is not in the cart': {
+    dish: LAST,
+    // The next order would lack it.
+    fits: ({ plan }) => !plan.ordersAgain,
+    async change(guest) {
+      await changeItem(LAST, { inventory: guest.chosen.get(LAST) })(guest);
+      guest.method = 'QR code';
+      guest.done.delete('payment');
+      guest.moves.push('gives up a payment, and pays in another way');
+    },
+  },
+  'staff take away the chosen way to pay': {
+    fits: ({ done }) => done.has('payment'),
+    change: takeAwayPayment,
+  },
   'staff pause the mode': {
-    change: (request, { storeId, mode }) => changeStore(request, storeId, { suspended: [mode] }),
+    pausesUntil: 'staff go on',
+    change: ({ page, place }) => changeStore(page.request, place.storeId, { suspended: [place.mode] }),
+  },
+  'the store is closed for a minute': {
+    pausesUntil: 'it opens',
+    change: ({ page, place }) =>
+      changeStore(page.request, place.storeId, { openings: hoursFromNow(1, 1439) }),
   },
 };
 
@@ -98,6 +140,7 @@ export const STAFF_DISHES = [...new Set(Object.values(WORK).flatMap(({ dish }) =
 
 /** Of the phone that has just had a menu, to show what it says. */
 const TO_READ = 3000;
+const MINUTE = 60_000;
 
 interface Done extends Work {
   at: number;
@@ -122,13 +165,22 @@ export class Staff {
     return this.done.find(({ told, isTold }) => told === NOT_TO_HAVE && isTold)?.dish;
   }
 
-  /** The second time there would be nothing of that name. */
-  hasChanged({ dish, choice }: Work): boolean {
-    return this.done.some((done) => done.dish === dish && done.choice === choice);
+  /** When the hours of the store begin; 0 where it has never been closed. */
+  get opensAt(): number {
+    const closing = this.done.find(({ pausesUntil }) => pausesUntil === 'it opens');
+    return closing ? Math.ceil(closing.at / MINUTE) * MINUTE : 0;
   }
 
-  async work({ page, place }: Guest, work: Work): Promise<void> {
-    await work.change(page.request, place);
+  /** The second time there would be nothing of that name. */
+  hasChanged({ change, dish, choice }: Work): boolean {
+    return this.done.some(
+      (done) => done.change === change || (!!dish && done.dish === dish && done.choice === choice),
+    );
+  }
+
+  async work(guest: Guest, work: Work): Promise<void> {
+    const { page, place } = guest;
+    await work.change(guest);
     const done: Done = { ...work, at: Date.now(), knownAt: Infinity, isTold: false };
     this.done.push(done);
     const menu = `/menu/store/${place.storeId}.json`;
@@ -161,24 +213,42 @@ export class Staff {
     }
   }
 
-  /** The guest looks again when staff have gone on. */
-  async resume({ page, plan, diary }: Guest): Promise<boolean> {
-    // Only a pause is about no dish.
-    if (!this.done.some(({ dish }) => !dish)) return false;
-    diary.count('staff go on after a pause');
-    await changeStore(page.request, plan.place.storeId, { suspended: [] });
-    await sleep(page, 10);
+  /** The guest looks again when staff have gone on, or the store has opened. */
+  async resume(guest: Guest): Promise<boolean> {
+    const { page, plan, diary } = guest;
+    if (this.opensAt < Date.now() && this.done.some(({ pausesUntil }) => pausesUntil === 'staff go on')) {
+      diary.count('staff go on after a pause');
+      await changeStore(page.request, plan.place.storeId, { suspended: [] });
+      await sleep(page, 10);
+      return true;
+    }
+    // From then on the menu has to come by itself.
+    return this.awaitOpening(guest);
+  }
+
+  /** False where nobody has to wait. */
+  async awaitOpening({ page, diary }: Guest): Promise<boolean> {
+    const wait = this.opensAt - Date.now();
+    if (wait < 0) return false;
+    diary.count('waits until the store opens');
+    await setTimeout(wait + 1000);
+    await sleep(page, 0);
     return true;
   }
 }
 
 /** The guest has the dish in the cart, and something else. */
-const canWork = ({ books, chosen, place, plan, staff }: Guest, work: Work) =>
-  !books.hasPosted &&
-  place.storeId === plan.place.storeId &&
-  chosen.size > 1 &&
-  (!work.dish || chosen.has(work.dish)) &&
-  !staff.hasChanged(work);
+const canWork = (guest: Guest, work: Work) => {
+  const { books, chosen, place, plan, staff } = guest;
+  return (
+    !books.hasPosted &&
+    place.storeId === plan.place.storeId &&
+    chosen.size > 1 &&
+    (!work.dish || chosen.has(work.dish)) &&
+    !staff.hasChanged(work) &&
+    work.fits?.(guest) !== false
+  );
+};
 
 export const STAFF_MOVES = Object.fromEntries(
   Object.entries(WORK).map(([name, work]): [string, Move] => [
