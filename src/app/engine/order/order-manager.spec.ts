@@ -325,13 +325,15 @@ describe('OrderManager', () => {
       manager.createOrder(store, 'dinein');
       for (const note of ['no nuts', '']) addFrom(manager, store).note = note;
       manager.keepWishes({ note: 'Allergic' });
+      manager.promoCodes = ['WELCOME10'];
     };
     fill();
     owners.begin('login');
-    expect(manager.getCount()).toBe(2);
+    expect([manager.getCount(), manager.promoCodes]).toEqual([2, ['WELCOME10']]);
     if (!isTold) fill();
     owners.begin('person');
     expect([2 - manager.getCount(), !manager.order?.wishes]).toEqual([units, isTold]);
+    expect(manager.promoCodes).toEqual(isTold ? [] : ['WELCOME10']);
     expect(manager.order?.news).toEqual(isTold ? [LEFT_WITH_MEMBER] : undefined);
   });
 
