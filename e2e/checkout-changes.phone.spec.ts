@@ -56,7 +56,11 @@ test('whoever sits at a table finds the bill in a menu that was open before, and
   await page.goto('/order/store/602/mode/byod?spot=A2');
   await expect(page.locator('app-item-card').first()).toBeVisible();
   await orderAtTable(page, 'A2');
-  await wakeUp();
+  // What follows an open menu comes behind its first dishes.
+  await expect(async () => {
+    await wakeUp();
+    await expect(payNow).toBeVisible({ timeout: 2000 });
+  }).toPass();
   await payNow.click();
   await expect(button(page, 'Current')).toHaveAttribute('aria-pressed', 'true');
   const friend = { data: { usedEcredit: 1750 }, headers: { sid: ownMember() } };

@@ -1,12 +1,14 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
+import type { Subscription } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
 import { MemberContext } from '../../../core/context/member-context';
 import type { DialogHandle } from '../../../core/dialog/dialog-controller';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
 import { RoutingService } from '../../../core/routing/routing.service';
+import { FollowStore } from '../../../engine/store-entry/follow-store';
 import { GREEN_POINTS, isInGreenPoints } from '../../../model/member/green-points';
 import { CheckoutState } from './checkout-state';
 
@@ -16,6 +18,7 @@ const BEFORE_LOGIN = 300;
 @Injectable()
 export class MemberRefresh {
   private readonly state = inject(CheckoutState);
+  private readonly followStore = inject(FollowStore);
   private readonly context = inject(AppContext);
   private readonly memberContext = inject(MemberContext);
   private readonly memberContextManager = inject(MemberContextManager);
@@ -24,10 +27,20 @@ export class MemberRefresh {
   private readonly translate = inject(TranslateService);
   private readonly destroyRef = inject(DestroyRef);
 
+  /**
+   * Prices, stock or points may have changed, which the next tap must find. The member comes first: a menu that hears of the end of their
+   * login would say so beside `told`, and without the way on as a guest.
+   */
+  followRefusal(told?: DialogHandle): void {
+    const renew = () => void this.followStore.renew();
+    if (this.memberContext.isMember()) this.updateMember(told).add(renew);
+    else renew();
+  }
+
   /** When the session has ended, `replaced` closes: one dialog says it all. */
-  updateMember(replaced?: DialogHandle): void {
+  updateMember(replaced?: DialogHandle): Subscription {
     const query = { brandId: this.context.crm?.brandId, groupId: this.context.groupId };
-    this.memberContextManager
+    return this.memberContextManager
       .refreshMember(query)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({
