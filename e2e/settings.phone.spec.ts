@@ -130,7 +130,7 @@ test('a member sets the birth date once; a failed save keeps the input and chang
   const sent = await failOnce(page, 'PUT', '**/crm/member.json*');
   await openInModal(page, 'membership/edit', ownMember());
   const [birth, news] = [page.getByRole('textbox', { name: 'Month of birth' }), page.getByRole('switch')];
-  await page.getByLabel('First name').fill('Mei,');
+  await page.getByLabel('First name').fill('Mei?');
   await expect(button(page, 'Save')).toBeDisabled();
   await page.getByLabel('First name').fill('May');
   await birth.click();
