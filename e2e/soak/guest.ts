@@ -54,6 +54,7 @@ export class Guest {
   chosen = new Map<string, number>();
   /** How many of {@link REMARKED} have a remark, and leave with the member who has made it. */
   remarked = 0;
+  /** A screen has said that they are gone. */
   private isLossTold = true;
   place: Place;
   /** The stores at which the guest has left other dishes. */
@@ -251,10 +252,11 @@ export class Guest {
   }
 
   /** What waits at the same store, for another time or mode, isn't what was ordered just now. */
-  private async hasOtherDishes({ name }: Screen): Promise<boolean> {
+  private async hasOtherDishes({ name, text }: Screen): Promise<boolean> {
     const { books, place, waitsAt } = this;
-    const mayHave = ['menu', 'cart'].includes(name) && books.hasPosted && waitsAt.has(place.storeId);
-    return mayHave && (await books.placed()).length > 0;
+    // Those of a table come with a question.
+    const isThere = ['menu', 'cart'].includes(name) || /still at table|your table no/.test(text);
+    return isThere && books.hasPosted && waitsAt.has(place.storeId) && (await books.placed()).length > 0;
   }
 
   private async wait(screen: Screen | undefined): Promise<void> {
