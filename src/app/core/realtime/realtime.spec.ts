@@ -2,6 +2,7 @@ import { TestBed, fakeAsync, tick } from '@angular/core/testing';
 import { settle, startCore } from '../../../testing/core';
 import { Data } from '../../model/data';
 import { Member } from '../../model/member/member';
+import { ConfigService } from '../config/config.service';
 import { SubscribeService } from '../events/subscribe.service';
 import { documentAddress, projectOf } from './document-address';
 import { FirestoreService } from './firestore.service';
@@ -45,13 +46,32 @@ describe('FirestoreService', () => {
   it('takes away what an answer no longer has, and waits for none that is lost', fakeAsync(() => {
     const { http } = startCore({ groupId: 1 });
     const order = { id: 7, firstName: 'Ann', driver: { name: 'Ravi' }, discount: 2 };
-    const handle = TestBed.inject(FirestoreService).listenOrder(order, undefined, true);
-    tick();
+    const handle = TestBed.inject(FirestoreService).listenOrder(order);
+    handle?.ask?.();
     const lost = http.expectOne(() => true);
     tick(30_000);
     expect(lost.cancelled).toBe(true);
     http.expectOne(() => true).flush({ data: { status: 'paid' } });
     expect(order).toEqual({ id: 7, firstName: 'Ann', status: 'paid' });
+    handle?.unsub();
+  }));
+
+  it('still hears of an order when the login has ended, and drops an answer from before the guest has come', fakeAsync(() => {
+    const { http } = startCore({ groupId: 1 });
+    TestBed.inject(ConfigService).setSessionId('ended');
+    const order = { id: 7, status: 'paid', pickupStatus: 'pending' };
+    const handle = TestBed.inject(FirestoreService).listenOrder(order);
+    const answer = (data: object) => {
+      http.expectOne(({ headers }) => headers.has('sid')).flush('', { status: 401, statusText: 'x' });
+      http.expectOne(({ headers }) => !headers.has('sid')).flush({ data });
+    };
+    tick(10_000);
+    answer({ status: 'ready' });
+    expect(order.status).toBe('ready');
+    tick(10_000);
+    order.pickupStatus = 'checkedin';
+    answer({ pickupStatus: 'pending' });
+    expect(order.pickupStatus).toBe('checkedin');
     handle?.unsub();
   }));
 
@@ -109,6 +129,15 @@ describe('FirestoreService', () => {
     expect(seen).toEqual(['new', 'ready']);
     handle?.unsub();
     expect(stop).toHaveBeenCalledOnce();
+
+    // The phone was away as the courier gave up. The store's fee stands in no document.
+    send({ update: 7, driver: { name: 'Ravi' } });
+    Object.assign(order, { shipping: 4 });
+    service.listenOrder(order);
+    await settle();
+    send({ update: 8 });
+    expect(order).toMatchObject({ update: 8, shipping: 4 });
+    expect(order).not.toHaveProperty('driver');
   });
 
   it('drops an answer that still names a member who has left', fakeAsync(() => {

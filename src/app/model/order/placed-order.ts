@@ -240,16 +240,22 @@ export function tidyOrder<T extends object | null | undefined>(answer: T): T {
 
 /** What an order can lose again: news that lack one of these take it away. */
 export const passingFields: readonly (keyof PlacedOrder)[] = [
+  'courier',
+  'deliveryStatus',
   'driver',
   'deliveryTracker',
   'discount',
   'service',
   'shipping',
   'handling',
+  'tax',
+  'taxes',
   'rounding',
   'tips',
   'gifts',
   'payments',
+  'chargeAmount',
+  'usedPointsForItem',
   'locker',
   'pickup',
   'displayQr',

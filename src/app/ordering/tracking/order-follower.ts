@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Subscription, filter } from 'rxjs';
 import { wakeUps } from '../../core/platform/wake-ups';
 import { FirestoreService, type ListenerHandle } from '../../core/realtime/firestore.service';
-import { type PlacedOrder, keepForgotten } from '../../model/order/placed-order';
+import { type PlacedOrder, keepForgotten, tidyOrder } from '../../model/order/placed-order';
 import { PagePresence } from './page-presence';
 import { failedStatus } from './status/order-state';
 
@@ -47,12 +47,11 @@ export class OrderFollower implements OnDestroy {
         for (const sub of subs?.filter(({ statusUrl }) => statusUrl) ?? [])
           subListeners.add(listen(this.firestoreService.listenOrder(sub), onSubUpdate));
       };
-      listeners.add(
-        listen(this.firestoreService.listenOrder(order, order.statusUrl, isBack), () => {
-          listenOrderSubsRealtime();
-          onUpdate();
-        }),
-      );
+      const update = () => {
+        listenOrderSubsRealtime();
+        onUpdate();
+      };
+      listeners.add(listen(this.firestoreService.listenOrder(order), update, isBack));
       listenOrderSubsRealtime();
     });
   }
@@ -64,11 +63,14 @@ export class OrderFollower implements OnDestroy {
       for (const order of orders.filter(({ statusUrl }) => statusUrl)) {
         if (firestoreService.hasDatabase(order.statusUrl))
           listeners.add(listen(firestoreService.listenContent(order), onUpdate));
-        else if (
-          isOfToday(order) &&
-          (isBack || !(isOver(order) || failedStatus.includes(order.status ?? '')))
-        )
-          listeners.add(listen(firestoreService.listenOrder(order, order.statusUrl, isBack), onUpdate));
+        else if (isOfToday(order) && (isBack || canChange(order))) {
+          const news = firestoreService.listenOrder(order);
+          const update = () => {
+            if (!canChange(order)) news?.unsub();
+            onUpdate();
+          };
+          listeners.add(listen(news, update, isBack));
+        }
       }
     });
   }
@@ -98,17 +100,22 @@ function isOver({ ended, status }: PlacedOrder): boolean {
   return !!ended || status === 'completed';
 }
 
-/** Staff forget to complete some orders, which then stay as they are. */
+function canChange(order: PlacedOrder): boolean {
+  return !isOver(order) && !failedStatus.includes(order.status ?? '');
+}
+
+/** Placed or due: an order for next week can wait, and staff forget to complete some, which then stay as they are. */
 function isOfToday({ create = Date.now(), pickup = 0, schedule = 0 }: PlacedOrder): boolean {
-  return Math.max(create, pickup, schedule) > Date.now() - DAY;
+  return [create, pickup, schedule].some((time) => Math.abs(time - Date.now()) < DAY);
 }
 
 function listen(
   handle: ListenerHandle<PlacedOrder> | undefined,
   onUpdate: () => void,
+  isAskedNow = false,
 ): Subscription | undefined {
   const updates = handle?.$onContentUpdate.subscribe((order) => {
-    keepForgotten(order);
+    keepForgotten(tidyOrder(order));
     onUpdate();
   });
   updates?.add(() => {
@@ -118,5 +125,6 @@ function listen(
       console.warn('A listener could not be stopped', error);
     }
   });
+  if (isAskedNow) handle?.ask?.();
   return updates;
 }

@@ -73,12 +73,44 @@ describe('the order history', () => {
     expect(page.isPayable).toBe(false);
   });
 
-  describe('after a log-out', () => {
+  describe('as time passes', () => {
     beforeEach(() => vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] }));
     afterEach(() => vi.useRealTimers());
 
+    it('asks for the orders of today until they are over, and once more when the phone wakes up', async () => {
+      const [now, week] = [Date.now(), 7 * 24 * 60 * MINUTE];
+      const order = (id: number, fields: object) => ({
+        ...{ id, status: 'received', create: now - week, statusUrl: 'live' },
+        ...fields,
+      });
+      const data = [
+        order(1, { create: now - MINUTE }),
+        order(2, { pickup: now + 60 * MINUTE }),
+        order(3, { create: now, status: 'completed' }),
+        order(4, {}),
+        order(5, { schedule: now + week }),
+      ];
+      const { sent } = await open('/brand/2/order-history');
+      sent('/menu/history.json')[0].flush({ data });
+      const asked = () =>
+        sent('/menu/order/').map((request) => {
+          const id = Number(/\d+(?=\.json)/.exec(request.request.url));
+          request.flush({ data: { ...data[id - 1], status: id === 2 ? 'refunded' : 'received' } });
+          return id;
+        });
+      const next = () => vi.advanceTimersByTime(10_000);
+      next();
+      expect(asked()).toEqual([1, 2]);
+      next();
+      expect(asked()).toEqual([1]);
+      document.dispatchEvent(new Event('visibilitychange'));
+      expect(asked()).toEqual([1, 2, 3]);
+      next();
+      expect(asked()).toEqual([1, 3]);
+    });
+
     it.each([0, -60, 60])(
-      "says nothing of who has ordered before it without a login, with a phone's clock %i minutes ahead",
+      "says nothing of who has ordered without a login before a log-out, with a phone's clock %i minutes ahead",
       async (ahead) => {
         const onBackend = () => Date.now() - ahead * MINUTE;
         const order = (id: number, username: string, fields = {}) => ({
