@@ -111,6 +111,14 @@ describe("an order's page", () => {
     expect(text()).toContain('#A8');
   });
 
+  it('shows an order to its member, whose login has ended', async () => {
+    const { sent, text, showError } = await open();
+    sent('/order/7.json')[0].flush('', { status: 401, statusText: 'Ended' });
+    sent('/order/7.json')[0].flush({ data: orderOf() });
+    expect(text()).toContain('#A7');
+    expect(showError).not.toHaveBeenCalled();
+  });
+
   it("shows an order whose store's menu can't be had", async () => {
     const { sent, text } = await open(ADDRESS, { context: {} });
     sent('/order/7.json')[0].flush({ data: orderOf() });

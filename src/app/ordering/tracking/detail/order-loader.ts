@@ -38,17 +38,17 @@ export class OrderLoader {
     // A guest who has signed in since is still the one who ordered.
     const deviceId = this.configService.getDeviceId();
     const query = { locale: 'multi', court: this.context.court ? true : null, deviceId };
-    return this.dataService
-      .getRaw<PlacedOrder | null>(`/api/v1/menu/order/${encodeURIComponent(orderId)}.json`, query, true)
-      .pipe(
-        map(withoutFormerGuest),
-        map(tidyOrder),
-        switchMap((order) => {
-          if (!order) return of(null);
-          if (order.gateway === 'mpgsqrlinktopay') this.callNotify(order);
-          return this.loadStoreSettings(order, courtMode).pipe(map(() => order));
-        }),
-      );
+    const url = `/api/v1/menu/order/${encodeURIComponent(orderId)}.json`;
+    const ask = () => this.dataService.getRaw<PlacedOrder | null>(url, query, true);
+    return this.orderContextManager.passEndedSignIn(ask).pipe(
+      map(withoutFormerGuest),
+      map(tidyOrder),
+      switchMap((order) => {
+        if (!order) return of(null);
+        if (order.gateway === 'mpgsqrlinktopay') this.callNotify(order);
+        return this.loadStoreSettings(order, courtMode).pipe(map(() => order));
+      }),
+    );
   }
 
   private isSameStore({ storeId }: PlacedOrder): boolean {
