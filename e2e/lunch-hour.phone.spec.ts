@@ -219,6 +219,21 @@ test('an order that a store refuses because it has closed leads to its message',
   await expect(panel(page)).toContainText('Power cut');
 });
 
+test('a question of the checkout goes with it when the phone wakes up to a store that has closed', async ({
+  page,
+}) => {
+  await page.clock.install();
+  const store = await ownStore(page.request, 402);
+  await readyToOrder(page, store);
+  await placeOrderButton(page).click();
+  await button(page, 'Order as Guest').click();
+  await expect(page.getByRole('dialog', { name: 'Confirm your order' })).toBeVisible();
+  await changeStore(page.request, store, { closed: true, closedMessage: 'Power cut' });
+  await sleep(page, 6);
+  await expect(panel(page)).toContainText('Power cut');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
 test('a table that staff have closed takes no order, and says so', async ({ page, problems }) => {
   problems.expect('/menu/');
   const store = await ownStore(page.request, 602);

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { OrderContext } from '../../core/context/order-context';
+import { DialogService } from '../../core/dialog/dialog.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { FollowStore } from '../../engine/store-entry/follow-store';
 import { MenuPageWay } from '../menu/guards/menu-page-way';
@@ -11,10 +12,13 @@ import { MenuPageWay } from '../menu/guards/menu-page-way';
 @Injectable({ providedIn: 'root' })
 export class WayBack {
   constructor() {
+    const dialogService = inject(DialogService);
     const menuPage = inject(MenuPageWay);
     const orderContext = inject(OrderContext);
     const routingService = inject(RoutingService);
     inject(FollowStore).halted.subscribe((halt) => {
+      // Nobody waits for the answer to a question any more. An alert may say why the guest is led elsewhere.
+      if (document.querySelector('mat-dialog-container[role=dialog]')) dialogService.closeAll();
       if (halt === 'closed') menuPage.open(orderContext.place);
       else routingService.navigate(`/order/store/${orderContext.storeId}/cart`, { replaceUrl: true });
     });
