@@ -130,7 +130,7 @@ test('points are confirmed again when the order takes fewer, and pay their part'
   await expect(await orderCard(page)).toContainText(/430.*4\.30/);
 });
 
-test('after a failed calculation, removed points are not spent and a code can be tried again', async ({
+test('after a failed calculation, removed points are not spent and the next tap that orders tries a code again', async ({
   page,
   problems,
 }) => {
@@ -149,9 +149,10 @@ test('after a failed calculation, removed points are not spent and a code can be
   await page.getByRole('dialog').getByRole('button', { name: 'Remove' }).click();
   await calculated;
 
-  await withoutLine(() => applyCode(page, 'WELCOME10'));
+  await codeField(page).fill('WELCOME10');
+  await withoutLine(() => codeField(page).press('Enter'));
   await expect(codeField(page)).toHaveValue('WELCOME10');
-  await codeField(page).press('Enter');
+  await placeOrderButton(page).click();
   await expect(appliedCodes(page)).toHaveText(['WELCOME10']);
   await payCash(page, '23.76');
 });

@@ -89,10 +89,10 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
     else this.doEmit({ code });
   }
 
-  /** For whoever goes on without "Apply". True when the order has to wait for what becomes of the code. */
-  submitTyped(): boolean {
+  /** For whoever goes on without "Apply". True when the order has to wait for what becomes of the code, also of an `unjudged` one. */
+  submitTyped(unjudged = ''): boolean {
     const code = this.field.value.trim();
-    const isNew = !!code && code !== this.refusedCode;
+    const isNew = !!code && (code !== this.refusedCode || code === unjudged);
     if (isNew) this.handleCodeSubmit();
     return isNew || this.isValidating;
   }

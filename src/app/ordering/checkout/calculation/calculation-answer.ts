@@ -82,7 +82,7 @@ export class CalculationAnswer {
     state.canRetry = failure.canRetry;
     if (failure.isPromoCodeRefused && !state.currentPromoCode && !reply.data)
       this.promoCodes.dropEarlierCodes();
-    if (failure.canRetry && !reply.data) this.promoCodes.takeBackCode();
+    if (failure.canRetry && !reply.data) this.promoCodes.takeBackCode(!reply.httpStatus);
     else this.promoCodes.promoCodeInvalidHandle();
     if (failure.isPromoCodeRefused) return;
 

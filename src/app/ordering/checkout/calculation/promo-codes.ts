@@ -7,6 +7,9 @@ import { CheckoutState } from '../state/checkout-state';
 /** Promo codes from their entry until the backend has judged them. */
 @Injectable()
 export class PromoCodes {
+  /** The line was down when it was to be judged: the next tap that orders tries it again. */
+  unjudged = '';
+
   private readonly state = inject(CheckoutState);
   private readonly dialogService = inject(DialogService);
   private readonly analyticsService = inject(AnalyticsService);
@@ -15,6 +18,7 @@ export class PromoCodes {
   applyPromoCodeDiscount(code: string): void {
     const { state } = this;
     state.currentPromoCode = code;
+    this.unjudged = '';
     if (state.multiPromoCode) state.orderManager.setPromoCodes(code);
     else state.orderManager.setPromoCode(code);
     this.analyticsService.trackApplyPromoCode(code);
@@ -39,9 +43,10 @@ export class PromoCodes {
   }
 
   /** Nobody has judged the new code: the last accepted one stays, and the new one waits in its field for another try. */
-  takeBackCode(): void {
+  takeBackCode(wasLineDown: boolean): void {
     const { currentPromoCode, multiPromoCode, orderManager } = this.state;
     if (!currentPromoCode) return;
+    if (wasLineDown) this.unjudged = currentPromoCode;
     this.drop(currentPromoCode);
     if (!multiPromoCode) orderManager.setPromoCode(orderManager.order?.promoCode || null);
   }

@@ -43,7 +43,7 @@ export class DiscountAreaComponent {
   private readonly child = viewChild(PromoCodeInputComponent);
 
   constructor() {
-    this.state.appliesTypedCode = () => !!this.child()?.submitTyped();
+    this.state.appliesTypedCode = () => !!this.child()?.submitTyped(this.promoCodes.unjudged);
     inject(DestroyRef).onDestroy(() => (this.state.appliesTypedCode = () => false));
     this.state.promoCheckWanted
       .pipe(takeUntilDestroyed())
