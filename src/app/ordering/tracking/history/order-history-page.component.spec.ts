@@ -73,6 +73,23 @@ describe('the order history', () => {
     expect(page.isPayable).toBe(false);
   });
 
+  it('shows what friends have added to the bill while the phone was away', async () => {
+    const sessions: Subject<unknown>[] = [];
+    const getMenuWithSession = () => sessions[sessions.push(new Subject()) - 1];
+    const prepare = () => void Object.assign(TestBed.inject(OrderContextManager), { getMenuWithSession });
+    const { sent, text } = await open(TABLE, { context: at({ features: ['checkout'] }), prepare });
+    const answer = (grandTotal: number) => {
+      sent('/menu/history.json')[0].flush({ data: [] });
+      sessions.at(-1)?.next([{}, { order: { id: 7, grandTotal }, payable: true }]);
+      sessions.at(-1)?.complete();
+    };
+    answer(17.5);
+    document.dispatchEvent(new Event('visibilitychange'));
+    expect(text()).toContain('Total$ 17.5');
+    answer(26.4);
+    expect(text()).toContain('Total$ 26.4');
+  });
+
   describe('as time passes', () => {
     beforeEach(() => vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] }));
     afterEach(() => vi.useRealTimers());

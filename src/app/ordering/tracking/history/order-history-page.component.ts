@@ -6,6 +6,7 @@ import {
   type Subscription,
   catchError,
   distinctUntilChanged,
+  filter,
   forkJoin,
   map,
   merge,
@@ -14,6 +15,8 @@ import {
   switchMap,
   tap,
 } from 'rxjs';
+import { isAtWork } from '../../../core/context/at-work';
+import { wakeUps } from '../../../core/platform/wake-ups';
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
 import type { PlacedOrder } from '../../../model/order/placed-order';
@@ -118,6 +121,12 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
       const mayHaveBeenPaid = this.isPayLater || this.orders.some(({ status }) => status === 'failed');
       if (this.isHistoryLoading || mayHaveBeenPaid || this.isAnotherMember()) this.initOrdersNSettings();
     });
+    wakeUps
+      .pipe(
+        filter(() => this.showsBill && !isAtWork(this.orderContext, this.router)),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.renewBill());
   }
 
   get isPayLater(): boolean {
@@ -186,6 +195,7 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
     const { tableStore, storeId, mode } = this;
     const [bill] = this.currentOrders;
     if (!tableStore || !bill) return;
+    this.loading?.unsubscribe();
     const agreements = this.agreementService.agreementSorting(
       'summary',
       'active',
@@ -210,6 +220,19 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
   private showFirstCards(count = MORE_CARDS): void {
     this.shownCount = Math.max(this.shownCount, count);
     if (count < FIRST_CARDS) afterDrawing(this.injector, () => this.showFirstCards(count + MORE_CARDS));
+  }
+
+  private get showsBill(): boolean {
+    return this.presence.isInView && !this.isHistoryLoading && this.currentTab === 'current';
+  }
+
+  /** Friends have ordered more, or paid. Out of reach, the bill stays: the checkout works it out anew. */
+  private renewBill(): void {
+    this.loading?.unsubscribe();
+    this.loading = this.load(false).subscribe({
+      next: ([orders, visit]) => this.setOrders(orders, visit),
+      error: (error: unknown) => console.warn('The bill could not be renewed', error),
+    });
   }
 
   private get memberId(): unknown {
