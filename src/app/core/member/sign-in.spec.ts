@@ -205,10 +205,11 @@ describe('who is signed in', () => {
 
   const host = (given: object) => TestBed.inject(SubscribeService).next('sdkMemberContext', given);
   const newAna = record({ id: 7, sessionId: 'new' });
-  const leavesElsewhere = () => {
+  const isTold = (newValue: string) => {
     noteLapse(null);
-    dispatchEvent(new StorageEvent('storage', { key: 'leaving', newValue: '{"id":7}' }));
+    dispatchEvent(new StorageEvent('storage', { key: 'leaving', newValue }));
   };
+  const isReplacedElsewhere = () => isTold('{"lapsed":"7"}');
 
   it.each<[string, (members: MemberContext, manager: MemberContextManager) => unknown, string]>([
     ['a session that has run out', (members) => members.endSession(), 'login'],
@@ -216,6 +217,7 @@ describe('who is signed in', () => {
     ['a host that names nobody', () => host({ name: 'Nobody' }), 'login person'],
     ['another member', (_, manager) => manager.setMemberData(ben()), 'login person'],
     ['a new session of the same member', (_, manager) => manager.setMemberData(newAna), ''],
+    ['another member where their login had ended in another tab', isReplacedElsewhere, ''],
   ])('%s ends what is its own, and so does whoever comes after it', (_, end, ended) => {
     const { manager, members } = start();
     const heard: string[] = [];
@@ -248,7 +250,8 @@ describe('who is signed in', () => {
       true,
     ],
     ['another member signs in', (_, manager) => manager.setMemberData(ben()), true],
-    ['they log out in another tab', leavesElsewhere, true],
+    ['they log out in another tab', () => isTold('{"id":7}'), true],
+    ['another member signs in in another tab', isReplacedElsewhere, true],
     ['their account is deleted', (members) => members.logout(), true],
   ])('after a session that has run out, %s', (_, next, hasGone) => {
     const { manager, members } = start();
