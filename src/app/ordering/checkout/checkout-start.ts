@@ -20,6 +20,7 @@ import { PriceDisplayPipe } from '../../ui/formatters/price-display.pipe';
 import { DetailEdits } from './edits/detail-edits';
 import { HotelRoomCheck } from './edits/hotel-room';
 import { PaymentHost } from './payment-host/payment-host';
+import { CheckoutAgreements } from './placing/checkout-agreements';
 import { CheckoutState } from './state/checkout-state';
 import { MemberRefresh } from './state/member-refresh';
 
@@ -30,6 +31,7 @@ export class CheckoutStart {
   private readonly paymentHost = inject(PaymentHost);
   private readonly hotelRoom = inject(HotelRoomCheck);
   private readonly detailEdits = inject(DetailEdits);
+  private readonly agreements = inject(CheckoutAgreements);
   private readonly tipChoice = inject(TipChoice);
   private readonly context = inject(AppContext);
   private readonly memberContext = inject(MemberContext);
@@ -84,7 +86,7 @@ export class CheckoutStart {
 
   readSettings(): void {
     const { state } = this;
-    const { orderManager, orderContext } = state;
+    const { orderContext } = state;
     state.multiPromoCode = this.isOn('isMultiPromoCode');
     state.expandViewCart = this.isOn('expandViewCart');
     state.hidePrepTimeInCheckout = this.isOn('hidePrepTimeInCheckout');
@@ -99,15 +101,22 @@ export class CheckoutStart {
       'cardprefix',
     );
     state.acceptMarketingInPaymentPage = this.isOn('acceptMarketingInPaymentPage');
+    this.readTicks();
+    this.memberRefresh.takeShare();
+    this.unlockCategoryHandlerService.needCheckUnlock = true;
+  }
+
+  /** As the cart has kept them, else as the store begins with them. */
+  readTicks(): void {
+    const { orderManager, acceptMarketingInPaymentPage } = this.state;
     const { cutlery, contactless, marketing } = orderManager.order?.wishes ?? {};
     // Only guests are asked: a member must not inherit the consent of whoever was here before.
-    if (state.acceptMarketingInPaymentPage)
+    if (acceptMarketingInPaymentPage)
       orderManager.marketing =
         this.memberContext.isGuest() && (marketing ?? this.isOn('orderMarketingDefault', true));
     orderManager.cutlery = cutlery ?? this.isOn('defaultCutlery');
     orderManager.contactless = contactless ?? this.isOn('defaultContactless');
-    this.memberRefresh.takeShare();
-    this.unlockCategoryHandlerService.needCheckUnlock = true;
+    this.agreements.readTicks();
   }
 
   offerPickupChoices(): void {

@@ -21,7 +21,9 @@ import { MemberContextManager } from '../../../core/member/member-context-manage
 import type { Offer } from '../../../model/discounts/offer';
 import type { Address } from '../../../model/member/member-records';
 import type { Member } from '../../../model/member/member';
+import type { AgreementRecord } from '../../../ui/services/agreement.service';
 import { PaymentHost } from '../payment-host/payment-host';
+import { CheckoutAgreements } from '../placing/checkout-agreements';
 import { PlaceOrder } from '../placing/place-order';
 import { ContactForm } from '../state/contact-form';
 
@@ -98,6 +100,31 @@ it('asks anew in which car the order is collected when the member leaves whose c
   TestBed.inject(MemberContext).logout();
   expect(bodyOf(await next())).not.toHaveProperty('pickupInfo');
   expect(state.pickupMethod).toEqual({});
+});
+
+it('is worked out anew when another tab tells that the member has gone whose login had ended here', async () => {
+  await openCalculated({ member: ana, before: () => orders.addSingleItemById(101) }, figures(12));
+  orders.order!.orderitems[0].note = 'no nuts';
+  TestBed.inject(MemberContext).endSession();
+  await answer(figures(12));
+  dispatchEvent(new StorageEvent('storage', { key: 'leaving', newValue: '{"lapsed":"7"}' }));
+  expect(bodyOf(await next()).orderitems).toHaveLength(1);
+});
+
+it('asks the next one for their own ticks, and no member for marketing', async () => {
+  const ticks = { contactless: true, marketing: true, agreed: { 5: true } };
+  const config = { acceptMarketingInPaymentPage: true };
+  await openCalculated({ member: ana, config, before: () => orders.keepWishes(ticks) }, figures(9));
+  state.passiveTickAgreement = [{ id: 5 } as AgreementRecord];
+  get(CheckoutAgreements).readTicks();
+  const shown = () => [orders.contactless, orders.marketing, state.passiveTickMap[5]];
+  TestBed.inject(MemberContext).endSession();
+  expect(shown()).toEqual([true, false, true]);
+  TestBed.inject(MemberContext).leave();
+  expect(shown()).toEqual([false, true, false]);
+  get(CheckoutAgreements).tick(state.passiveTickAgreement[0], true);
+  signIn(bo);
+  expect(shown()).toEqual([false, false, true]);
 });
 
 it('keeps the card form of a guest who logs in', async () => {

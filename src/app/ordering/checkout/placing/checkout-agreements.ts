@@ -27,8 +27,16 @@ export class CheckoutAgreements {
     state.activeAgreement = find('pay', 'active');
     state.passiveTickAgreement = find('pay', 'passiveTick');
     state.paymayaCardactiveAgreement = find('tokenize-card', 'active');
-    this.processAgreementTick(state.passiveTickAgreement);
     this.agreementService.sessionSorting(state.activeAgreement, 'pay');
+  }
+
+  /** As the cart has kept them. */
+  readTicks(): void {
+    const { orderManager, passiveTickAgreement } = this.state;
+    const agreed = orderManager.order?.wishes?.agreed;
+    this.state.passiveTickMap = Object.fromEntries(
+      passiveTickAgreement.map(({ id }) => [id, !!agreed?.[id]]),
+    );
   }
 
   hasCheckbox(): boolean {
@@ -66,11 +74,6 @@ export class CheckoutAgreements {
 
   askForPayAgreements(accepted: () => void): void {
     this.ask('pay', this.state.activeAgreement, accepted);
-  }
-
-  private processAgreementTick(list: AgreementRecord[]): void {
-    const agreed = this.state.orderManager.order?.wishes?.agreed;
-    this.state.passiveTickMap = Object.fromEntries(list.map(({ id }) => [id, !!agreed?.[id]]));
   }
 
   private ask(trigger: string, list: AgreementRecord[], accepted: () => void): void {
