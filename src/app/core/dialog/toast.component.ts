@@ -21,7 +21,7 @@ const ROOM = 76;
     role: 'alert',
     popover: 'manual',
     class: `fixed inset-x-2 z-[1002] mx-auto flex min-h-12 w-auto max-w-md items-center gap-4 rounded-md bg-ink px-4 py-2
-      text-sm text-white shadow-float transition-opacity [--focus-ring:#fff] starting:opacity-0`,
+      text-sm text-white shadow-float ring ring-white/40 transition-opacity [--focus-ring:#fff] starting:opacity-0`,
     '[class]': 'options().panelClass',
     '[style.inset-block]': `options().verticalPosition === 'top'
       ? 'calc(env(safe-area-inset-top) + 8px) auto'
