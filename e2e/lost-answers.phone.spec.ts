@@ -169,6 +169,9 @@ test('the next start leads from the cart to its order, whose answer was lost', a
   await page.goto(stall(201));
   expect(await landedOrder(page)).toBe(String(lost));
   expect(await ledgerOf(page, lost)).toHaveLength(1);
+  await page.goBack();
+  await page.locator('app-item-card').filter({ hasText: 'Ketupat' }).locator('.add-btn').click();
+  await expect(bagCount(page)).toHaveText('1');
 });
 
 test('a saved card whose answer was lost pays once, when the guest tries again', async ({

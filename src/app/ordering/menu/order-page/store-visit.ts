@@ -148,13 +148,17 @@ export class StoreVisit {
     return !!target && !target.includes(`/store/${this.state.storeId}/mode/`);
   }
 
-  /** Whether another page has entered a store or mode meanwhile, or has ended this one's load, or the guest's room has run out. */
+  /**
+   * Whether another page has entered a store or mode meanwhile, or has ended this one's load or order, or the guest's room has run out. A
+   * lost order that is found leads away from the menu that showed its cart.
+   */
   isElsewhere(): boolean {
     const { state, enteredMode } = this;
     const { storeId, mode } = this.orderContext;
     const isOtherMode = !!enteredMode && mode !== enteredMode;
+    const lacksOrder = !state.noService && !this.orderManager.order;
     return (
-      (state.loadingMenu && state.load.closed) ||
+      (state.loadingMenu ? state.load.closed : lacksOrder) ||
       `${storeId}` !== `${state.storeId}` ||
       isOtherMode ||
       this.inRoomDining.lacksRoom(mode)
@@ -297,8 +301,7 @@ export class StoreVisit {
     const { load } = this.state;
     const { order, restored } = this.preorderContext;
     await restored;
-    const isGone = load.closed || this.isElsewhere() || !this.orderManager.order;
-    if (isGone || this.preorderContext.order === order) return;
+    if (load.closed || this.isElsewhere() || this.preorderContext.order === order) return;
     this.orderContext.joinPreOrder();
     this.actions.later((actions) => actions.runProcessPendingActions());
   }
