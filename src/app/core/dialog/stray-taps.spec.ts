@@ -57,6 +57,20 @@ it('counts quick taps on one button and on its neighbour, whatever the page does
   expect([plus, minus].map(({ clicked }) => clicked.mock.calls.length)).toEqual([2, 1]);
 });
 
+it('takes no second tap for another sum than the first was for, before the guest has seen it', async () => {
+  const { element, clicked } = add('button');
+  element.dataset['pays'] = '41.80';
+  view = { at: element };
+  tap(element);
+  element.dataset['pays'] = '38.02';
+  await wait(400);
+  tap(element);
+  expect(clicked).toHaveBeenCalledTimes(1);
+  await wait(400);
+  tap(element);
+  expect(clicked).toHaveBeenCalledTimes(2);
+});
+
 it('counts quick taps along a row of tabs that scrolls on with each', async () => {
   const [first, next] = [add('button'), add('button')];
   const row = document.body.appendChild(document.createElement('div'));

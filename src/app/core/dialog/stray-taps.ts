@@ -14,7 +14,9 @@ const PAUSE = 50;
 const MOVING_IN = 400;
 /** Around a message. */
 const BACKDROP = '.cdk-overlay-dark-backdrop, dialog';
-const PAYS = '[data-pays]';
+/** Its value is the sum: with another one the button has yet to be seen. */
+const SUM = 'data-pays';
+const PAYS = `[${SUM}]`;
 const UNSEEN = 'data-unseen';
 
 /**
@@ -40,14 +42,14 @@ export class StrayTaps {
   private isOver = false;
 
   constructor() {
-    const changes = new MutationObserver(() => this.noteChange());
+    const changes = new MutationObserver((records) => this.noteChange(records));
     const ends = new AbortController();
     const options = { capture: true, signal: ends.signal };
     inject(NgZone).runOutsideAngular(() => {
       changes.observe(document.body, {
         subtree: true,
         childList: true,
-        attributeFilter: ['class', 'style', 'inert', 'hidden', 'open'],
+        attributeFilter: ['class', 'style', 'inert', 'hidden', 'open', SUM],
       });
       addEventListener('pointerdown', (event) => (this.finger = event), options);
       // Who scrolls or types looks for what to touch next.
@@ -95,8 +97,10 @@ export class StrayTaps {
     return Math.max(shownAt + TO_PAY, (this.last?.time ?? 0) + NO_DOUBLE);
   }
 
-  private noteChange(): void {
+  private noteChange(records: MutationRecord[]): void {
     if (this.isOver) return;
+    for (const { target, attributeName } of records)
+      if (attributeName === SUM) this.seen.delete(target as Element);
     // Drawn in this very frame, a button that takes money must not be seen as one that is ready.
     if (document.querySelector(PAYS)) this.findNew();
     if (this.isFrameAwaited) return;
