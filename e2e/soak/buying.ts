@@ -34,7 +34,7 @@ async function buy(guest: Guest, { text }: Screen): Promise<boolean | void> {
   if (guest.line.isBusy) return false;
   // Gone back from the page that says so: another purchase would be another wish.
   if (guest.books.isKnownPaid) return void (guest.isServed = true);
-  if (text.includes('save guest code')) return payByCode(guest);
+  if (text.includes('save this code')) return payByCode(guest);
   const method = page.getByRole('radio', { name: METHODS[guest.method], exact: true });
   if (await method.count()) await method.click();
   // Without saved cards
