@@ -70,6 +70,8 @@ async function takeAwayPayment(guest: Guest): Promise<void> {
 }
 
 const LAST = 'Charcoal Beef Gyudon';
+/** The moves that lead to another order. */
+const MORE = /^(loses an answer|adds a dish after all)$/;
 
 /** What makes a dish go has one of its own, so that others are left. */
 const WORK: Record<string, Work> = {
@@ -111,8 +113,8 @@ const WORK: Record<string, Work> = {
   },
   'others buy all of a dish that is not in the cart': {
     dish: LAST,
-    // The next order would lack it.
-    fits: ({ plan }) => !plan.ordersAgain,
+    // Another order would lack it, also one with a dish more: the first keeps its portion until it is paid or given up.
+    fits: ({ plan, moves }) => !plan.ordersAgain && !moves.some((move) => MORE.test(move)),
     async change(guest) {
       await changeItem(LAST, { inventory: guest.chosen.get(LAST) })(guest);
       guest.method = 'QR code';
