@@ -232,24 +232,27 @@ describe('CheckoutPageComponent', () => {
       expect(selection).toHaveBeenCalledOnce();
     });
 
-    it.each([
-      ['', []],
-      ['WELCOME10', [null]],
-    ])(
-      'drops an expired code quietly; after "%s" it works out the order once more',
-      async (promoCode, asked) => {
-        await openCalculated({}, figures(9, { promoCode }));
-        get(PromoCodes).applyPromoCodeDiscount('EXPIRED');
-        await refuse({ errorCode: 464, message: 'Expired' });
-        expect(dialogs.toast.mock.calls[0][0]).toBe(key('discount-code-fail'));
-        expect([orders.promoCode, state.lockCheckoutBtn, dialogs.alert.mock.calls]).toEqual([
-          null,
-          false,
-          [],
-        ]);
-        expect(sent().map((request) => bodyOf(request).promoCode)).toEqual(asked);
-      },
-    );
+    it('drops an expired code quietly', async () => {
+      await openCalculated({}, figures(9));
+      get(PromoCodes).applyPromoCodeDiscount('EXPIRED');
+      await refuse({ errorCode: 464, message: 'Expired' });
+      expect(dialogs.toast.mock.calls[0][0]).toBe(key('discount-code-fail'));
+      expect([orders.promoCode, state.lockCheckoutBtn, dialogs.alert.mock.calls]).toEqual([null, false, []]);
+      expect(sent()).toEqual([]);
+    });
+
+    it.each<[string, () => Promise<void>]>([
+      ['is refused', () => refuse({ errorCode: 464, message: 'Expired' })],
+      ['is left out of the answer', () => answer(figures(10))],
+    ])('brings the accepted code back when another one %s, once', async (_, judge) => {
+      await openCalculated({}, figures(9, { promoCode: 'WELCOME10' }));
+      get(PromoCodes).applyPromoCodeDiscount('FROM100');
+      await judge();
+      const request = await next();
+      expect([bodyOf(request).promoCode, state.calingOrder]).toEqual(['WELCOME10', true]);
+      request.flush({ data: figures(10) });
+      expect([orders.promoCode, sent()]).toEqual(['', []]);
+    });
 
     it('goes on without an expired code from a link, and asks no third time', async () => {
       open({ before: () => orders.setPromoCode('EXPIRED') });

@@ -85,12 +85,10 @@ export class Calculation implements OnDestroy {
     const address = state.overrideMode
       ? `${this.orderBody.payLaterAddress()}&calculate=true`
       : `/api/v1/menu/calculate.json?ts=${body.submit}`;
-    // Without the new code the order is then as it was last calculated, unless that code has pushed another one out.
-    const onlyAddsCode =
-      this.isSettled &&
-      !state.needsCalculation &&
-      !!state.currentPromoCode &&
-      (state.multiPromoCode || !order.promoCode);
+    // Where an order takes one code only, a new one pushes it out.
+    const formerCode = state.multiPromoCode ? undefined : order.promoCode;
+    // Without the new code the order is then as it was last calculated.
+    const onlyAddsCode = this.isSettled && !state.needsCalculation && !!state.currentPromoCode && !formerCode;
 
     this.isSettled = false;
     state.figuresAreOld = false;
@@ -103,7 +101,9 @@ export class Calculation implements OnDestroy {
     this.request = this.dataService
       .postWithBody<CalculatedOrder>(address, body, { errorFormat: 'json' })
       .pipe(catchError((error: unknown) => of(this.refusalOf(error))))
-      .subscribe((reply: CalculationReply | null) => this.receive(reply ?? {}, body, onlyAddsCode));
+      .subscribe((reply: CalculationReply | null) =>
+        this.receive(reply ?? {}, body, onlyAddsCode, formerCode),
+      );
   }
 
   /** Without the session that has ended, the order is worked out once more. */
@@ -112,7 +112,12 @@ export class Calculation implements OnDestroy {
     return refusalOf(error);
   }
 
-  private receive(reply: CalculationReply, body: OrderPostBody, onlyAddsCode: boolean): void {
+  private receive(
+    reply: CalculationReply,
+    body: OrderPostBody,
+    onlyAddsCode: boolean,
+    formerCode?: string,
+  ): void {
     const { state } = this;
     const isOutdated = this.isAskedAgain && !!state.orderManager.order;
     this.isAskedAgain = false;
@@ -130,11 +135,17 @@ export class Calculation implements OnDestroy {
       state.calingOrder = false;
       state.followsRefusal = false;
     }
+    const { orderManager } = state;
+    // A refused code costs the guest nothing that they had before.
+    const isFormerBack =
+      !!formerCode && !!body.promoCode && body.promoCode !== formerCode && !orderManager.promoCode;
+    if (isFormerBack) orderManager.setPromoCode(formerCode);
     // A reload must keep the codes and coupons that are left.
-    if (state.orderManager.order) state.orderContext.save();
+    if (orderManager.order) state.orderContext.save();
     // A free order has become one to pay, or the other way round.
     if (state.isCalculatedForOtherPayment) return this.send();
     this.isSettled = !!reply.data && !isFailed(reply.data);
+    if (isFormerBack && this.isSettled) return this.send();
     if (!reply.data && readFailure(reply).isPromoCodeRefused) {
       // This refusal leaves the button free, but has brought no figures.
       this.isSettled = onlyAddsCode;
