@@ -13,6 +13,12 @@ const isDish = (name: string) => (item: Record<string, unknown>) => item['name']
 test('odd records of a till take no other dish away, and an order with texts for figures is paid', async ({
   page,
 }) => {
+  await page.route('**/asset/init.json*', async (route) => {
+    const response = await route.fetch();
+    const json = (await response.json()) as { data: { context: { ads: unknown[] } } };
+    json.data.context.ads.unshift(null);
+    await route.fulfill({ response, json });
+  });
   await page.route('**/menu/store/414.json*', async (route) => {
     const response = await route.fetch();
     const json = (await response.json()) as Answer;

@@ -10,3 +10,19 @@ export function noteAnswer(request: string, field: string, expected: string): vo
   noted.add(line);
   console.warn(line);
 }
+
+/** Takes the nulls out of all lists of an answer, which some backends leave where a record was: one would take the whole page away. */
+export function leaveOutNulls(request: string, answer: unknown, field = ''): void {
+  if (Array.isArray(answer)) {
+    if (answer.includes(null)) {
+      noteAnswer(request, field, 'has null in its list, which is left out');
+      answer.splice(0, answer.length, ...answer.filter((element) => element !== null));
+    }
+    for (const element of answer) leaveOutNulls(request, element, field);
+  } else if (answer && typeof answer === 'object') {
+    for (const name in answer) {
+      const value = (answer as Record<string, unknown>)[name];
+      if (typeof value === 'object') leaveOutNulls(request, value, field ? `${field}.${name}` : name);
+    }
+  }
+}

@@ -79,6 +79,19 @@ describe('requests to the backend', () => {
     expect(answers).toEqual([{ data: [], time: Date.parse(date.Date) }, { data: {} }]);
   });
 
+  it('leaves the nulls out of all lists of an answer, and says where they stood', () => {
+    const { http, data } = start();
+    const warn = vi.spyOn(console, 'warn').mockReturnValue();
+    let answer: unknown;
+    data.get('/menu.json').subscribe((payload) => (answer = payload));
+    const groups = [null, { id: 1, items: [{ id: 2, price: null }, null] }];
+    http.expectOne(({ url }) => url.endsWith('/menu.json')).flush({ data: { groups, coupons: [null] } });
+    expect(answer).toEqual({ groups: [{ id: 1, items: [{ id: 2, price: null }] }], coupons: [] });
+    expect(warn.mock.calls.map(([line]) => String(line).replace(/^.*menu.json.*?: /, ''))).toEqual(
+      ['groups', 'groups.items', 'coupons'].map((list) => expect.stringContaining(`"data.${list}" has null`)),
+    );
+  });
+
   it('answers from memory on demand, and refreshes that with every later request', () => {
     const { http, data } = start();
     const seen: unknown[] = [];

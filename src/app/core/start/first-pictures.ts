@@ -28,8 +28,8 @@ export async function askFirstPictures(): Promise<void> {
   // Their addresses say it.
   await probeWebp();
   const dishes = menu.groups?.find((group) => group?.id === first.groupIds?.[0])?.items ?? [];
-  for (const { images } of dishes.slice(0, IN_VIEW)) {
-    const address = patchUrl(pictureOf(images, 'default') ?? '', PICTURE_WIDTH);
+  for (const dish of dishes.slice(0, IN_VIEW)) {
+    const address = patchUrl(pictureOf(dish?.images, 'default') ?? '', PICTURE_WIDTH);
     if (address)
       document.head.append(
         Object.assign(document.createElement('link'), { rel: 'preload', as: 'image', href: address }),
