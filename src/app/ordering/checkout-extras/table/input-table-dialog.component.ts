@@ -16,20 +16,24 @@ export class InputTableDialogComponent extends BasePage {
   protected readonly lookup = new TableLookup();
   private readonly answer = new AnswerOnce();
 
+  /** Some stores find a table only as they write it, and phones write in their own way. */
   onSubmit(): void {
-    if (!this.answer.isGiven) this.find(this.lookup.field.value.trim());
+    if (this.answer.isGiven) return;
+    const typed = this.lookup.field.value.trim();
+    const plain = typed.normalize('NFKC');
+    this.find([...new Set([typed, plain.toUpperCase(), plain.toLowerCase()])]);
   }
 
-  /** Most stores write their tables in capitals, and phones don't. */
-  private find(spot: string): void {
+  private find([spot, ...otherSpellings]: string[]): void {
     if (!spot) return this.lookup.refuse();
-    const capitals = spot.toUpperCase();
     this.lookup.ask({ spot, deviceId: this.configService.getDeviceId(), check: true }, (spots) => {
-      const names = spots.flatMap(({ name }) => name ?? []);
-      const found = names.includes(spot) ? spot : names.find((name) => name.toUpperCase() === capitals);
+      // Some tills number their tables.
+      const names = spots.flatMap(({ name }) => (name == null ? [] : String(name)));
+      const found = names.includes(spot)
+        ? spot
+        : names.find((name) => name.toUpperCase() === spot.toUpperCase());
       if (found) this.answer.give({ spot: found });
-      else if (spot === capitals) this.lookup.refuse();
-      else this.find(capitals);
+      else this.find(otherSpellings);
     });
   }
 

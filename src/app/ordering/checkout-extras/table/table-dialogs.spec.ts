@@ -37,6 +37,8 @@ describe('the table number', () => {
     ['7 ', ['7'], '7'],
     ['12a', ['12a', '12A'], '12A'],
     ['9b', ['9b', '9B'], undefined],
+    // As many phones write it by themselves.
+    ['A12', ['A12', 'a12'], 'a12'],
     // Some stores find these themselves.
     ['bar', ['bar'], 'Bar'],
   ])('"%s" is asked for as %j, and stands for the table %s', (typed, asked, spot) => {
@@ -44,8 +46,8 @@ describe('the table number', () => {
     enter(typed);
     const spots = asked.map((name) => {
       const [request] = requests();
-      const data = ['12A', '7', 'Bar'].filter(
-        (table) => table === name || (table === 'Bar' && name === 'bar'),
+      const data = ['12A', 'a12', 7, 'Bar'].filter(
+        (table) => String(table) === name || (table === 'Bar' && name === 'bar'),
       );
       request.flush({ data: data.map((table) => ({ name: table })) });
       return new URL(request.request.urlWithParams, location.origin).searchParams.get('spot');
