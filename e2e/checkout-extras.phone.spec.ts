@@ -275,6 +275,7 @@ test('a guest who takes no cutlery joins the green points with the order', async
     await expect(picker.locator('.ui-row')).toHaveText([/Hong Kong/]);
     await picker.locator('.ui-row').click();
     await expect(country).toContainText('+852');
+    await paymentStep(page).getByLabel('Mobile Number').fill('9123 4567');
   });
-  expect(body).toMatchObject({ programs: ['sylvo'], cutlery: false });
+  expect(body).toMatchObject({ programs: ['sylvo'], cutlery: false, countryCode: '+852', phone: '91234567' });
 });

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { applyPayment, fillCart, openCheckout, placeOrderButton } from './checkout-steps';
 import { isMemberOn, newPhone, openLogin } from './login-steps';
-import { expect, test } from './shop';
+import { expect, ownMember, signedIn, test } from './shop';
 import { button, field, menuOf } from './steps';
 import { postedOrders } from './wallet-steps';
 
@@ -67,4 +67,25 @@ test('a guest from abroad orders with what the phone fills in, and then for a fr
     { username: 'Chan, Tai Man', countryCode: '+852', phone: '91234567', email: 'tm.webb@mail.example' },
     { countryCode: '+65', phone: '98765432' },
   ]);
+});
+
+test('a member picks another country for their number, and then types the one from there', async ({
+  page,
+}) => {
+  const posted = postedOrders(page);
+  const number = page.locator('#checkout-phone');
+  const country = page.locator('app-contact-fields app-calling-code');
+  await fillCart(page, signedIn(menuOf(610), ownMember()));
+  await openCheckout(page);
+  await expect(number).toHaveValue('81234567');
+  await country.getByRole('button').click();
+  await field(page, 'Search a country/region').fill('+60');
+  await page.locator('app-country-phone-number .ui-row').filter({ hasText: 'Malaysia' }).click();
+  await expect(country).toContainText('+60');
+  await expect(page.getByText('Please enter a valid mobile number')).toBeVisible();
+  await number.fill('012-345 6789');
+  await applyPayment(page, 'Cash');
+  await placeOrderButton(page).click();
+  await expect(page).toHaveURL(/\/order\/\d+/);
+  expect(posted).toMatchObject([{ countryCode: '+60', phone: '123456789' }]);
 });

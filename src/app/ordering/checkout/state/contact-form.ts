@@ -8,6 +8,7 @@ import {
   type ValidatorFn,
   Validators,
 } from '@angular/forms';
+import { merge } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderManager } from '../../../engine/order/order-manager';
@@ -43,7 +44,9 @@ export class ContactForm {
 
   constructor() {
     const { controls, valueChanges } = this.userFormGroup;
-    controls.countryCode.valueChanges.subscribe(() => controls.phone.updateValueAndValidity());
+    merge(controls.countryCode.valueChanges, this.guestForms.codeChosen)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => controls.phone.updateValueAndValidity());
     valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.keep());
   }
 
@@ -115,8 +118,9 @@ export class ContactForm {
     });
   }
 
-  private checkPhone({ dirty, value }: AbstractControl<string>): ValidationErrors | null {
-    if (!dirty || (!value && !this.isNeeded)) return null;
+  private checkPhone({ dirty, parent, value }: AbstractControl<string>): ValidationErrors | null {
+    const isFilledIn = !dirty && !parent?.get('countryCode')?.dirty;
+    if (isFilledIn || (!value && !this.isNeeded)) return null;
     const { countryCode, phone } = this.dialledPhone();
     const isValid = regionsOfCallingCode(countryCode).length
       ? isPhoneOfCode(phone, countryCode)

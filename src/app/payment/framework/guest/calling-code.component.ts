@@ -85,6 +85,8 @@ export class CallingCodeComponent {
       if (isAnswered) return;
       isAnswered = true;
       if (!this.destroyRef.destroyed) {
+        // As a list does: whoever follows the value asks whether it is the guest's.
+        this.control().markAsDirty();
         this.control().setValue(withoutBlanks(code));
         this.chosen.emit();
         this.view.markForCheck();
