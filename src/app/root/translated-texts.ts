@@ -35,17 +35,18 @@ export function followTranslation(factory: RendererFactory2): void {
       return method.call(this, first, second, ...others);
     };
   };
-  prepare('setValue', (text) => parts.bringHome(text));
-  prepare('parentNode', (node) => parts.bringHome(node));
-  prepare('removeChild', (_, child) => parts.bringHome(child));
+  prepare('setValue', (text) => parts.restoreAround(text));
+  prepare('parentNode', (node) => parts.restoreAround(node));
+  prepare('removeChild', (_, child) => parts.restoreAround(child));
   for (const name of ['insertBefore', 'appendChild'])
     prepare(name, (parent, child) => {
-      parts.bringBack(parent);
+      parts.restore(parent);
       changes.taken.delete(child);
     });
 
   const kept = changes.kept as MutationRecord[][];
   parts.catchUp([...kept, changes.observer.takeRecords()]);
+  // The observer goes on, and from here on its records are read at once.
   changes.kept = { push: (records) => parts.follow([records]) };
   changes.observer.observe(document, {
     childList: true,
@@ -68,7 +69,7 @@ class TranslatedParts {
       const { own = [], foreign = [] } = this.parts.get(parent) ?? {};
       // A text in the place of another may be the app's own: not all of it passes through the renderer.
       const isSure = foreign.some(isOldElement) || own.some((node) => this.taken.get(node) === false);
-      if (isSure) this.bringBack(parent);
+      if (isSure) this.restore(parent);
     }
   }
 
@@ -80,12 +81,13 @@ class TranslatedParts {
     return replacements.map(({ parent }) => parent);
   }
 
-  /** Gives the element that a node belongs to its own content. */
-  bringHome(node: Node): void {
-    this.bringBack(node.parentNode ?? this.homes.get(node));
+  /** Does {@link restore} for the element that a node belongs to, also while the browser has taken it out. */
+  restoreAround(node: Node): void {
+    this.restore(node.parentNode ?? this.homes.get(node));
   }
 
-  bringBack(parent: Node | null | undefined): void {
+  /** Gives an element its own content in place of the browser's words. */
+  restore(parent: Node | null | undefined): void {
     const part = parent && this.parts.get(parent);
     if (!part) return;
     this.parts.delete(parent);
@@ -120,7 +122,7 @@ class TranslatedParts {
     this.putBack(parent, own, (node) => !(node instanceof Text));
   }
 
-  /** Each behind the one before it: what the app has added meanwhile stands in front of the next comment. */
+  /** Inserts what the browser has taken out, each behind the one before it: what the app has added meanwhile stands in front of the next comment. */
   private putBack(parent: Node, own: Node[], isDue = (_node: Node) => true): void {
     let next = parent.firstChild;
     for (const node of own) {

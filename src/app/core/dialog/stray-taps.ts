@@ -108,6 +108,7 @@ export class StrayTaps {
     requestAnimationFrame(() => {
       this.isFrameAwaited = false;
       this.findNew();
+      // By then the frame is in view.
       setTimeout(() => {
         this.noteNew();
         this.lookUntil(now() + MOVING_IN);
@@ -115,6 +116,7 @@ export class StrayTaps {
     });
   }
 
+  /** What slides or fades in comes under the finger without a further change. */
   private lookUntil(end: number): void {
     clearTimeout(this.nextLook);
     if (this.isOver) return;
@@ -133,6 +135,7 @@ export class StrayTaps {
       if (this.seen.has(thing)) continue;
       this.coming.add(thing);
       if (!thing.matches(PAYS) || this.last?.isMouse) continue;
+      // It may have been muted a moment ago, too.
       clearTimeout(this.unmuting);
       this.muted.add(thing);
       thing.toggleAttribute(UNSEEN, true);
