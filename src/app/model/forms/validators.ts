@@ -87,13 +87,13 @@ export function isValidJson(text: string): boolean {
   }
 }
 
-/** A text of these characters, in which "/" joins letters, as in "Ravi s/o Kumar". */
+/** A text of these characters, in which "/" joins letters, as in "Ravi s/o Kumar", and "@" names, as in "Nurul @ Siti". */
 function namePattern(characters: string): RegExp {
-  return new RegExp(`^(?:${characters}|\\p{L}/(?=\\p{L}))*$`, 'u');
+  return new RegExp(`^(?:${characters}|\\p{L}/(?=\\p{L})|\\s@\\s(?=\\p{L}))*$`, 'u');
 }
 
 /** Names have letters of every script, and what joins or shortens them in "O'Brien", "Mohd. Ali", "Anne-Marie" and "ジョン・スミス". */
-const nameCharacter = "[\\p{L}\\p{M}\\s.,·・'‘’-]";
+const nameCharacter = "[\\p{L}\\p{M}\\s.,·・'‘’´`-]";
 
 export function isPersonName(text: string): boolean {
   return namePattern(nameCharacter).test(text);

@@ -472,7 +472,7 @@ describe('CheckoutPageComponent', () => {
         return name.valid;
       };
       const names = ['田中', 'ジョン・スミス', 'สมชาย', 'María-José Díaz', "Ana O'Brien", 'Ana O’Brien'];
-      names.push('Ravi s/o Kumar', 'Mohd. Ali');
+      names.push('Ravi s/o Kumar', 'Mohd. Ali', 'Nurul @ Siti', 'O´Brien');
       expect(names.filter(isTaken)).toEqual(names);
       expect(['', 'Ana 2', '<b>Ana</b>'].filter(isTaken)).toEqual([]);
     });

@@ -44,7 +44,7 @@ describe('PromoCodeInputComponent', () => {
   it("lets a code go although another keeps its discount, and asks with the food court's id", () => {
     const { widget, submit, calculate } = open({ court: { id: 50 } });
     for (const code of ['A', 'B']) {
-      const [validity] = submit(`${code} `);
+      const [validity] = submit(`${code}. `);
       expect(validity.request.urlWithParams).toContain(`code=${code}&ptype=Court&pid=50`);
       validity.flush({ data: { valid: true, discountId: 7 } });
       calculate({ promotions: [{ id: 7 }] });

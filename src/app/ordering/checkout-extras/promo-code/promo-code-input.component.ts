@@ -18,6 +18,7 @@ import { type Observable, finalize, take, timer } from 'rxjs';
 import { CartService } from '../../../engine/cart/cart.service';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import type { CalculatedOrder } from '../../../model/order/order-records';
+import { TidyDirective } from '../../../ui/behaviours/tidy.directive';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { PromoCodeUnlockItemCardComponent } from '../unlock-cards/promo-code-unlock-item-card.component';
 import { type AppliedPromo, judgePromos, withHeldCodes } from './applied-promos';
@@ -39,6 +40,7 @@ interface Validity {
     MatInput,
     PromoCodeUnlockItemCardComponent,
     ReactiveFormsModule,
+    TidyDirective,
     TranslatePipe,
   ],
   host: { class: 'block' },
