@@ -142,6 +142,8 @@ export const MOVES: Record<string, Move> = {
       let card: Locator | undefined;
       for (let looks = 0; looks < 20 && !card; looks++) card = await findCard(page, dish);
       if (!card) return;
+      // No finger has scrolled: the card has come up where the last tap fell, and takes none before it is seen.
+      await setTimeout(500);
       const renewed = page.waitForResponse(/\/menu\/store\//, { timeout: 3000 }).catch(() => undefined);
       const plus = card.locator('.add-btn');
       await plus.tap();
