@@ -11,10 +11,13 @@ export function noteAnswer(request: string, field: string, expected: string): vo
   console.warn(line);
 }
 
+/** Only its place tells which stamp an entry belongs to, and most stamps bring nothing. */
+const BY_PLACE = /\bstampSlots$/;
+
 /** Takes the nulls out of all lists of an answer, which some backends leave where a record was: one would take the whole page away. */
 export function leaveOutNulls(request: string, answer: unknown, field = ''): void {
   if (Array.isArray(answer)) {
-    if (answer.includes(null)) {
+    if (answer.includes(null) && !BY_PLACE.test(field)) {
       noteAnswer(request, field, 'has null in its list, which is left out');
       answer.splice(0, answer.length, ...answer.filter((element) => element !== null));
     }

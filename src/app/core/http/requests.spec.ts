@@ -85,10 +85,20 @@ describe('requests to the backend', () => {
     let answer: unknown;
     data.get('/menu.json').subscribe((payload) => (answer = payload));
     const groups = [null, { id: 1, items: [{ id: 2, price: null }, null] }];
-    http.expectOne(({ url }) => url.endsWith('/menu.json')).flush({ data: { groups, coupons: [null] } });
-    expect(answer).toEqual({ groups: [{ id: 1, items: [{ id: 2, price: null }] }], coupons: [] });
+    const stampSlots = [null, { stampRewards: [null, { id: 3 }] }];
+    http
+      .expectOne(({ url }) => url.endsWith('/menu.json'))
+      .flush({ data: { groups, coupons: [null], stampSlots } });
+    expect(answer).toEqual({
+      groups: [{ id: 1, items: [{ id: 2, price: null }] }],
+      coupons: [],
+      // The second stamp brings a reward, not the first.
+      stampSlots: [null, { stampRewards: [{ id: 3 }] }],
+    });
     expect(warn.mock.calls.map(([line]) => String(line).replace(/^.*menu.json.*?: /, ''))).toEqual(
-      ['groups', 'groups.items', 'coupons'].map((list) => expect.stringContaining(`"data.${list}" has null`)),
+      ['groups', 'groups.items', 'coupons', 'stampSlots.stampRewards'].map((list) =>
+        expect.stringContaining(`"data.${list}" has null`),
+      ),
     );
   });
 
