@@ -333,6 +333,14 @@ describe('CheckoutPageComponent', () => {
       expect([state.isPaymentFree, state.selectedConfig?.id]).toEqual([false, cash.id]);
     });
 
+    it('counts the code again that a declined voucher has pushed out', async () => {
+      await openCalculated({}, figures(9, { promoCode: 'WELCOME10' }));
+      get(PromoCodes).applyPromoCodeDiscount('BIG');
+      await answer(figures(0, { promoCode: 'BIG', fullDiscount: 50 }));
+      dialogs.question.next('cancel');
+      expect(bodyOf(await next()).promoCode).toBe('WELCOME10');
+    });
+
     it('is no longer free when something priced joins the items for points', async () => {
       await openCalculated(
         { before: () => (orders.order!.orderitems[0].categoryType = 'points') },

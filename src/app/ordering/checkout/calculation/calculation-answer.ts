@@ -179,7 +179,7 @@ export class CalculationAnswer {
         state.orderManager.brought.delete(code);
         // Also when the phone's own Back has closed the question.
         if (answer !== 'confirm') {
-          this.promoCodes.promoCodeRemoveClicked(code);
+          this.promoCodes.declineCode(code);
           state.$calculateFinished.next(data);
           state.promoCheckWanted.next();
         }

@@ -9,6 +9,8 @@ import { CheckoutState } from '../state/checkout-state';
 export class PromoCodes {
   /** The line was down when it was to be judged: the next tap that orders tries it again. */
   unjudged = '';
+  /** Where an order takes one code only, `currentPromoCode` has pushed this one out. */
+  private former: string | null = null;
 
   private readonly state = inject(CheckoutState);
   private readonly dialogService = inject(DialogService);
@@ -20,13 +22,25 @@ export class PromoCodes {
     state.currentPromoCode = code;
     this.unjudged = '';
     if (state.multiPromoCode) state.orderManager.setPromoCodes(code);
-    else state.orderManager.setPromoCode(code);
+    else {
+      this.former = state.orderManager.promoCode;
+      state.orderManager.setPromoCode(code);
+    }
     this.analyticsService.trackApplyPromoCode(code);
     state.calculationWanted.next();
   }
 
   promoCodeRemoveClicked(code: string): void {
     this.drop(code);
+    this.state.calculationWanted.next();
+  }
+
+  /** The guest keeps it for another order: what counted before it counts again. */
+  declineCode(code: string): void {
+    const { currentPromoCode, multiPromoCode, orderManager } = this.state;
+    const isFormerBack = !multiPromoCode && code === currentPromoCode;
+    this.drop(code);
+    if (isFormerBack) orderManager.setPromoCode(this.former || null);
     this.state.calculationWanted.next();
   }
 
