@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { fillCart, passCart, payCash } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
-import { bag, button, dismiss, menuOf, modal } from './steps';
+import { bag, button, menuOf, modal } from './steps';
 import { landedId } from './tracking-steps';
 
 const BRAND_HOME = /\/home\/brand\/10/;
@@ -48,8 +48,8 @@ test('the arrow leads home where the bank has led back in a new tab, to a page t
   await fillCart(page, menuOf(414), ['Nasi Lemak']);
   await expect(bag(page)).toContainText('1');
   const other = await context.newPage();
-  await other.goto('/order/store/414/checkout?cancel=payment');
-  await dismiss(other, 'The payment was cancelled');
+  await other.goto('/order/store/414/checkout');
+  await expect(bag(other)).toContainText('1');
   await arrow(other).click();
   await expect(other).toHaveURL(BRAND_HOME);
 });

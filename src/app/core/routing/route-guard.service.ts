@@ -72,10 +72,7 @@ export class RouteGuardService {
     if (orderedAt(refused) && !refused.includes('confirmed'))
       checkpoint &&= checkpoint.replace(/confirmed\w+=false&?/g, '');
     if (!checkpoint) return this.injector.get(RoutingService).goHome(refused);
-    // A bank leads back to the checkout of a table's bill. The menu tells what became of the payment.
-    const isCancelled = /\/checkout\?.*\bcancel=/.test(refused);
-    const news = isCancelled ? `${checkpoint.includes('?') ? '&' : '?'}cancel=payment` : '';
-    void this.router.navigateByUrl(checkpoint + news, extras);
+    void this.router.navigateByUrl(checkpoint, extras);
   }
 
   /** Where the guest was last in the store of the refused address, else in the running brand. Never a page of another one. */

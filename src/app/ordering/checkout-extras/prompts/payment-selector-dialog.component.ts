@@ -64,8 +64,9 @@ export class PaymentSelectorDialogComponent extends BaseOrderPage implements OnI
     this.isLeaving = true;
     this.paymentManager.preSelectPayment = { config, subPayment };
     const { overrideMode } = this;
+    const key: unknown = this.navParams.input?.['key'];
     this.routingService.navigate(`/order/store/${this.orderContext.storeId}/checkout`, {
-      queryParams: { ...normalCheckout, back: true, ...(overrideMode && { overrideMode }) },
+      queryParams: { ...normalCheckout, back: true, ...(overrideMode && { overrideMode, key }) },
     });
   }
 

@@ -227,7 +227,6 @@ describe('OrderPageComponent', () => {
     ['error=No%2520money', 5, 'No money'],
     ['error=Call 9000 0000', 61, ownSentence],
     ['cancel=1', 5, ownSentence],
-    ['cancel=payment', 5, 'pay.components.mpgs.credit-card-alert.payment-cancelled'],
     ['msgHash=abc', 5, ownSentence],
   ])('tells of a payment that came back with "%s" after %i minutes', async (query, minutes, message) => {
     localStorage.setItem('leftToPay', String(Date.now() - minutes * 60_000));

@@ -6,8 +6,6 @@ import { hasLeftToPay } from '../../../core/storage/left-to-pay';
 import { decodeOrKeep } from '../../../model/links';
 
 const CANCELLED = 'byod.pages.order-page.tips-about-redirect-payment-cancel-url';
-/** For a table's bill: nobody should order its dishes again. */
-const PAYMENT_CANCELLED = 'pay.components.mpgs.credit-card-alert.payment-cancelled';
 /** The alert is still closing. */
 const BEFORE_CLEANING = 200;
 
@@ -22,8 +20,7 @@ export function showPaymentResult(
   if (!['cancel', 'error', 'msgHash'].some((name) => navParams.get(name))) return;
   // Gateways encode their text once more, or not.
   const error = hasLeftToPay() && decodeOrKeep(navParams.get('error') ?? '');
-  const text = navParams.get('cancel') === 'payment' ? PAYMENT_CANCELLED : CANCELLED;
-  const own = settingManager.get(`translations.${translate.getCurrentLang()}.${text}`);
-  const message = error || String(own ?? translate.instant(text));
+  const own = settingManager.get(`translations.${translate.getCurrentLang()}.${CANCELLED}`);
+  const message = error || String(own ?? translate.instant(CANCELLED));
   dialogService.showAlert('', message, () => setTimeout(cleanAddress, BEFORE_CLEANING));
 }

@@ -105,6 +105,13 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
   constructor() {
     super();
     void inject(SpecicalPayService).clearPendingOrder();
+    // As the first page of a visit, this one is made only after its navigation.
+    const navigation = this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();
+    if (navigation?.extras.info === 'cancelled')
+      this.dialogService.showAlert(
+        '',
+        this.t.instant('pay.components.mpgs.credit-card-alert.payment-cancelled'),
+      );
     const startedAsGuest = this.memberContext.isGuest();
     this.memberContext
       .listen('member')
@@ -196,6 +203,8 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
     const [bill] = this.currentOrders;
     if (!tableStore || !bill) return;
     this.loading?.unsubscribe();
+    // By the time the guest comes back from the bank, others may sit at the table.
+    const key: unknown = this.route.snapshot.queryParams['key'] ?? bill.session;
     const agreements = this.agreementService.agreementSorting(
       'summary',
       'active',
@@ -205,10 +214,10 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
     this.agreementService.showListofAgreements('summary', agreements, () => {
       this.tableBill.open(tableStore, mode, bill);
       if (this.isCartPaymentMethodPromptEnabledByod(mode))
-        this.routingService.navigateModal('order/dialog/payment-selector', { overrideMode: true });
+        this.routingService.navigateModal('order/dialog/payment-selector', { overrideMode: true, key });
       else
         this.routingService.navigate(`/order/store/${storeId}/checkout`, {
-          queryParams: { back: true, overrideMode: true, repayment: null },
+          queryParams: { back: true, overrideMode: true, repayment: null, key },
         });
     });
   }
