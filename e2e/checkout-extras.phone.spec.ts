@@ -54,7 +54,7 @@ test('a code applies once; a wrong one, a failed one and a failed request each s
   });
   await applyCode(page, 'WELCOME10 ');
   await page.getByRole('alertdialog').getByRole('button').click();
-  await expect(codeField(page)).toHaveValue('WELCOME10 ');
+  await expect(codeField(page)).toHaveValue('WELCOME10');
 
   let asked = 0;
   page.on('request', (request) => (asked += Number(request.url().includes('validity'))));

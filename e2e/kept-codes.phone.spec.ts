@@ -136,6 +136,8 @@ test("a link's code that no longer counts is told of, and one that was only type
   await placeOrderButton(page).click();
   await expect(placeOrderButton(page)).toContainText('8.01');
   const posted = page.waitForRequest(/menu\/order\.json/);
+  // Sooner, the tap would count as the second half of a double one.
+  await page.waitForTimeout(800);
   await placeOrderButton(page).click();
   expect((await posted).postDataJSON()).toMatchObject({ promoCode: 'WELCOME10', grandTotal: 8.01 });
 });
