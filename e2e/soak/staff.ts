@@ -154,6 +154,7 @@ interface Done extends Work {
 /** What staff have done at their store while the guest was choosing, and whether a screen has said so. */
 export class Staff {
   private readonly done: Done[] = [];
+  private hasAwaited = false;
 
   constructor(private readonly books: Books) {}
 
@@ -228,12 +229,12 @@ export class Staff {
     return this.awaitOpening(guest);
   }
 
-  /** False where nobody has to wait. */
+  /** False where nobody has to wait. A page that has come a moment before the store opened says so until it is looked at again. */
   async awaitOpening({ page, diary }: Guest): Promise<boolean> {
-    const wait = this.opensAt - Date.now();
-    if (wait < 0) return false;
+    if (!this.opensAt || this.hasAwaited) return false;
+    this.hasAwaited = true;
     diary.count('waits until the store opens');
-    await setTimeout(wait + 1000);
+    await setTimeout(Math.max(this.opensAt - Date.now(), 0) + 1000);
     await sleep(page, 0);
     return true;
   }
