@@ -26,11 +26,7 @@ async function fillCart(guest: Guest, { portions, buttons }: Screen): Promise<bo
   if (guest.isAdding && portions > guest.portions) guest.dishes.shift();
   else if (guest.isAdding && Date.now() - guest.waitingSince < 3000) return false;
   const hasChanged = !guest.hasAllDishes && portions !== guest.portions;
-  if (hasChanged) {
-    guest.diary.note(`sees ${portions} in the cart`);
-    guest.chosen.set(guest.lastDish, (guest.chosen.get(guest.lastDish) ?? 0) + portions - guest.portions);
-    guest.portions = portions;
-  }
+  if (hasChanged) guest.count(portions);
   guest.dishes = guest.dishes.filter((dish) => dish !== guest.staff.taken);
   const [dish] = guest.dishes;
   guest.isAdding = false;

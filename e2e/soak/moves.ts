@@ -161,6 +161,8 @@ export const MOVES: Record<string, Move> = {
         books.complain(`TAP LOST: ${now.portions} in the cart after four taps on "+", not ${wanted}`);
       guest.lastDish = dish;
       guest.hasAllDishes = false;
+      // The next move may lead past the menu.
+      if (now?.name === 'menu') guest.count(now.portions);
     },
   },
   'orders in another tab': {
