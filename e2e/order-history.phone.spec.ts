@@ -192,7 +192,7 @@ for (const leaversPayFirst of [true, false])
     await next.context().close();
   });
 
-test('a payment that was cancelled, a reload and a step forward lead back to the same bill, whoever sits there now', async ({
+test('a step back, a payment that was cancelled, a reload and a step forward lead to the same bill, whoever sits there now', async ({
   page,
   browser,
 }) => {
@@ -221,6 +221,8 @@ test('a payment that was cancelled, a reload and a step forward lead back to the
   await order(next, 'Nasi Lemak');
   await next.context().close();
 
+  await page.goBack();
+  await openCheckout();
   await payBy(page, HOSTED_PAGE);
   await button(page, 'Cancel').click();
   await dismiss(page, 'The payment was cancelled');
