@@ -227,3 +227,25 @@ test('a guest must sign in to pay, but sees a result', async ({ page }) => {
   await page.goto('/brand/24/payment/status/failed?redirect=true');
   await expect(page.getByRole('heading', { name: 'Payment failed' })).toBeVisible();
 });
+
+test('a fee whose code was left is found again at the same page, which leads on once it is paid', async ({
+  page,
+}) => {
+  const purchase = signedIn('/crm/brand/10/membership/purchase/checkout/6004', ownMember());
+  await page.goto(purchase);
+  await page.getByRole('radio', { name: 'PayNow', exact: true }).click();
+  const posted = page.waitForResponse(/menu\/order\.json/);
+  await button(page, /^Purchase/).click();
+  const { id } = (await (await posted).json()).data;
+  await expect(page.locator('#paynowQrcode')).toBeVisible();
+  // Keeps the demo from confirming it by itself.
+  await page.request.post(`/api/demo/orders/${id}.json`, { data: {} });
+  await page.goBack();
+  await page.goto(purchase);
+  await expect(page.getByRole('dialog')).toContainText('Payment still in progress');
+  await page.waitForTimeout(800);
+  await button(page, 'Order Details').click();
+  await expect(page.locator('#paynowQrcode')).toBeVisible();
+  await page.request.post(`/api/demo/orders/${id}.json`, { data: { paid: true, status: 'paid' } });
+  await expect(page).toHaveURL(new RegExp(`/order/${id}`));
+});

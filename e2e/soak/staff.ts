@@ -154,7 +154,6 @@ interface Done extends Work {
 /** What staff have done at their store while the guest was choosing, and whether a screen has said so. */
 export class Staff {
   private readonly done: Done[] = [];
-  private hasAwaited = false;
 
   constructor(private readonly books: Books) {}
 
@@ -225,16 +224,19 @@ export class Staff {
       await sleep(page, 10);
       return true;
     }
-    // From then on the menu has to come by itself.
-    return this.awaitOpening(guest);
+    if (await this.awaitOpening(guest)) return true;
+    // From then on the menu has to come by itself: the page looks once a minute.
+    const isDue = Date.now() > this.opensAt + MINUTE;
+    if (!isDue) await setTimeout(5000);
+    return !isDue;
   }
 
-  /** False where nobody has to wait. A page that has come a moment before the store opened says so until it is looked at again. */
+  /** False where nobody has to wait. */
   async awaitOpening({ page, diary }: Guest): Promise<boolean> {
-    if (!this.opensAt || this.hasAwaited) return false;
-    this.hasAwaited = true;
+    const wait = this.opensAt - Date.now();
+    if (wait < 0) return false;
     diary.count('waits until the store opens');
-    await setTimeout(Math.max(this.opensAt - Date.now(), 0) + 1000);
+    await setTimeout(wait + 1000);
     await sleep(page, 0);
     return true;
   }

@@ -6,6 +6,7 @@ import type { PlacedOrder } from '../../../model/order/placed-order';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
 import { StateComponent } from '../../../ui/widgets/status/state.component';
+import { PendingOrderGuard } from '../../checkout/pending-order.guard';
 import { AfterPayment } from '../after-payment';
 import { type PendingParams, PendingPaymentComponent } from './pending-payment.component';
 
@@ -17,7 +18,8 @@ import { type PendingParams, PendingPaymentComponent } from './pending-payment.c
   templateUrl: './order-pending-page.component.html',
 })
 export class OrderPendingPageComponent extends BaseOrderPage implements OnInit {
-  protected readonly postOrderJson = this.orderContext.responsePostedOrderJson;
+  protected readonly postOrderJson =
+    this.orderContext.responsePostedOrderJson ?? inject(PendingOrderGuard).answer;
   /** Never from the query: it travels here from whatever link the guest came by, and would decide who gets the money. */
   protected readonly params: PendingParams = { ...history.state };
   protected readonly hideBackBtn = !!this.params.isShowPaynowQrcode;
