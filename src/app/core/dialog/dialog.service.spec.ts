@@ -100,7 +100,9 @@ describe('DialogService', () => {
     });
   });
 
-  it('keeps the box that stands in above dialogs that open later: it makes them deaf', async () => {
+  it('keeps the box that stands in above dialogs that open later, for screen readers too: it makes them deaf', async () => {
+    const beside = document.body.appendChild(document.createElement('main'));
+    onTestFinished(() => beside.remove());
     const shownAbove: number[] = [];
     const showModal = () => shownAbove.push(document.querySelectorAll('mat-dialog-container').length);
     Object.assign(HTMLDialogElement.prototype, { showModal });
@@ -112,7 +114,10 @@ describe('DialogService', () => {
     service.showAlert('', 'Sold out');
     await shown();
     expect(shownAbove).toEqual([0, 1]);
+    // Once the later one has the focus, it hides what lies beside it.
+    await vi.waitFor(() => expect(beside.getAttribute('aria-hidden')).toBe('true'));
     expect(document.querySelector('dialog')).toBeTruthy();
+    expect(document.querySelector('[aria-hidden] dialog')).toBeNull();
   });
 
   it('shows one toast at a time, until it has been read or its button is tapped', () => {

@@ -30,6 +30,8 @@ export interface PlainBox extends Pick<
   selector: 'app-plain-box',
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
+    // Dialogs that open later hide all else from screen readers, but nothing that has this.
+    'aria-live': 'off',
     '(click)': 'clicked($event)',
     '(keydown.escape)': 'escapePressed($event)',
     '(window:popstate)': 'close()',
