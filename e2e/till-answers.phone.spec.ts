@@ -25,6 +25,11 @@ test('odd records of a till take no other dish away, and an order with texts for
     const { categories, groups } = json.data.menu;
     // Fields that the app works out itself
     Object.assign(json.data, { sign: '$' });
+    // A day off that only its place tells
+    const today = new Date(Date.now() + 8 * 60 * 60 * 1000).getUTCDay();
+    const isOpen = (day: number) => [0, 1].includes((day - today + 7) % 7);
+    const hours = { startTime: '00:00', endTime: '23:59' };
+    json.data['openings'] = { weekdays: [0, 1, 2, 3, 4, 5, 6].map((day) => (isOpen(day) ? hours : null)) };
     Object.assign(categories[0], { displayName: 'Bowls' });
     const dishes = groups.flatMap(({ items }) => items);
     Object.assign(dishes.find(isDish('Paella for One'))!, { groupIds: 1010005 });

@@ -11,8 +11,8 @@ export function noteAnswer(request: string, field: string, expected: string): vo
   console.warn(line);
 }
 
-/** Only its place tells which stamp an entry belongs to, and most stamps bring nothing. */
-const BY_PLACE = /\bstampSlots$/;
+/** Only its place tells which stamp, or which day, an entry belongs to. Most stamps bring nothing, and a null among the days is a day off. */
+const BY_PLACE = /\b(stampSlots|weekdays)$/;
 
 /** Takes the nulls out of all lists of an answer, which some backends leave where a record was: one would take the whole page away. */
 export function leaveOutNulls(request: string, answer: unknown, field = ''): void {

@@ -88,12 +88,16 @@ describe('requests to the backend', () => {
     const stampSlots = [null, { stampRewards: [null, { id: 3 }] }];
     http
       .expectOne(({ url }) => url.endsWith('/menu.json'))
-      .flush({ data: { groups, coupons: [null], stampSlots } });
+      .flush({
+        data: { groups, coupons: [null], stampSlots, openings: { weekdays: [null, { type: 'open' }] } },
+      });
     expect(answer).toEqual({
       groups: [{ id: 1, items: [{ id: 2, price: null }] }],
       coupons: [],
       // The second stamp brings a reward, not the first.
       stampSlots: [null, { stampRewards: [{ id: 3 }] }],
+      // Closed on Sunday, not on Monday.
+      openings: { weekdays: [null, { type: 'open' }] },
     });
     expect(warn.mock.calls.map(([line]) => String(line).replace(/^.*menu.json.*?: /, ''))).toEqual(
       ['groups', 'groups.items', 'coupons', 'stampSlots.stampRewards'].map((list) =>

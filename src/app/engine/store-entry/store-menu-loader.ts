@@ -58,12 +58,14 @@ function toStore(data: object | null | undefined): Store {
 
 /** Wrong hours show nowhere but at the door. */
 function noteClock({ id, timezone, openings }: Store): void {
-  const store = `/api/v1/menu/store/${id}.json`;
+  const note = (field: string, fault: string) => noteAnswer(`/api/v1/menu/store/${id}.json`, field, fault);
+  const { weekdays, holidays } = openings ?? {};
+  const numbers = weekdays?.flatMap((slot) => slot?.weekday ?? []) ?? [];
   if (!/^GMT[+-]?\d/.test(timezone ?? ''))
-    noteAnswer(store, 'timezone', 'has to be like "GMT+1": anything else counts as GMT+8');
-  const days = openings?.weekdays?.map(({ weekday }) => Number(weekday)) ?? [];
-  if (openings?.weekdays && !days.length)
-    noteAnswer(store, 'openings.weekdays', 'is empty: the store never opens');
-  if (new Set(days).size < days.length)
-    noteAnswer(store, 'openings.weekdays', 'has two entries for a day: only the first counts');
+    note('timezone', 'has to be like "GMT+1": anything else counts as GMT+8');
+  if (weekdays && !weekdays.some(Boolean)) note('openings.weekdays', 'is empty: the store never opens');
+  if (new Set(numbers).size < numbers.length)
+    note('openings.weekdays', 'has two entries for a day: only the first counts');
+  if (holidays?.some(({ weekday, startDate, endDate }) => !(weekday! > 100 || startDate || endDate)))
+    note('openings.holidays', 'has an entry without dates: it counts on every day');
 }

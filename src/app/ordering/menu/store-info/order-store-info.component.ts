@@ -53,7 +53,6 @@ export class OrderStoreInfoComponent extends BaseOrderComponent {
 function hasSameHoursEveryDay(store: Store | null | undefined): boolean {
   const [first, ...others] = store?.openings?.weekdays ?? [];
   return (
-    !!first &&
-    others.every(({ startTime, endTime }) => startTime === first.startTime && endTime === first.endTime)
+    !!first && others.every((day) => day?.startTime === first.startTime && day?.endTime === first.endTime)
   );
 }

@@ -1,4 +1,4 @@
-import { Slot, type SlotRecord, slotOn, weekOf } from '../../../model/store/opening-hours';
+import { Slot, type SlotRecord, type Week, slotOn, weekOf } from '../../../model/store/opening-hours';
 import type { Period } from '../../../model/store/period';
 import type { Store } from '../../../model/store/store';
 import { clockOn, clockText, convertNowDateToStoreTimeZone } from '../../../model/time-texts';
@@ -19,9 +19,9 @@ export interface HoursRow {
 }
 
 /** Folds a week, which starts with Sunday, into as few rows as possible from Monday on. */
-export function foldWeek(weekdays: readonly (SlotRecord | undefined)[], twelveHours: boolean): HoursRow[] {
+export function foldWeek(weekdays: Week, twelveHours: boolean): HoursRow[] {
   const rows: HoursRow[] = [];
-  let last: SlotRecord | undefined;
+  let last: Week[number];
   for (const weekday of mondayToSunday) {
     const day = weekdays[weekday];
     const code = weekdayCodes[weekday];
