@@ -48,7 +48,9 @@ async function checkOut(guest: Guest, { buttons, text }: Screen): Promise<boolea
   const now = await readScreen(page);
   if (now) guest.staff.see(now);
   guest.checkTold(rows);
-  const { taken } = guest.staff;
+  const { soldOut, taken } = guest.staff;
+  // While the end of an earlier try is unknown, only the backend's refusal tells.
+  if (soldOut && lines.some((line) => line.includes(soldOut))) return guest.stepOut();
   if (taken && !lines.some((line) => line.includes(taken))) guest.missTaken();
   const { portions } = guest;
   const where = await page.locator('app-mode-card').first().innerText();
