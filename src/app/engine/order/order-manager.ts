@@ -65,8 +65,6 @@ export class OrderManager extends ActiveStoreOrder {
   bundledOffer: Offer[] = [];
   promoCode: string | null = null;
   promoCodes: string[] = [];
-  /** Typed at the checkout, but not accepted yet: by the backend, or by the guest where some of its worth would be lost. */
-  codeInQuestion = '';
   /** By code: the discount that it stands for, where the backend has told. */
   couponSetKeyMap: Record<string, string | number> = {};
   /** Codes of links and ids of coupons that the guest has brought along: they are for whatever store the order is made at. */
@@ -380,14 +378,10 @@ export class OrderManager extends ActiveStoreOrder {
   // Codes and order details
 
   getBenefits(): OrderBenefits {
-    const { couponSetKeyMap, selectedOffers, bundledOffer, brought, codeInQuestion } = this;
+    const { promoCode, promoCodes, couponSetKeyMap, selectedOffers, bundledOffer, brought } = this;
     return {
-      promoCode: this.promoCode === codeInQuestion ? null : this.promoCode,
-      promoCodes: this.promoCodes.filter((code) => code !== codeInQuestion),
-      couponSetKeyMap,
-      selectedOffers,
-      bundledOffer,
-      brought: [...brought],
+      ...{ promoCode, promoCodes, couponSetKeyMap },
+      ...{ selectedOffers, bundledOffer, brought: [...brought] },
     };
   }
 
@@ -434,16 +428,6 @@ export class OrderManager extends ActiveStoreOrder {
 
   removeFromPromoCodes(code: string): void {
     this.promoCodes = this.promoCodes.filter((entered) => entered !== code);
-  }
-
-  /** Who leaves the question open has not answered it. */
-  takeBackCode(): void {
-    const { codeInQuestion: code } = this;
-    if (!code) return;
-    if (this.promoCode === code) this.promoCode = null;
-    if (this.order?.promoCode === code) this.order.promoCode = undefined;
-    this.removeFromPromoCodes(code);
-    this.codeInQuestion = '';
   }
 
   setSeats(seats: number): void {

@@ -36,7 +36,7 @@ import type { Json } from '../../model/data';
 import type { Address } from '../../model/member/member-records';
 import { Benefits } from './calculation/benefits';
 import { Calculation } from './calculation/calculation';
-import { PromoCodes } from './calculation/promo-codes';
+import { PromoCodes } from './state/promo-codes';
 import { CartEdit } from './edits/cart-edit';
 import { DetailEdits } from './edits/detail-edits';
 import { RiderNote } from './edits/rider-note';
@@ -237,17 +237,30 @@ describe('CheckoutPageComponent', () => {
       get(PromoCodes).applyPromoCodeDiscount('EXPIRED');
       await refuse({ errorCode: 464, message: 'Expired' });
       expect(dialogs.toast.mock.calls[0][0]).toBe(key('discount-code-fail'));
-      expect([orders.promoCode, state.lockCheckoutBtn, dialogs.alert.mock.calls]).toEqual([null, false, []]);
+      expect([orders.promoCode, state.lockCheckoutBtn, dialogs.alert.mock.calls]).toEqual(['', false, []]);
       expect(sent()).toEqual([]);
     });
 
-    it.each<[string, () => Promise<void>]>([
-      ['is refused', () => refuse({ errorCode: 464, message: 'Expired' })],
-      ['is left out of the answer', () => answer(figures(10))],
-    ])('brings the accepted code back when another one %s, once', async (_, judge) => {
+    it("keeps the order's code, and the sum that counts it, when another one is refused", async () => {
+      await openCalculated({}, figures(9, { promoCode: 'WELCOME10' }));
+      get(PromoCodes).applyPromoCodeDiscount('EXPIRED');
+      await refuse({ errorCode: 464, message: 'Expired' });
+      expect([sent(), state.needsCalculation, orders.getBenefits().promoCode]).toEqual([
+        [],
+        false,
+        'WELCOME10',
+      ]);
+      get(Calculation).caculateOrder();
+      expect(bodyOf(await next()).promoCode).toBe('WELCOME10');
+    });
+
+    it.each<[string, Json]>([
+      ['leaves it out', {}],
+      ['says that it failed', { status: 'failed', exception: { code: 464 } }],
+    ])("asks once for a sum with the order's code when that of another one %s", async (_, answered) => {
       await openCalculated({}, figures(9, { promoCode: 'WELCOME10' }));
       get(PromoCodes).applyPromoCodeDiscount('FROM100');
-      await judge();
+      await answer(figures(10, answered));
       const request = await next();
       expect([bodyOf(request).promoCode, state.calingOrder]).toEqual(['WELCOME10', true]);
       request.flush({ data: figures(10) });
@@ -328,7 +341,7 @@ describe('CheckoutPageComponent', () => {
       expect([state.isPaymentFree, state.selectedConfig?.name]).toEqual([true, '']);
       dialogs.question.next('cancel');
       const request = await next();
-      expect(bodyOf(request).promoCode).toBeNull();
+      expect(bodyOf(request).promoCode).toBeFalsy();
       request.flush({ data: figures(10) });
       expect([state.isPaymentFree, state.selectedConfig?.id]).toEqual([false, cash.id]);
     });
@@ -337,6 +350,8 @@ describe('CheckoutPageComponent', () => {
       await openCalculated({}, figures(9, { promoCode: 'WELCOME10' }));
       get(PromoCodes).applyPromoCodeDiscount('BIG');
       await answer(figures(0, { promoCode: 'BIG', fullDiscount: 50 }));
+      // Who leaves the question open has not answered it.
+      expect(orders.getBenefits().promoCode).toBe('WELCOME10');
       dialogs.question.next('cancel');
       expect(bodyOf(await next()).promoCode).toBe('WELCOME10');
     });

@@ -2,7 +2,6 @@ import { TipChoice } from '../../payment/framework/price/tip-choice';
 import { Benefits } from './calculation/benefits';
 import { Calculation } from './calculation/calculation';
 import { CalculationAnswer } from './calculation/calculation-answer';
-import { PromoCodes } from './calculation/promo-codes';
 import { CheckoutStart } from './checkout-start';
 import { CartEdit } from './edits/cart-edit';
 import { DetailEdits } from './edits/detail-edits';
@@ -31,6 +30,7 @@ import { CheckoutState } from './state/checkout-state';
 import { ContactForm } from './state/contact-form';
 import { MemberRefresh } from './state/member-refresh';
 import { OrderBody } from './state/order-body';
+import { PromoCodes } from './state/promo-codes';
 
 /** The classes of one visit of the checkout. They end with the page, and its views inject them. */
 export const checkoutProviders = [

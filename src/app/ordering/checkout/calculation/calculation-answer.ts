@@ -19,8 +19,8 @@ import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
 import { PaymentHost } from '../payment-host/payment-host';
 import { BenefitRules } from '../state/benefit-rules';
 import { CheckoutState } from '../state/checkout-state';
+import { PromoCodes } from '../state/promo-codes';
 import { type CalculationReply, isFailed, readFailure } from './calculation-failure';
-import { PromoCodes } from './promo-codes';
 
 /** Puts the backend's figures in the place of the order's own, and tells the guest what became of codes and offers. */
 @Injectable()
@@ -60,7 +60,7 @@ export class CalculationAnswer {
     state.oldSelectedOffer = deepCopy(state.orderManager.selectedOffers);
     this.updateOrder(calculated);
     this.offerHandle(data);
-    const code = state.currentPromoCode || this.findCodeOfLink(calculated);
+    const code = this.promoCodes.currentPromoCode || this.findCodeOfLink(calculated);
     if (code && (data.fullDiscount ?? 0) > calculated.total) this.showConfirmationDiscount(data, code);
     else this.discountsHandle_frontend(data);
 
@@ -77,13 +77,13 @@ export class CalculationAnswer {
   }
 
   private calculateOrderErrorHandle(reply: CalculationReply): void {
-    const { state } = this;
+    const { state, promoCodes } = this;
     const failure = readFailure(reply);
     state.canRetry = failure.canRetry;
-    if (failure.isPromoCodeRefused && !state.currentPromoCode && !reply.data)
-      this.promoCodes.dropEarlierCodes();
-    if (failure.canRetry && !reply.data) this.promoCodes.takeBackCode(!reply.httpStatus);
-    else this.promoCodes.promoCodeInvalidHandle();
+    if (failure.isPromoCodeRefused && !promoCodes.currentPromoCode && !reply.data)
+      promoCodes.dropEarlierCodes();
+    if (failure.canRetry && !reply.data) promoCodes.takeBackCode(!reply.httpStatus);
+    else promoCodes.promoCodeInvalidHandle();
     if (failure.isPromoCodeRefused) return;
 
     const min = this.priceDisplay.transform(failure.min, true, this.context);
@@ -111,23 +111,8 @@ export class CalculationAnswer {
       discounts: promotions,
       promotions,
     });
-    if (this.lacksEarlierCode(calculated)) this.promoCodes.tellRefusal();
-    orderManager.promoCode = calculated.promoCode ?? '';
-    // A copy: the next code is pushed onto it, and is not accepted yet.
-    orderManager.promoCodes = [...(calculated.promoCodes ?? [])];
+    this.promoCodes.readAnswer();
     orderManager.selectedOffers = [...calculated.offers];
-  }
-
-  /** One of a link or an earlier visit no longer counts; nobody else tells of it. What was typed just now is judged with the sum. */
-  private lacksEarlierCode({ promoCode, promoCodes, promotions }: Order): boolean {
-    const { currentPromoCode, orderManager } = this.state;
-    const plain = (code?: string | null) => code?.toLowerCase();
-    const left = [promoCode, ...(promoCodes ?? [])].map(plain);
-    const isLeft = (code: string) =>
-      left.includes(plain(code)) ||
-      !!promotions?.some(({ id }) => `${id}` === `${orderManager.couponSetKeyMap[code]}`);
-    const sent = [orderManager.promoCode, ...orderManager.promoCodes];
-    return !currentPromoCode && sent.some((code) => !!code && !isLeft(code));
   }
 
   private offerHandle({ availableOffers, unavailableOffers }: CalculatedOrder): void {
@@ -147,10 +132,10 @@ export class CalculationAnswer {
     if (!this.unlockChoice.isOpen && !this.unlockItemHandlerService.processUnlockItem(data).length)
       this.unlockCategoryHandlerService.processUnlockCategory(data);
 
-    const { currentPromoCode, multiPromoCode } = this.state;
-    if (this.cartService.checkOrderHasAppliedPromoCode(currentPromoCode, multiPromoCode))
-      this.promoCodes.promoCodeSuccessHandle();
-    else this.promoCodes.promoCodeInvalidHandle();
+    const { cartService, promoCodes, state } = this;
+    if (cartService.checkOrderHasAppliedPromoCode(promoCodes.currentPromoCode, state.multiPromoCode))
+      promoCodes.promoCodeSuccessHandle();
+    else promoCodes.promoCodeInvalidHandle();
   }
 
   private findCodeOfLink({ promoCode, promoCodes }: Order): string | undefined {
@@ -179,7 +164,7 @@ export class CalculationAnswer {
         state.orderManager.brought.delete(code);
         // Also when the phone's own Back has closed the question.
         if (answer !== 'confirm') {
-          this.promoCodes.declineCode(code);
+          this.promoCodes.promoCodeRemoveClicked(code);
           state.$calculateFinished.next(data);
           state.promoCheckWanted.next();
         }

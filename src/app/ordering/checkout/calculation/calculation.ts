@@ -13,6 +13,7 @@ import { BenefitRules } from '../state/benefit-rules';
 import { CheckoutState } from '../state/checkout-state';
 import { MemberRefresh } from '../state/member-refresh';
 import { OrderBody } from '../state/order-body';
+import { PromoCodes } from '../state/promo-codes';
 import { CalculationAnswer, namesOtherDishes } from './calculation-answer';
 import { type CalculationReply, isFailed, isOfMenu, readFailure } from './calculation-failure';
 
@@ -22,6 +23,7 @@ export class Calculation implements OnDestroy {
   private readonly state = inject(CheckoutState);
   private readonly orderBody = inject(OrderBody);
   private readonly rules = inject(BenefitRules);
+  private readonly promoCodes = inject(PromoCodes);
   private readonly answer = inject(CalculationAnswer);
   private readonly memberRefresh = inject(MemberRefresh);
   private readonly followStore = inject(FollowStore);
@@ -85,10 +87,8 @@ export class Calculation implements OnDestroy {
     const address = state.overrideMode
       ? `${this.orderBody.payLaterAddress()}&calculate=true`
       : `/api/v1/menu/calculate.json?ts=${body.submit}`;
-    // Where an order takes one code only, a new one pushes it out.
-    const formerCode = state.multiPromoCode ? undefined : order.promoCode;
-    // Without the new code the order is then as it was last calculated.
-    const onlyAddsCode = this.isSettled && !state.needsCalculation && !!state.currentPromoCode && !formerCode;
+    // Without that code the order is as it was last calculated.
+    const onlyTriesCode = this.isSettled && !state.needsCalculation && !!this.promoCodes.currentPromoCode;
 
     this.isSettled = false;
     state.figuresAreOld = false;
@@ -101,9 +101,7 @@ export class Calculation implements OnDestroy {
     this.request = this.dataService
       .postWithBody<CalculatedOrder>(address, body, { errorFormat: 'json' })
       .pipe(catchError((error: unknown) => of(this.refusalOf(error))))
-      .subscribe((reply: CalculationReply | null) =>
-        this.receive(reply ?? {}, body, onlyAddsCode, formerCode),
-      );
+      .subscribe((reply: CalculationReply | null) => this.receive(reply ?? {}, body, onlyTriesCode));
   }
 
   /** Without the session that has ended, the order is worked out once more. */
@@ -112,12 +110,7 @@ export class Calculation implements OnDestroy {
     return refusalOf(error);
   }
 
-  private receive(
-    reply: CalculationReply,
-    body: OrderPostBody,
-    onlyAddsCode: boolean,
-    formerCode?: string,
-  ): void {
+  private receive(reply: CalculationReply, body: OrderPostBody, onlyTriesCode: boolean): void {
     const { state } = this;
     const isOutdated = this.isAskedAgain && !!state.orderManager.order;
     this.isAskedAgain = false;
@@ -135,24 +128,20 @@ export class Calculation implements OnDestroy {
       state.calingOrder = false;
       state.followsRefusal = false;
     }
-    const { orderManager } = state;
-    // A refused code costs the guest nothing that they had before.
-    const isFormerBack =
-      !!formerCode && !!body.promoCode && body.promoCode !== formerCode && !orderManager.promoCode;
-    if (isFormerBack) orderManager.setPromoCode(formerCode);
     // A reload must keep the codes and coupons that are left.
-    if (orderManager.order) state.orderContext.save();
+    if (state.orderManager.order) state.orderContext.save();
     // A free order has become one to pay, or the other way round.
     if (state.isCalculatedForOtherPayment) return this.send();
+    // Whoever can order now must read a sum with all codes that count.
+    if (!state.lockedByCalculation && this.promoCodes.isOneLeftOut) return this.send();
     this.isSettled = !!reply.data && !isFailed(reply.data);
-    if (isFormerBack && this.isSettled) return this.send();
     if (!reply.data && readFailure(reply).isPromoCodeRefused) {
       // This refusal leaves the button free, but has brought no figures.
-      this.isSettled = onlyAddsCode;
-      state.figuresAreOld ||= !onlyAddsCode;
+      this.isSettled = onlyTriesCode;
+      state.figuresAreOld ||= !onlyTriesCode;
       // The refused code has been dropped. Without one in the body, asking again would bring the same refusal.
       const hadCode = !!body.promoCode || !!body.promoCodes?.length;
-      if (!onlyAddsCode && hadCode) return this.send();
+      if (!onlyTriesCode && hadCode) return this.send();
     }
     if (reply.data && this.rules.isCalFinalPriceFlow()) this.tellCardDiscount(reply.data, !!body.charge);
   }

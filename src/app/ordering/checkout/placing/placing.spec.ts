@@ -41,7 +41,7 @@ import type { Member } from '../../../model/member/member';
 import { Order } from '../../../model/order/order';
 import type { BridgeRequest, MiniContainer } from '../../../payment/framework/containers/mini-container';
 import { Benefits } from '../calculation/benefits';
-import { PromoCodes } from '../calculation/promo-codes';
+import { PromoCodes } from '../state/promo-codes';
 import { CartEdit } from '../edits/cart-edit';
 import { DetailEdits } from '../edits/detail-edits';
 import { OrderTimerService } from '../order-timer.service';

@@ -274,18 +274,8 @@ export class CheckoutState implements OnDestroy {
     this.displayOrder = Object.assign(Data.toData(Order, order), { service });
   }
 
-  /** From its entry until it has been accepted or refused. */
-  get currentPromoCode(): string {
-    return this.orderManager.codeInQuestion;
-  }
-
-  set currentPromoCode(code: string) {
-    this.orderManager.codeInQuestion = code;
-  }
-
   ngOnDestroy(): void {
     this.ended = true;
-    this.orderManager.takeBackCode();
     this.orderChanges.unsubscribe();
     this.$calculateFinished.complete();
     this.calculationWanted.complete();

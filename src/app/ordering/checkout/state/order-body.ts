@@ -24,6 +24,7 @@ import { BenefitRules } from './benefit-rules';
 import { CheckoutState } from './checkout-state';
 import { ContactForm } from './contact-form';
 import { Fingerprint } from './fingerprint';
+import { PromoCodes } from './promo-codes';
 
 /** Builds what is calculated and what is posted from the same parts, so that both come to the same sum. */
 @Injectable()
@@ -32,6 +33,7 @@ export class OrderBody {
   private readonly openPosts = inject(OpenPosts);
   private readonly form = inject(ContactForm);
   private readonly rules = inject(BenefitRules);
+  private readonly promoCodes = inject(PromoCodes);
   private readonly fingerprint = inject(Fingerprint);
   private readonly context = inject(AppContext);
   private readonly memberContext = inject(MemberContext);
@@ -220,7 +222,7 @@ export class OrderBody {
   }
 
   private benefits(): OrderPostBody {
-    const { orderManager, redeemPoints, multiPromoCode, tips } = this.state;
+    const { orderManager, redeemPoints, tips } = this.state;
     const cards = this.phDiscountCardService;
     this.cartService.crmOfferHandle();
     return {
@@ -230,10 +232,7 @@ export class OrderBody {
       }),
       ...(orderManager.selectedOffers.length && { offers: orderManager.selectedOffers }),
       ...(this.rules.canRedeemWithPoints() && { usedPoints: redeemPoints }),
-      ...(this.rules.displayDiscountInput() && {
-        promoCode: multiPromoCode ? null : orderManager.promoCode,
-        promoCodes: multiPromoCode ? orderManager.promoCodes : null,
-      }),
+      ...(this.rules.displayDiscountInput() && this.promoCodes.sent),
       ...(tips && { tips }),
     };
   }

@@ -11,9 +11,9 @@ import { BenefitsUnlockCategoryCardComponent } from '../../checkout-extras/unloc
 import { BenefitsUnlockItemCardComponent } from '../../checkout-extras/unlock-cards/benefits-unlock-item-card.component';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { Benefits } from '../calculation/benefits';
-import { PromoCodes } from '../calculation/promo-codes';
 import { BenefitRules } from '../state/benefit-rules';
 import { CheckoutState } from '../state/checkout-state';
+import { PromoCodes } from '../state/promo-codes';
 
 /** Discount cards, points, coupons, unlocked items and promo codes. */
 @Component({
