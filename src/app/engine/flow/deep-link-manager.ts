@@ -85,10 +85,15 @@ export class DeepLinkManager {
     this.clearInvalidCartDialog = clearInvalidCart;
   }
 
-  /** Replaces what was still to run. Codes go first: a reload while a dish is being chosen must not lose them. */
+  /** Replaces what was still to run. Codes count at once: whoever goes on quickly must not read, and pay, a sum without them. */
   run(actions: PendingAction[]): void {
-    const isCode = ({ action, params }: PendingAction) => action === 'addDiscount' && !params.itemId;
-    this.queue = [...actions.filter(isCode), ...actions.filter((action) => !isCode(action))];
+    const codes = actions.filter(({ action, params }) => action === 'addDiscount' && !params.itemId);
+    for (const { id, params } of codes) {
+      this.deepLinkService.removePendingAction(id);
+      if (params.code) this.takeCode(params.code);
+    }
+    if (codes.length) this.save();
+    this.queue = actions.filter((action) => !codes.includes(action));
     if (!this.isRunning) {
       this.scheduleNext();
     }
@@ -156,8 +161,7 @@ export class DeepLinkManager {
     let outcome: Outcome = 'done';
     try {
       outcome = await this.processPendingAction(action);
-      // A reload before the first dish must keep codes and coupons.
-      if (this.orderManager.order) this.injector.get(OrderContext).save();
+      this.save();
     } catch (error) {
       // It may be one that the guest has to hear of, such as points that don't suffice.
       this.errorHandler.handleError(error);
@@ -288,6 +292,11 @@ export class DeepLinkManager {
     orderManager.brought.add(code);
     if (!this.settingManager.get('isMultiPromoCode', false)) orderManager.setPromoCode(code);
     else if (!orderManager.promoCodes.includes(code)) orderManager.setPromoCodes(code);
+  }
+
+  /** A reload before the first dish must keep codes and coupons. */
+  private save(): void {
+    if (this.orderManager.order) this.injector.get(OrderContext).save();
   }
 
   private async addOrder(order: Order, auto: boolean): Promise<Outcome> {
