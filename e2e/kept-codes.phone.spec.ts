@@ -74,22 +74,26 @@ test('"No tip" and the last word of a remark come back with the cart', async ({ 
   await expect(remark(page)).toHaveValue('ピーナッツなし');
 });
 
-test('a voucher of which some would be lost is only used by whoever agrees', async ({ page }) => {
+test('a voucher of which some would be lost is only used by whoever agrees, and takes no code away before', async ({
+  page,
+}) => {
   const question = page.getByRole('dialog').filter({ hasText: 'No reimbursement will apply' });
   await fillCart(page, menuOf(414));
   await openCheckout(page);
+  await applyCode(page, 'WELCOME10');
+  await expect(placeOrderButton(page)).toContainText('23.76');
   await applyCode(page, 'BIG50');
   await expect(question).toBeVisible();
   await page.reload();
-  await returnToCheckout(page, '26.40');
+  await returnToCheckout(page, '23.76');
   await applyCode(page, 'BIG50');
   await expect(question).toBeVisible();
   await page.goBack();
-  await expect(placeOrderButton(page)).toContainText('26.40');
+  await expect(placeOrderButton(page)).toContainText('23.76');
   await applyCode(page, 'BIG50');
   await question.getByRole('button', { name: 'Continue' }).click();
   await expect(appliedCodes(page)).toHaveText(['BIG50']);
-  await expect(placeOrderButton(page)).not.toContainText('26.40');
+  await expect(placeOrderButton(page)).not.toContainText('23.76');
   await page.reload();
   await returnToCheckout(page, '');
   await expect(appliedCodes(page)).toHaveText(['BIG50']);
@@ -116,8 +120,9 @@ test('a removed code stays away when the guest goes back before the new sum has 
 test("a link's code goes along to another menu that a link opens, and back", async ({ page }) => {
   await fillCart(page, `${menuOf(414)}?addDiscountCode=WELCOME10`);
   await expect(bag(page)).toContainText('2');
-  await expect.poll(() => readStores(page)).toContain('WELCOME10');
   await fillCart(page, menuOf(510), ['Nasi Lemak']);
+  await openCheckout(page);
+  await expect(appliedCodes(page)).toHaveText(['WELCOME10']);
   await page.goto(menuOf(414));
   await returnToCheckout(page, '23.76');
 });

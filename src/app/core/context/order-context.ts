@@ -229,6 +229,9 @@ export class OrderContext extends BaseContext {
     this.isNextTable ||= table.store === store && !!table.spot && !!spot && table.spot !== spot;
     if (table.store !== store || table.mode !== mode || table.spot !== spot)
       this.table = { store, mode, spot };
+    // A reload has forgotten the codes and coupons of links, which go along to another menu. All others end with their store.
+    const { cart, isLeft } = places.book.lastUsed ?? {};
+    if (!table.store && !isLeft && cart?.benefits) this.currentOrder?.restoreBenefits(cart.benefits);
     this.owners.begin('store', store);
     this.owners.begin('table', this.table);
     this.storeId = storeId;
