@@ -94,7 +94,7 @@ async function answerWhereOrWhich(guest: Guest, { text, buttons }: Screen): Prom
 /** What the app asks or tells, and the orders that it shows. */
 export const ANSWERING: Acts = {
   async other(guest, screen) {
-    if (screen.text.includes(EMPTY_CART)) return guest.findsOrdered();
+    if (EMPTY_CART.test(screen.text)) return guest.findsOrdered();
     return screen.buttons.includes(TO_MENU) && guest.answer(screen, TO_MENU);
   },
   history: (guest, { buttons }) =>

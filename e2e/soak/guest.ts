@@ -262,7 +262,7 @@ export class Guest {
   private async wait(screen: Screen | undefined): Promise<void> {
     if (Date.now() - this.waitingSince > PATIENCE) {
       const { name, text = '', portions = 0 } = screen ?? {};
-      const isLost = (name === 'menu' && portions < this.portions) || text.includes(EMPTY_CART);
+      const isLost = (name === 'menu' && portions < this.portions) || EMPTY_CART.test(text);
       throw new Error(`${isLost ? 'CART LOST' : 'NO WAY ON'}: ${JSON.stringify(screen)}`);
     }
     await setTimeout(80);

@@ -44,7 +44,7 @@ export const SCREENS = [
   'other',
 ] as const;
 
-export const EMPTY_CART = 'Your cart is empty';
+export const EMPTY_CART = /Your (cart|basket) is empty/i;
 /** The button of a page or message that has failed. */
 export const RETRY = /^(Try again|Reload|Retry|Retry Loading)$/i;
 
