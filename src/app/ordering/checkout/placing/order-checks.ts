@@ -12,6 +12,7 @@ import { outOfStockDialog } from '../dialogs/order-dialogs';
 import { CartEdit } from '../edits/cart-edit';
 import { HotelRoomCheck } from '../edits/hotel-room';
 import { OrderTimerService } from '../order-timer.service';
+import { CheckoutScroll } from '../state/checkout-scroll';
 import { CheckoutState } from '../state/checkout-state';
 import { ContactForm } from '../state/contact-form';
 
@@ -20,6 +21,7 @@ import { ContactForm } from '../state/contact-form';
 export class OrderChecks {
   private readonly state = inject(CheckoutState);
   private readonly form = inject(ContactForm);
+  private readonly scroll = inject(CheckoutScroll);
   private readonly cartEdit = inject(CartEdit);
   private readonly hotelRoom = inject(HotelRoomCheck);
   private readonly orderTimerService = inject(OrderTimerService);
@@ -92,9 +94,13 @@ export class OrderChecks {
     const component = this.state.paymentInstance;
     if (!component?.guestInputOptions.receipt?.show) return true;
     const { receipt, email } = component.getGuestInfo();
-    // The page's own field counts too: it is the one that is posted, and a free order shows no other.
-    if (!receipt || email || this.form.userFormGroup.controls.email.valid) return true;
-    this.dialogService.showAlert('', this.translate.instant('byod.pages.checkout-page.email-required'));
+    const { valid, value } = this.form.userFormGroup.controls.email;
+    // The page's own field counts too: it is the one that is posted, and a free order shows no other. For a bill it may stay empty.
+    if (!receipt || (this.state.overrideMode ? valid && value : email || valid)) return true;
+    component.touchFields();
+    this.dialogService.showAlert('', this.translate.instant('byod.pages.checkout-page.email-required'), () =>
+      this.scroll.focusWrongField('section-payment'),
+    );
     return false;
   }
 

@@ -115,7 +115,7 @@ export class PlaceOrder {
     this.noticeTap();
     if (this.checks.updatesSumFirst()) return;
     if (this.state.lockCheckoutBtn) this.state.calculationWanted.next();
-    else this.displayAgreement();
+    else if (this.checks.validateGuestInfo()) this.displayAgreement();
   }
 
   private noticeTap(): void {
@@ -157,7 +157,8 @@ export class PlaceOrder {
       return false;
     }
     if (checks.isOrderTimeout()) return false;
-    return !!state.overrideMode || !(checks.isAnyOutOfStockCartItem() || checks.checkInvalidItems());
+    if (state.overrideMode) return checks.validateGuestInfo();
+    return !(checks.isAnyOutOfStockCartItem() || checks.checkInvalidItems());
   }
 
   /** A wallet has made the charge; its sheet must have shown the right sum. */

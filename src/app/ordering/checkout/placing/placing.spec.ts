@@ -280,6 +280,31 @@ describe('the tap on Place Order', () => {
     await pay();
     expect(sent('checkout.json').map(bodyOf)).toMatchObject([{ spot: 'A1', charge: cash }]);
   });
+
+  it.each<[string, Json, object | undefined]>([
+    ['no address', {}, { charge: cash }],
+    ['an address', { email: 'ana@a.example' }, { email: 'ana@a.example', emailReceipt: true }],
+    ['a receipt without an address', { receipt: true }, undefined],
+    ['half an address', { email: 'ana@' }, undefined],
+    ['half an address and no receipt', { email: 'ana@', receipt: false }, { emailReceipt: false }],
+  ])("pays a table's bill with %s", async (_, typed, posted) => {
+    const before = () => (TestBed.inject(CheckoutContext).payments = [cash]);
+    open({ mode: 'byod', query: { overrideMode: 'true', spot: 'A1' }, before });
+    await until(() => expect(get(PlaceOrder).checkPayButtonDisable()).toBe(false));
+    const form = state.paymentInstance!.guestInputForm;
+    expect([form.valid, form.value.receipt]).toEqual([true, false]);
+    for (const [field, value] of Object.entries(typed)) {
+      form.get(field)!.markAsDirty();
+      form.get(field)!.setValue(value);
+    }
+    // A wallet's sheet doesn't open either.
+    expect(get(PlaceOrder).hooks.mayOpenSheet!()).toBe(!!posted);
+    dialogs.alert.mockClear();
+    state.paymentInstance!.preStartPaymentCallback!();
+    await settle();
+    expect(sent('checkout.json').map(bodyOf)).toMatchObject(posted ? [posted] : []);
+    expect(alerts()).toEqual(posted ? [] : [['', key('email-required')]]);
+  });
 });
 
 describe('before the charge', () => {

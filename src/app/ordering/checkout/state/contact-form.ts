@@ -20,6 +20,7 @@ import {
 } from '../../../model/forms/phone';
 import { isEmailValid, isPersonName } from '../../../model/forms/validators';
 import { GuestFormBuilder } from '../../../payment/framework/guest/guest-form';
+import { GuestOptions } from '../../../payment/framework/guest/guest-options';
 import { CrossFieldErrorMatcher } from '../../../ui/behaviours/cross-field-error-matcher';
 
 const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
@@ -35,6 +36,7 @@ export class ContactForm {
   private readonly directoryContext = inject(DirectoryContext);
   private readonly orderManager = inject(OrderManager);
   private readonly guestForms = inject(GuestFormBuilder);
+  private readonly guestOptions = inject(GuestOptions);
 
   /** A table needs nobody's name. */
   readonly isNeeded = this.orderManager.mode !== 'byod';
@@ -47,6 +49,8 @@ export class ContactForm {
     merge(controls.countryCode.valueChanges, this.guestForms.codeChosen)
       .pipe(takeUntilDestroyed())
       .subscribe(() => controls.phone.updateValueAndValidity());
+    if (!this.isNeeded)
+      controls.email.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.offerReceipt());
     valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.keep());
   }
 
@@ -114,7 +118,7 @@ export class ContactForm {
       notesToRider: text(),
       // Only the forms of payment methods ask for these.
       phoneNotify: new FormControl<boolean | null>(null),
-      receipt: new FormControl<boolean | null>(null),
+      receipt: new FormControl<boolean | null>(this.isNeeded ? null : false, { nonNullable: true }),
     });
   }
 
@@ -126,6 +130,13 @@ export class ContactForm {
       ? isPhoneOfCode(phone, countryCode)
       : isPhoneValid(phone, this.context.form?.country);
     return isValid ? null : { phoneInvalid: true };
+  }
+
+  /** Nobody has to give an address at a table. Whoever does wants the receipt, unless they say otherwise. */
+  private offerReceipt(): void {
+    const { email, receipt } = this.userFormGroup.controls;
+    const { defaultValue = true } = this.guestOptions.resolve(this.guestOptions.defaults()).receipt ?? {};
+    if (!receipt.dirty) receipt.setValue(defaultValue && !!email.value);
   }
 
   private keep(): void {

@@ -181,7 +181,10 @@ export class GuestFormBuilder {
 
   private addEmail(form: FormGroup, { email, receipt }: GuestInputOptions, value: string): void {
     const wantsReceipt = !!receipt?.show && (receipt.defaultValue ?? true);
-    if (receipt?.show) add(form, 'receipt', wantsReceipt);
+    if (receipt?.show)
+      add(form, 'receipt', wantsReceipt).valueChanges.subscribe((wanted) => {
+        if (!email?.required) emailReceiptOnChange(form, !!wanted);
+      });
     const isRequired = email?.required || wantsReceipt;
     const checks = checksOf('email', { ...email, required: isRequired }, value, emailValidator);
     add(form, 'email', value, checks);
@@ -280,6 +283,16 @@ export function guestContactOf(form: FormGroup, options: GuestInputOptions): Gue
 
 export function withoutBlanks(code: string | null | undefined): string {
   return code?.replace(/\s/g, '') ?? '';
+}
+
+/** A receipt needs an address. */
+function emailReceiptOnChange(form: FormGroup, wanted: boolean): void {
+  for (const name of ['email', 'confirmEmail']) {
+    const control = form.get(name);
+    if (wanted) control?.addValidators(Validators.required);
+    else control?.removeValidators(Validators.required);
+    control?.updateValueAndValidity();
+  }
 }
 
 function add(form: FormGroup, name: string, value: unknown, checks: ValidatorFn[] = []): FormControl {

@@ -113,15 +113,4 @@ export class GuestInfoComponent extends BaseView implements OnChanges {
     this.forms.remember(this.guestInfoFormGroup(), 'email');
     this.registration.emailChanged();
   }
-
-  /** A receipt needs an address. */
-  protected emailReceiptOnChange(wanted: boolean): void {
-    if (this.options().email?.required) return;
-    for (const name of ['email', 'confirmEmail']) {
-      const control = this.guestInfoFormGroup().get(name);
-      if (wanted) control?.addValidators(Validators.required);
-      else control?.removeValidators(Validators.required);
-      control?.updateValueAndValidity();
-    }
-  }
 }
