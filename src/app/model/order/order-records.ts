@@ -59,6 +59,8 @@ export interface CartWishes {
   email?: string;
   /** With its "+". */
   countryCode?: string;
+  /** The number beside which this code was picked. */
+  codeFor?: string;
   phone?: string;
   phoneNotify?: boolean | null;
   /** By e-mail. */

@@ -27,12 +27,14 @@ import { AppContext } from '../../core/context/app-context';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { MemberContext } from '../../core/context/member-context';
 import { OrderContext } from '../../core/context/order-context';
+import { MemberContextManager } from '../../core/member/member-context-manager';
 import { RoutingService } from '../../core/routing/routing.service';
 import { CartService } from '../../engine/cart/cart.service';
 import { HotelService } from '../../engine/choices/hotel.service';
 import { OrderFlowManager } from '../../engine/flow/order-flow-manager';
 import { FollowStore } from '../../engine/store-entry/follow-store';
 import type { Json } from '../../model/data';
+import type { Member } from '../../model/member/member';
 import type { Address } from '../../model/member/member-records';
 import { Benefits } from './calculation/benefits';
 import { Calculation } from './calculation/calculation';
@@ -461,6 +463,32 @@ describe('CheckoutPageComponent', () => {
         expect(`${countryCode.value} ${phone.value}`).toBe(posted);
       }
       expect([phone.valid, number()]).toEqual([true, posted]);
+    });
+
+    it.each([
+      ['beside no number', '', '+65 81234567'],
+      ['for a number that was typed', '123456789', '+60 123456789'],
+    ])('has the code that was picked %s before a member signs in: %s%s', (_, typed, posted) => {
+      open();
+      const form = get(ContactForm);
+      const { phone, countryCode } = form.userFormGroup.controls;
+      if (typed) phone.markAsDirty();
+      phone.setValue(typed);
+      countryCode.markAsDirty();
+      countryCode.setValue('+60');
+      form.codeChosen();
+      const nextVisit = createEnvironmentInjector([ContactForm], TestBed.inject(EnvironmentInjector));
+      TestBed.inject(MemberContextManager).setMemberData({
+        id: 7,
+        sessionId: 'ana',
+        phone: '81234567',
+        countryCode: '+65',
+      } as Member);
+      nextVisit.get(ContactForm).prefillForm();
+      for (const { userFormGroup } of [form, nextVisit.get(ContactForm)]) {
+        const { controls, value } = userFormGroup;
+        expect([`${value.countryCode} ${value.phone}`, controls.phone.valid]).toEqual([posted, true]);
+      }
     });
 
     it.each([

@@ -58,10 +58,17 @@ export class ContactForm {
   prefillForm(): void {
     const said: Record<string, unknown> = { ...this.orderManager.order?.wishes };
     const { address } = this;
+    const { countryCode, phone } = this.userFormGroup.controls;
+    const usual = this.guestForms.usualContact();
+    // The code was picked for the number that stood beside it. That of an account brings its own.
+    if (!phone.dirty && said['phone'] == null && said['codeFor'] !== usual.phone) {
+      delete said['countryCode'];
+      countryCode.markAsPristine();
+    }
     // What the rider shall do at one door is no word about another, which has its own note.
     if (said['riderAddressId'] !== address?.id) delete said['notesToRider'];
     const values: Record<string, unknown> = {
-      ...this.guestForms.usualContact(),
+      ...usual,
       notesToRider: address?.note ?? '',
     };
     for (const [field, control] of Object.entries(this.userFormGroup.controls)) {
@@ -144,9 +151,10 @@ export class ContactForm {
       dirty ? [[field, value]] : [],
     );
     if (!said.length) return;
-    const { notesToRider } = this.userFormGroup.controls;
+    const { countryCode, notesToRider, phone } = this.userFormGroup.controls;
     this.orderManager.keepWishes({
       ...Object.fromEntries(said),
+      ...(countryCode.dirty && { codeFor: phone.value }),
       ...(notesToRider.dirty && { riderAddressId: this.address?.id }),
     });
   }
