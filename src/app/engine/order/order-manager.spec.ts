@@ -4,6 +4,7 @@ import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { makeStore, menuOf } from '../../../testing/make-store';
 import { Places } from '../../core/context/places';
 import { DialogService } from '../../core/dialog/dialog.service';
+import { OrderContext } from '../../core/context/order-context';
 import { Owners } from '../../core/events/owners';
 import { keepCartAfter, writePosts } from '../../core/storage/posts';
 import { Data, type Json } from '../../model/data';
@@ -335,6 +336,27 @@ describe('OrderManager', () => {
     expect([2 - manager.getCount(), !manager.order?.wishes]).toEqual([units, isTold]);
     expect(manager.promoCodes).toEqual(isTold ? [] : ['WELCOME10']);
     expect(manager.order?.news).toEqual(isTold ? [LEFT_WITH_MEMBER] : undefined);
+  });
+
+  it.each([
+    ['hears after a payment that was given up', false, 1],
+    ['never hears of a cart that was paid', true, 0],
+  ])('whoever is paying when its member leaves %s what the cart has lost', (_, isPaid, times) => {
+    vi.useFakeTimers();
+    const told = vi.spyOn(TestBed.inject(DialogService), 'showNews').mockReturnValue();
+    const context = TestBed.inject(OrderContext);
+    const owners = TestBed.inject(Owners);
+    const store = storeWith(1, 8);
+    manager.createOrder(store, 'dinein');
+    addFrom(manager, store).note = 'no nuts';
+    owners.begin('login');
+    context.isPaying = true;
+    owners.begin('person');
+    expect(told).not.toHaveBeenCalled();
+    context.isPaying = false;
+    if (isPaid) manager.clear();
+    vi.advanceTimersByTime(1000);
+    expect(told).toHaveBeenCalledTimes(times);
   });
 
   it.each<[string, string[] | string | undefined, (string | undefined)[], number, boolean]>([
