@@ -17,6 +17,8 @@ import {
   tap,
 } from 'rxjs';
 import { isAtWork } from '../../../core/context/at-work';
+import { NumberedHistory } from '../../../core/routing/numbered-history';
+import { RouteGuardService } from '../../../core/routing/route-guard.service';
 import { wakeUps } from '../../../core/platform/wake-ups';
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
@@ -109,11 +111,13 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
     void inject(SpecicalPayService).clearPendingOrder();
     // As the first page of a visit, this one is made only after its navigation.
     const navigation = this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();
-    if (navigation?.extras.info === 'cancelled')
+    if (navigation?.extras.info === 'cancelled') {
+      this.putMenuBehind();
       this.dialogService.showAlert(
         '',
         this.t.instant('pay.components.mpgs.credit-card-alert.payment-cancelled'),
       );
+    }
     const startedAsGuest = this.memberContext.isGuest();
     this.memberContext
       .listen('member')
@@ -229,6 +233,17 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
     const address = this.router.createUrlTree([], { queryParams: { key }, queryParamsHandling: 'merge' });
     this.location.replaceState(address.toString(), '', this.location.getState());
     return key;
+  }
+
+  /** Behind a page to which the bank has led lies the bank's own. A step back is to lead where the guest was before the bill. */
+  private putMenuBehind(): void {
+    const { location } = this;
+    const menu = inject(RouteGuardService).getCheckPoint(`/order/store/${this.navParams.get('storeId')}`);
+    if (this.routingService.hasPageBehind || !menu) return;
+    const address = location.path();
+    location.replaceState(menu);
+    location.go(address);
+    inject(NumberedHistory).arrive();
   }
 
   protected showMore(): void {
