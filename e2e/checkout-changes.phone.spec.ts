@@ -9,7 +9,7 @@ import {
   paymentStep,
   placeOrderButton,
 } from './checkout-steps';
-import { PASSWORD, submitByEnter } from './login-steps';
+import { PASSWORD, endSession, submitByEnter } from './login-steps';
 import { emailOf, expect, ownMember, signedIn, test } from './shop';
 import { changeStore, ownStore } from './staff-steps';
 import { alert, button, changeToDelivery, dismiss, field, goWithin, menuOf, savedAddress } from './steps';
@@ -83,7 +83,7 @@ test("a table's order shows the new sum first when the member's prices have gone
   await fillCart(page, signedIn(`${menuOf(101, 'byod')}?spot=A7`, sid), ['Charcoal Beef Gyudon']);
   await openCheckout(page);
   await expect(placeOrderButton(page)).toContainText('13.90');
-  await page.request.post('/api/v1/store/logout.json', { headers: { sid } });
+  await endSession(page, sid);
   await placeOrderButton(page).click();
   await button(page, 'Continue as guest').click();
   await expect(placeOrderButton(page)).toContainText('15.50');
@@ -109,7 +109,7 @@ test("a delivery whose session ends at the checkout is the next member's: contac
   await savedAddress(page, 'Home').click();
   await expect(page).toHaveURL(/414\/mode\/delivery/);
   await expect(page.locator('.bag-count')).toHaveText('2');
-  await page.request.post('/api/v1/store/logout.json', { headers: { sid: first } });
+  await endSession(page, first);
   await openCheckout(page);
   await button(page, 'Continue as guest').click();
   await expect(email).toHaveValue('');

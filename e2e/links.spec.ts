@@ -1,5 +1,5 @@
 import { appliedCodes, openCheckout, placeOrderButton } from './checkout-steps';
-import { logIn } from './login-steps';
+import { endSession, logIn } from './login-steps';
 import { enterShell } from './shell';
 import { emailOf, expect, ownMember, signedIn, test } from './shop';
 import { alert, bag, button, dismiss, field, menuOf, modal } from './steps';
@@ -106,7 +106,7 @@ for (const [what, link, text] of mailings)
       const token = ownMember();
       await page.goto(signedIn(menu, token));
       await expect(button(page, 'My account')).toBeVisible();
-      await page.request.post('/api/v1/store/logout.json', { headers: { sid: token } });
+      await endSession(page, token);
       await page.goto(link);
       if (what === 'message') await dismiss(page, 'Your login has expired.');
       await logIn(page, emailOf(token));

@@ -22,6 +22,10 @@ export async function logIn(page: Page, email: string, password = PASSWORD): Pro
   await submitByEnter(page);
 }
 
+/** The phone hears of it with its next request. */
+export const endSession = (page: Page, sid: string) =>
+  page.request.post('/api/v1/store/logout.json', { headers: { sid } });
+
 export async function openLogin(page: Page, menu: string): Promise<void> {
   await page.goto(menu);
   await loginInBar(page).click();

@@ -8,7 +8,7 @@ import {
   paymentStep,
   placeOrderButton,
 } from './checkout-steps';
-import { logIn, newPhone } from './login-steps';
+import { endSession, logIn, newPhone } from './login-steps';
 import { emailOf, expect, ownMember, signedIn, test } from './shop';
 import { button, dismiss } from './steps';
 import { turnAway } from './time-steps';
@@ -133,7 +133,7 @@ for (const [way, choose, pay] of [
     await fillCart(page, signedIn('/order/store/414/mode/takeaway', member), ['Nasi Lemak']);
     await openCheckout(page);
     await choose(page);
-    await page.request.post('/api/v1/store/logout.json', { headers: { sid: member } });
+    await endSession(page, member);
     await placeOrderButton(page).click();
     await pay(page);
     await expect(page.getByText('Your session has expired')).toBeVisible();

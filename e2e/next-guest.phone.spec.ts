@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { openCheckout, payCash, placeOrderButton } from './checkout-steps';
-import { logIn } from './login-steps';
+import { endSession, logIn } from './login-steps';
 import { emailOf, expect, ownMember, signedIn, test } from './shop';
 import { bag, button, goWithin, menuOf, modal } from './steps';
 
@@ -105,7 +105,7 @@ test("the membership page of a brand's app leads to the login, and shows the det
   const details = page.locator('.member-details');
   await page.goto(signedIn('/app/membership/brand/60', first));
   await expect(details).toContainText(emailOf(first));
-  await page.request.post('/api/v1/store/logout.json', { headers: { sid: first } });
+  await endSession(page, first);
   await page.reload();
   await button(page, 'OK').press('Enter');
   await expect(details).toHaveCount(0);
@@ -117,7 +117,7 @@ test("the membership page of a brand's app leads to the login, and shows the det
 async function openGiftWithoutLogin(page: Page, member: string): Promise<void> {
   await page.goto(signedIn(menuOf(338, 'web'), member));
   await addGift(page);
-  await page.request.post('/api/v1/store/logout.json', { headers: { sid: member } });
+  await endSession(page, member);
   await openCheckout(page);
   await button(page, 'Go to login').click();
 }

@@ -1,7 +1,7 @@
 import type { Page, Route } from '@playwright/test';
 import { CHALLENGED, DECLINED, enterCard, ledgerOf } from './card-steps';
 import { fillCart, hideOrders, openCheckout } from './checkout-steps';
-import { PASSWORD, submitByEnter } from './login-steps';
+import { PASSWORD, endSession, submitByEnter } from './login-steps';
 import { openInModal } from './member-steps';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
 import { bag, button, goWithin, menuOf } from './steps';
@@ -192,7 +192,7 @@ test('a member whose session has ended logs in again, and buys', async ({ page, 
   const [former, next] = [ownMember(), ownMember()];
   await page.goto(signedIn(CHECKOUT, former));
   await enterNewCard(page);
-  await page.request.post('/api/v1/store/logout.json', { headers: { sid: former } });
+  await endSession(page, former);
   await pay(page).click();
   await expect(page.getByText('Your login has expired.')).toBeVisible();
   await button(page, 'OK').click();

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { PASSWORD } from './login-steps';
+import { PASSWORD, endSession } from './login-steps';
 import { openInModal } from './member-steps';
 import { enterShell } from './shell';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
@@ -176,7 +176,6 @@ for (const [place, open] of Object.entries(openProfile))
     problems.expect('crm/member.json');
     problems.allow('/api/v1/');
     const [first, second] = [ownMember(), ownMember()];
-    const endSession = (sid: string) => page.request.post('/api/v1/store/logout.json', { headers: { sid } });
     const saveAndLogIn = async () => {
       await button(page, 'Save').click();
       await dismiss(page, 'Your login has expired.');
@@ -189,13 +188,13 @@ for (const [place, open] of Object.entries(openProfile))
     const [name, email] = [page.getByLabel('First name'), page.getByLabel('Email')];
     await open(page, first);
     await name.fill('May');
-    await endSession(first);
+    await endSession(page, first);
     await saveAndLogIn();
     await expect(name).toHaveValue('Mei Lin');
     await expect(email).toHaveValue(emailOf(second));
 
     await name.fill('Lin');
-    await endSession(await page.evaluate(() => JSON.parse(localStorage.getItem('session')!)));
+    await endSession(page, await page.evaluate(() => JSON.parse(localStorage.getItem('session')!)));
     await saveAndLogIn();
     await expect(name).toHaveValue('Lin');
     const saved = page.waitForResponse((response) => response.request().method() === 'PUT');

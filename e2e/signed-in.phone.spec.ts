@@ -1,4 +1,4 @@
-import { logIn, loginInBar } from './login-steps';
+import { endSession, logIn, loginInBar } from './login-steps';
 import { emailOf, expect, ownMember, signedIn, test } from './shop';
 import { button, field } from './steps';
 
@@ -33,7 +33,7 @@ test('a sign-in that has ended leaves the menu open, and says so', async ({ page
   const token = ownMember();
   await page.goto(signedIn(MENU, token));
   await expect(button(page, 'My account')).toBeVisible();
-  await page.request.post('/api/v1/store/logout.json', { headers: { sid: token } });
+  await endSession(page, token);
   await page.reload();
   await page.getByRole('alertdialog', { name: 'Please log in again' }).getByRole('button').click();
   await expect(loginInBar(page)).toBeVisible();
