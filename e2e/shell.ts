@@ -8,6 +8,8 @@ declare global {
       /** Tells the page of something that happens outside it, such as a press of the back button. */
       fire(event: string, data?: unknown): void;
     };
+    /** The app's own, for a host container that hands over another member later. */
+    kolvexHandOver(given: object): void;
   }
 }
 
