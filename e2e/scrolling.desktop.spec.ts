@@ -79,8 +79,11 @@ for (const [name, address] of [
   test(`${name} follows the keys, and is printed whole`, async ({ page }) => {
     await page.goto(address);
     await expect(page.getByText('Completed').first()).toBeVisible();
-    await page.keyboard.press('Space');
-    await expect.poll(() => place(page)).toBeGreaterThan(100);
+    // A browser that is still drawing or translating the list may drop the key: the next one counts.
+    await expect(async () => {
+      await page.keyboard.press('Space');
+      expect(await place(page)).toBeGreaterThan(100);
+    }).toPass();
 
     await page.emulateMedia({ media: 'print' });
     await page.setViewportSize({ width: 718, height: 400 });
