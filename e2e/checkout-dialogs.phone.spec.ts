@@ -215,15 +215,16 @@ test('of two codes that unlock, one goes with its picks; a dialog left by back a
   expect(await payCash(page, '27.40')).toMatchObject({ promoCodes: ['GIFT'], orderitems: [{}, {}, {}, {}] });
 });
 
-test('a treat that a large order unlocks can be declined', async ({ page }) => {
-  await checkOut(page, menuOf(610), Array<string>(3).fill('Paella for One'));
-  await tap(page, 'Rice Cracker');
-  await tap(page, 'Close');
-  await answerAlert(page);
-  const { orderitems } = await payCash(page, '52.50');
-  // The paella, and the side that comes by itself.
-  expect(orderitems.map(({ quantity }) => quantity).sort()).toEqual([1, 3]);
-});
+for (const way of ['Close', 'Confirm'])
+  test(`a treat that a large order unlocks can be declined by "${way}"`, async ({ page }) => {
+    await checkOut(page, menuOf(610), Array<string>(3).fill('Paella for One'));
+    if (way === 'Close') await tap(page, 'Rice Cracker');
+    await tap(page, way);
+    if (way === 'Close') await answerAlert(page);
+    const { orderitems } = await payCash(page, '52.50');
+    // The paella, and the side that comes by itself.
+    expect(orderitems.map(({ quantity }) => quantity).sort()).toEqual([1, 3]);
+  });
 
 for (const [where, menu] of [
   ['a store', menuOf(713)],

@@ -438,7 +438,6 @@ export class StoreOrderManager extends OrderCalculation {
 
   private removeUnlockLines(matches: (line: OrderItem) => boolean): void {
     findUnlockLines(this.lines, matches).forEach((line) => this.minusOrderItem(line, true));
-    this.calculateOrder();
   }
 
   private trackAdded(line: OrderItem): void {
