@@ -31,9 +31,7 @@ export async function pickTomorrowAt(
   dialog = page.locator('app-time-selection-directory'),
 ): Promise<void> {
   // Late in the evening only "ASAP" is left of today, in a plain field.
-  await expect(
-    dialog.locator('mat-select').or(dialog.getByPlaceholder('Selected time')).first(),
-  ).toBeEnabled();
+  await expect(dialog.locator('mat-select, #slot-time').first()).toBeEnabled();
   await dialog.locator('#slot-date').click();
   const dates = page.locator('.mat-calendar-body-cell:not(.mat-calendar-body-disabled)');
   const date = dates.filter({ hasText: new RegExp(`^\\s*${tomorrow({ day: 'numeric' })}\\s*$`) });
