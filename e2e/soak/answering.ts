@@ -87,8 +87,10 @@ async function answerWhereOrWhich(guest: Guest, { text, buttons }: Screen): Prom
   // Dishes with a remark go with the member who has made it.
   if (text.includes('previous order to your cart') && guest.moves.some((move) => LEAVING.test(move)))
     return 'Cancel';
-  const isOwn = buttons.includes(TO_ORDER) && (await guest.books.isAboutThisOrder(text));
-  return isOwn && guest.dice.chance('looks at the order', 0.7) ? TO_ORDER : undefined;
+  const own = buttons.includes(TO_ORDER) && (await guest.books.findOrderIn(text));
+  if (!own || !guest.dice.chance('looks at the order', 0.7)) return undefined;
+  guest.books.turnTo(own);
+  return TO_ORDER;
 }
 
 /** What the app asks or tells, and the orders that it shows. */

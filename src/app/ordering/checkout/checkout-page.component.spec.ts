@@ -182,7 +182,7 @@ describe('CheckoutPageComponent', () => {
       expect(state).toMatchObject({ errorMsg: null, lockCheckoutBtn: false });
     });
 
-    it('has the menu of now first when an order is refused, once for each cart', async () => {
+    it('has the menu of now first when an order is refused, once for each cart and refusal', async () => {
       open();
       const renew = vi.spyOn(TestBed.inject(FollowStore), 'renew').mockResolvedValue(true);
       const refusal = { message: 'No such dish', errorCode: 'UNKNOWN_ITEM' };
@@ -194,13 +194,19 @@ describe('CheckoutPageComponent', () => {
       await refuse(refusal, 400);
       expect([renew.mock.calls.length, dialogs.alert.mock.calls.length]).toEqual([1, 2]);
 
+      // Staff have changed the menu once more.
+      get(Calculation).caculateOrder();
+      await refuse({ message: 'Please choose', errorCode: 'INCOMPLETE' }, 400);
+      expect(renew).toHaveBeenCalledTimes(2);
+      await answer(figures(10));
+
       orders.addSingleItemById(101);
       get(Calculation).caculateOrder();
       renew.mockResolvedValue(false);
       await refuse(refusal, 400);
       await vi.advanceTimersByTimeAsync(0);
       // The menu, to which the guest is led, says why.
-      expect([renew.mock.calls.length, dialogs.alert.mock.calls.length, sent().length]).toEqual([2, 2, 0]);
+      expect([renew.mock.calls.length, dialogs.alert.mock.calls.length, sent().length]).toEqual([3, 2, 0]);
       expect(dialogs.overlay).toHaveBeenLastCalledWith(false);
     });
 

@@ -38,8 +38,8 @@ export class Calculation implements OnDestroy {
   private isHandlingAnswer = false;
   /** The figures that show were worked out for all that the guest has chosen. */
   private isSettled = false;
-  /** The content of the cart that was refused with the menu of now. */
-  private renewedFor?: string;
+  /** What was said of which cart with the menu of now. */
+  private readonly renewedFor = new Set<string>();
 
   caculateOrder(): void {
     if (this.isHandlingAnswer || this.state.ended) return;
@@ -66,16 +66,17 @@ export class Calculation implements OnDestroy {
     this.hideOverlay();
   }
 
-  /** Staff may have changed the menu, or closed, since it was fetched. Once for each cart: what is refused then is said. */
+  /** Staff may have changed the menu, or closed, since it was fetched. Once for each cart and refusal: what is refused then is said. */
   private mayHaveOldMenu(reply: CalculationReply): boolean {
     const { state } = this;
     const { order } = state.orderManager;
     if (!order || state.isCartSetAside || state.followsRefusal) return false;
     if (!isOfMenu(reply) && !namesOtherDishes(reply, order)) return false;
-    const content = this.orderBody.contentOf(order);
-    const isNew = content !== this.renewedFor;
+    const refusal = `${readFailure(reply).message} ${this.orderBody.contentOf(order)}`;
+    const isNew = !this.renewedFor.has(refusal);
+    this.renewedFor.add(refusal);
     // What was out of reach is asked for once more with the next refusal.
-    this.renewedFor = isNew || !this.followStore.isOutdated ? content : undefined;
+    if (!isNew && this.followStore.isOutdated) this.renewedFor.delete(refusal);
     return isNew;
   }
 
