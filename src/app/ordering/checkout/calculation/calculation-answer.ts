@@ -99,7 +99,10 @@ export class CalculationAnswer {
       this.dialogService.showAlert('', message, goOn, false, false, {
         closeOnNavigation: !state.overrideMode,
       });
-    if (state.overrideMode && !failure.canRetry) this.underWay.afterwards(() => this.leaveBill());
+    // Where an e-wallet holds too little, the guest pays the bill in another way.
+    const mayLackCredit = state.selectedConfig?.name === 'ewallet' && !state.followsRefusal;
+    if (state.overrideMode && !failure.canRetry && !mayLackCredit)
+      this.underWay.afterwards(() => this.leaveBill());
   }
 
   /** A friend has paid it: its page, which lies behind, tells what is left, and the way on. */

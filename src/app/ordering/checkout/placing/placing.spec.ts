@@ -440,7 +440,16 @@ describe('the sum on the button', () => {
       TestBed.inject(CheckoutContext).payments = [cash];
     };
     open({ mode: 'byod', query: { overrideMode: 'true', spot: 'A1' }, member, before });
-    expect(bodyOf(await next())).toMatchObject({ canUseEcredit: 50, type: 'checkout' });
+    const request = await next();
+    expect(bodyOf(request)).toMatchObject({ canUseEcredit: 50, type: 'checkout' });
+
+    // Refused for the wallet, it may be paid in another way; for all others, it is paid.
+    const stepBack = vi.spyOn(TestBed.inject(RoutingService), 'navigateBackAndForward').mockReturnValue();
+    request.flush({ message: 'Too little credit' }, refusal(409));
+    expect(stepBack).not.toHaveBeenCalled();
+    get(PaymentHost).paymentMethodSelected(state.supportedConfigs.find(({ name }) => name === 'cash')!);
+    (await next()).flush({ message: 'Nothing left to pay' }, refusal(409));
+    expect(stepBack).toHaveBeenCalledExactlyOnceWith(1);
   });
 
   it('is worked out for the e-wallet that follows a free order', async () => {
