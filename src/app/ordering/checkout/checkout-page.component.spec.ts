@@ -285,6 +285,25 @@ describe('CheckoutPageComponent', () => {
       expect([sent(), state.needsCalculation]).toEqual([[], true]);
     });
 
+    it('drops an expired code of a link, and keeps one that has counted', async () => {
+      const before = () => {
+        orders.promoCodes = ['MINUS2', 'EXPIRED'];
+        orders.brought.add('EXPIRED');
+      };
+      open({ config: { isMultiPromoCode: true }, before });
+      await refuse({ errorCode: 464, message: 'Expired' });
+      expect(bodyOf(await next()).promoCodes).toEqual(['MINUS2']);
+    });
+
+    it("says nothing of the former code where an order takes one, and a link's has taken its place", async () => {
+      const before = () => {
+        orders.promoCodes = ['WELCOME10'];
+        orders.setPromoCode('SPRING');
+      };
+      await openCalculated({ before }, figures(9, { promoCode: 'SPRING', promoCodes: ['SPRING'] }));
+      expect([dialogs.toast.mock.calls, sent()]).toEqual([[], []]);
+    });
+
     it.each<[string, Json, boolean]>([
       ['without it', {}, true],
       ['with it, as it writes codes', { promoCode: 'SPRING' }, false],
@@ -352,6 +371,17 @@ describe('CheckoutPageComponent', () => {
       expect(bodyOf(request).promoCode).toBeFalsy();
       request.flush({ data: figures(10) });
       expect([state.isPaymentFree, state.selectedConfig?.id]).toEqual([false, cash.id]);
+    });
+
+    it.each<[string, 'cancel' | 'confirm', number]>([
+      ['keeps the points of a guest who declines a voucher', 'cancel', 480],
+      ['spends none beside a voucher that pays for all', 'confirm', 0],
+    ])('%s', async (_, answered, points) => {
+      await openCalculated({}, figures(9, { usedPoints: 480 }));
+      get(PromoCodes).applyPromoCodeDiscount('BIG');
+      await answer(figures(0, { promoCode: 'BIG', fullDiscount: 50, usedPoints: 0 }));
+      dialogs.question.next(answered);
+      expect(state.redeemPoints).toBe(points);
     });
 
     it('counts the code again that a declined voucher has pushed out', async () => {

@@ -65,12 +65,15 @@ export class CalculationAnswer {
     this.updateOrder(calculated);
     this.offerHandle(data);
     const code = this.promoCodes.currentPromoCode || this.findCodeOfLink(calculated);
-    if (code && (data.fullDiscount ?? 0) > calculated.total) this.showConfirmationDiscount(data, code);
+    const isQuestioned = !!code && (data.fullDiscount ?? 0) > calculated.total;
+    if (isQuestioned) this.showConfirmationDiscount(data, code);
     else this.discountsHandle_frontend(data);
 
     state.usablePoints = data.usablePoints ?? 0;
     state.maxUsablePoints = data.maxUsablePoints ?? 0;
-    state.usedPoints = state.redeemPoints = data.usedPoints ?? 0;
+    state.usedPoints = data.usedPoints ?? 0;
+    // Whoever declines the code still pays with the points that it would have left over.
+    if (!isQuestioned) state.redeemPoints = state.usedPoints;
     state.tips = data.tips ?? 0;
     this.analyticsService.trackAddShippingInfo(data, data.courier);
     this.checkDiscountCards(calculated);
@@ -184,7 +187,7 @@ export class CalculationAnswer {
           this.promoCodes.promoCodeRemoveClicked(code);
           state.$calculateFinished.next(data);
           state.promoCheckWanted.next();
-        }
+        } else state.redeemPoints = state.usedPoints;
         this.discountsHandle_frontend(data);
         state.orderContext.save();
       });

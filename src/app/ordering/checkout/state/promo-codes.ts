@@ -39,13 +39,16 @@ export class PromoCodes {
 
   /** One of the order's codes is missing from its sum: it no longer counts, or a refused one was tried in its place. */
   get isOneLeftOut(): boolean {
-    const { order, promoCode, promoCodes, couponSetKeyMap } = this.state.orderManager;
+    const { order, couponSetKeyMap } = this.state.orderManager;
+    const { promoCode, promoCodes } = this.sent;
     const plain = (code?: string | null) => code?.toLowerCase();
     const counted = [order?.promoCode, ...(order?.promoCodes ?? [])].map(plain);
     const counts = (code: string) =>
       counted.includes(plain(code)) ||
       !!order?.promotions?.some(({ id }) => `${id}` === `${couponSetKeyMap[code]}`);
-    return !this.currentPromoCode && [promoCode, ...promoCodes].some((code) => !!code && !counts(code));
+    return (
+      !this.currentPromoCode && [promoCode, ...(promoCodes ?? [])].some((code) => !!code && !counts(code))
+    );
   }
 
   applyPromoCodeDiscount(code: string): void {
@@ -93,12 +96,14 @@ export class PromoCodes {
     this.currentPromoCode = '';
   }
 
-  /** A code from a link or from an earlier visit was refused; kept, it would spoil every calculation. */
+  /** A code from a link or from an earlier visit was refused; kept, it would spoil every calculation. Those of links have yet to prove good. */
   dropEarlierCodes(): void {
     const { orderManager } = this.state;
+    const { brought, promoCodes } = orderManager;
+    const others = promoCodes.filter((code) => !brought.has(code));
     this.tellRefusal();
     orderManager.setPromoCode(null);
-    orderManager.resetPromoCodes();
+    orderManager.promoCodes = others.length < promoCodes.length ? others : [];
     if (orderManager.order) {
       orderManager.order.promoCode = undefined;
       orderManager.order.promoCodes = undefined;
