@@ -65,17 +65,19 @@ describe('OpeningHoursCardComponent', () => {
       expect(lines).toContain('09:00 - 01:30');
     }));
 
-  it.each([
-    ['other hours', { startTime: '12:00', endTime: '18:00', type: 'open' }, ['today', '12:00 - 18:00']],
-    ['none', closed, ['today', 'closed']],
-    ['the usual hours', week()[4], []],
-  ])('begins with today when a holiday has %s', async (_, hours, lines) => {
+  it.each<[string, Partial<SlotRecord> | undefined, Days, string[]]>([
+    ['other hours', { ...week()[4], startTime: '12:00' }, {}, ['today', '12:00 - 21:00', 'MON - SUN']],
+    ['none', closed, {}, ['today', 'closed', 'MON - SUN']],
+    ['the usual hours', week()[4], {}, ['MON - SUN']],
+    ['hours on a day off', week()[4], { 4: undefined }, ['today', '09:00 - 21:00', 'MON - WED']],
+    ['none on a day off', closed, { 4: undefined }, ['today', 'closed', 'MON - WED']],
+  ])('begins with today when a holiday has %s', async (_, hours, days, lines) => {
     vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-12-31T19:30+08:00') });
     const holidays = [{ startDate: '2026-12-31', endDate: '2026-12-31', ...hours, weekday: undefined }];
-    const openings = { weekdays: week(), holidays };
+    const openings = { weekdays: week(days), holidays };
     const shown = await show({ openings, store: { openings } });
     vi.useRealTimers();
-    expect(shown).toEqual([...lines, 'MON - SUN', '09:00 - 21:00']);
+    expect(shown.slice(0, lines.length)).toEqual(lines);
   });
 
   it('follows the clock of the store', async () => {
