@@ -159,7 +159,8 @@ function describeWeekdays(week: Week): string[] {
   return [...days].map(([hours, names]) => `${names.join(', ')}: ${hours}`);
 }
 
-function twelveHours(text = ''): string {
+/** By hand: this comes with the first dish, which shall not wait for the date library. */
+export function twelveHours(text = ''): string {
   const [hours, minutes] = text.split(':');
   return `${+hours % 12 || 12}:${minutes} ${+hours % 24 < 12 ? 'AM' : 'PM'}`;
 }

@@ -1,4 +1,11 @@
-import { Slot, type SlotRecord, type Week, slotOn, weekOf } from '../../../model/store/opening-hours';
+import {
+  Slot,
+  type SlotRecord,
+  type Week,
+  slotOn,
+  twelveHours,
+  weekOf,
+} from '../../../model/store/opening-hours';
 import type { Period } from '../../../model/store/period';
 import type { Store } from '../../../model/store/store';
 import { clockOn, clockText, convertNowDateToStoreTimeZone } from '../../../model/time-texts';
@@ -60,12 +67,10 @@ function isSame(day: SlotRecord, other: SlotRecord): boolean {
   return day.startTime === other.startTime && day.endTime === other.endTime && day.type === other.type;
 }
 
-function displayTime(text: string | undefined, twelveHours: boolean): string {
+function displayTime(text: string | undefined, isTwelveHours: boolean): string {
   // On a day without a change of the clocks, which would move an hour of the night.
   const time = clockOn(0, text);
   if (Number.isNaN(time)) return '';
-  // By hand: this comes with the first dish, which shall not wait for the date library.
   const clock = clockText(time);
-  const hours = new Date(time).getHours();
-  return twelveHours ? `${hours % 12 || 12}${clock.slice(2)} ${hours < 12 ? 'AM' : 'PM'}` : clock;
+  return isTwelveHours ? twelveHours(clock) : clock;
 }
