@@ -438,6 +438,7 @@ describe('the sum on the button', () => {
     const before = () => {
       wallet();
       TestBed.inject(CheckoutContext).payments = [cash];
+      orders.standIn(Data.toData(Order, { total: 10 }));
     };
     open({ mode: 'byod', query: { overrideMode: 'true', spot: 'A1' }, member, before });
     const request = await next();
