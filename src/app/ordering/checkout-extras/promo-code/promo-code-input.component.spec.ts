@@ -54,7 +54,7 @@ describe('PromoCodeInputComponent', () => {
   });
 
   it('has an order wait for a code that was typed and not applied, until it is refused', () => {
-    const { widget, field, calculate } = open();
+    const { widget, field, calculate, orderManager } = open();
     const type = (code: string) => {
       field.value = code;
       field.dispatchEvent(new Event('input'));
@@ -72,6 +72,15 @@ describe('PromoCodeInputComponent', () => {
     requests()[0].flush({ data: { valid: true, discountId: 7 } });
     calculate({ promotions: [{ id: 7 }] });
     expect([field.value, widget.submitTyped()]).toEqual(['', false]);
+
+    // It asks for a minimum, which one more dish reaches.
+    type('FROM100');
+    expect(widget.submitTyped()).toBe(true);
+    requests()[0].flush({ data: { valid: true, discountId: 8 } });
+    calculate({ failedPromos: [{ id: 8 }] });
+    expect([field.value, widget.submitTyped()]).toEqual(['FROM100', false]);
+    orderManager.order!.total += 20;
+    expect(widget.submitTyped()).toBe(true);
   });
 
   it('asks nothing first with an outside CRM, and keeps the code for another try after a failed calculation', () => {

@@ -71,6 +71,8 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
   private awaitedCode = '';
   /** It may stay in the field, and keeps nobody from ordering. */
   private refusedCode = '';
+  /** What the dishes came to when the calculation refused it: with more of them it may count. */
+  private refusedAt = Infinity;
 
   /** Only a result empties the field: a code that was not taken stays, to be corrected or tried again. */
   ngOnChanges(): void {
@@ -94,7 +96,8 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
   /** For whoever goes on without "Apply". True when the order has to wait for what becomes of the code, also of an `unjudged` one. */
   submitTyped(unjudged = ''): boolean {
     const code = this.field.value.trim();
-    const isNew = !!code && (code !== this.refusedCode || code === unjudged);
+    const isRefused = code === this.refusedCode && this.total <= this.refusedAt;
+    const isNew = !!code && (!isRefused || code === unjudged);
     if (isNew) this.handleCodeSubmit();
     return isNew || this.isValidating;
   }
@@ -126,6 +129,15 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
     this.field.updateValueAndValidity();
   }
 
+  private get total(): number {
+    return this.orderManager.order?.total ?? 0;
+  }
+
+  private noteRefusal(code: string, at = Infinity): void {
+    this.refusedCode = code;
+    this.refusedAt = at;
+  }
+
   private validatePromoCode(code: string): void {
     const { court } = this.context;
     const query = {
@@ -143,7 +155,7 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
       .subscribe({
         next: (validity) => {
           if (!validity?.valid) {
-            this.refusedCode = code;
+            this.noteRefusal(code);
             this.field.enable();
             return this.showPromoCodeError();
           }
@@ -153,7 +165,7 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
         },
         error: (error: unknown) => {
           // Without a line the order can't go out either, and the next tap tries both again.
-          if ((error as { status?: number }).status) this.refusedCode = code;
+          if ((error as { status?: number }).status) this.noteRefusal(code);
           this.field.enable();
           this.dialogService.showError(error);
         },
@@ -193,7 +205,7 @@ export class PromoCodeInputComponent extends BaseOrderComponent implements OnCha
 
   private settleField(isJudged: boolean): void {
     const isTaken = isJudged && this.appliedPromos.some(({ code }) => code === this.awaitedCode);
-    this.refusedCode = isTaken ? '' : this.awaitedCode;
+    this.noteRefusal(isTaken ? '' : this.awaitedCode, this.total);
     this.field.reset({ value: this.refusedCode, disabled: false });
     this.awaitedCode = '';
   }
