@@ -130,6 +130,24 @@ test('points are confirmed again when the order takes fewer, and pay their part'
   await expect(await orderCard(page)).toContainText(/430.*4\.30/);
 });
 
+test('points go on paying their part when a voucher is declined that would have left them over', async ({
+  page,
+}) => {
+  await checkOut(page, signedIn(menuOf(610), ownMember()));
+  const points = page.locator('app-pay-with-point');
+  await points.getByRole('button', { name: /Balance: 480/ }).click();
+  await points.getByRole('button', { name: 'Confirm' }).click();
+  await expect(placeOrderButton(page)).toContainText('21.60');
+  await applyCode(page, 'BIG50');
+  await page
+    .getByRole('dialog')
+    .filter({ hasText: 'No reimbursement will apply' })
+    .getByRole('button', { name: 'Cancel' })
+    .click();
+  const { order } = await payCash(page, '21.60');
+  expect(order).toMatchObject({ usedPoints: 480 });
+});
+
 test('after a failed calculation, removed points are not spent and the next tap that orders tries a code again', async ({
   page,
   problems,
