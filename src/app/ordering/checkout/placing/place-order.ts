@@ -66,7 +66,7 @@ export class PlaceOrder {
     },
     paidedCallback: (order) => this.landing.goDetailHandle(order),
     // An order that is paid again is posted already, with its contact.
-    contact: this.state.repaymentMode ? undefined : this.form.userFormGroup,
+    contact: this.state.repaymentMode ? null : this.form.userFormGroup,
   };
 
   /** The button only looks disabled: a tap on it tells what is missing. */

@@ -953,10 +953,8 @@ describe('paying again', () => {
     open({ query: { repayment: '5&x=1' }, member: {}, before });
     navigate = watchPages();
     await until(() => expect(get(Repayment).checkRepaymentButtonDisable()).toBe(false));
-    get(Repayment).repaymentClicked();
-    expect(alerts()).toEqual([['', key('email-required')]]);
-    dialogs.alert.mockClear();
-    state.paymentInstance!.guestInputForm.patchValue({ email: 'ana@example.com' });
+    // The order has its contact: no receipt is offered, which would ask for an address.
+    expect(state.paymentInstance!.guestInputForm.contains('receipt')).toBe(false);
     get(Repayment).repaymentClicked();
     get(Repayment).repaymentClicked();
     const requests = sent('reprocesspayment.json?orderId=5%26x%3D1');

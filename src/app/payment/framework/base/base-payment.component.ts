@@ -255,10 +255,12 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   // The guest's contact
 
   generateGuestInfoForm(options: GuestInputOptions): FormGroup {
-    this.guestInputOptions = this.getContextGuestInfo(options);
+    const asked = this.getContextGuestInfo(options);
+    // Nobody gets a receipt at an address that isn't posted.
+    this.guestInputOptions = this.contact === null ? { ...asked, receipt: undefined } : asked;
     const form = this.guestForms.build(this.guestInputOptions);
     this.sharing?.unsubscribe();
-    this.sharing = this.contact && shareContact(form, this.contact);
+    this.sharing = this.contact ? shareContact(form, this.contact) : undefined;
     return form;
   }
 

@@ -47,8 +47,8 @@ export interface PaymentHooks {
   landingCallback?: (order: PlacedOrder) => void;
   /** Shows a gateway's drop-in, for a host that a modal would replace. */
   openDropIn?: (input: object) => void;
-  /** The host's own form for the contact. The component's shows and changes the same. */
-  contact?: FormGroup;
+  /** The host's own form for the contact. The component's shows and changes the same. Null where the host posts none. */
+  contact?: FormGroup | null;
   isEwalletCheckoutPage?: boolean;
   /** The calculated top-up. */
   ewalletOrder?: CalculatedAmounts | null;
