@@ -103,7 +103,8 @@ export class PromoCodes {
     const others = promoCodes.filter((code) => !brought.has(code));
     this.tellRefusal();
     orderManager.setPromoCode(null);
-    orderManager.promoCodes = others.length < promoCodes.length ? others : [];
+    orderManager.resetPromoCodes();
+    if (others.length < promoCodes.length) others.forEach((code) => orderManager.setPromoCodes(code));
     if (orderManager.order) {
       orderManager.order.promoCode = undefined;
       orderManager.order.promoCodes = undefined;
