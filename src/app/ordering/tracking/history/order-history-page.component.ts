@@ -17,9 +17,9 @@ import {
   tap,
 } from 'rxjs';
 import { isAtWork } from '../../../core/context/at-work';
+import { wakeUps } from '../../../core/platform/wake-ups';
 import { NumberedHistory } from '../../../core/routing/numbered-history';
 import { RouteGuardService } from '../../../core/routing/route-guard.service';
-import { wakeUps } from '../../../core/platform/wake-ups';
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
 import type { PlacedOrder } from '../../../model/order/placed-order';
