@@ -22,6 +22,16 @@ export function originOf({ headers }: ApiRequest): string {
   return headers.origin && headers.origin !== 'null' ? headers.origin : `http://${headers.host}`;
 }
 
+/** Where the bank's pages lie with BANK_ELSEWHERE, and the shop: on two sites, so that browsers keep the shop's page for a step back. */
+const SITES = { bank: '127.0.0.1', shop: 'localhost' };
+
+/** The same address there, if it has to be another one. */
+function siteOf(owner: keyof typeof SITES, { headers }: ApiRequest): string {
+  const { hostname, port } = new URL(`http://${headers.host}`);
+  const isThere = !process.env['BANK_ELSEWHERE'] || hostname === SITES[owner];
+  return isThere ? '' : `http://${SITES[owner]}:${port}`;
+}
+
 /** Leaves the order to the bank, and gives the address of its page. A code or transfer `paysItself` after a while. */
 export function sendToBank(attempt: Attempt, order: Order, request: ApiRequest, paysItself = false): string {
   awaitPayment(order, {}, paysItself);
@@ -50,11 +60,15 @@ function openPayments(): Reply {
 }
 
 /** By address or by form; NETS names the payment in its `payload`. */
-function paymentPage({ query, body, headers }: ApiRequest): Reply {
+function paymentPage(request: ApiRequest): Reply {
+  const { query, body, headers, path } = request;
   const id = query.get('charge') ?? body['charge'] ?? body['payload'];
+  const isFramed = query.has('framed') || !!body['framed'] || headers['sec-fetch-dest'] === 'iframe';
+  const site = siteOf('bank', request);
+  // The content policy allows frames of no other host without https. The browser sends a form once more.
+  if (site && !isFramed) return new Reply('', { location: `${site}${path}?${query}` }, 307);
   if (!id) return openPayments();
   const attempt = findAttempt(id);
-  const isFramed = query.has('framed') || !!body['framed'] || headers['sec-fetch-dest'] === 'iframe';
   const fields = Object.entries(body).map(
     ([name, value]) => `<dt>${escapeHtml(name)}</dt><dd>${escapeHtml(value)}</dd>`,
   );
@@ -89,13 +103,16 @@ export const bankRoutes: Routes = {
   [`POST ${BANK}/{merchant}`]: paymentPage,
   'POST /api/demo/pay/GW2/TxnReqListenerToHost': paymentPage,
 
-  [`POST ${BANK}-decision`]: ({ query, body: { decision } }) => {
+  [`POST ${BANK}-decision`]: (request) => {
+    const { query, body } = request;
+    const { decision } = body;
     const attempt = findAttempt(query.get('charge'));
     if (decision === 'pay') settle(attempt);
     if (decision === 'decline') abandon(attempt, 'declined');
     if (decision === 'cancel') abandon(attempt, 'cancelled');
     const result = attempt.status === 'paid' ? 'success' : 'failed';
-    return Reply.redirect(query.has('framed') ? `/api/v1/asset/close/${result}.html` : wayBack(attempt));
+    if (query.has('framed')) return Reply.redirect(`/api/v1/asset/close/${result}.html`);
+    return Reply.redirect(siteOf('shop', request) + wayBack(attempt));
   },
 
   // What WeChat's plugin has answered in the phone app.
