@@ -76,9 +76,6 @@ test("a table's order shows the new sum first when the member's prices have gone
   problems,
 }) => {
   problems.expect('/menu/order.json');
-  problems.expect('/crm/member.json');
-  problems.allow('/menu/store/101.json');
-  problems.allow('/menu/session.json');
   const sid = ownMember();
   await fillCart(page, signedIn(`${menuOf(101, 'byod')}?spot=A7`, sid), ['Charcoal Beef Gyudon']);
   await openCheckout(page);

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { passCart } from './checkout-steps';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
-import { button } from './steps';
+import { button, dismiss } from './steps';
 
 const HOME = '/crm/brand/10/home';
 const ORDERING = '/app/ordering/brand/10';
@@ -64,7 +64,7 @@ test('the pop-up shows once, and every tile leads on and back', async ({ page })
   }
 });
 
-test('a failed refresh keeps the member, a refused one signs out', async ({ page, problems }) => {
+test('a failed refresh keeps the member, a refused one signs out and says so', async ({ page, problems }) => {
   problems.expect('/crm/member.json');
   await page.goto(signedIn(HOME, ownMember()));
   await expect(card(page)).toBeVisible();
@@ -75,6 +75,7 @@ test('a failed refresh keeps the member, a refused one signs out', async ({ page
 
   status = 401;
   await page.reload();
+  await dismiss(page, 'Your login has expired.');
   await expect(page.locator('.public-header')).toContainText('Log in / Sign up');
   await expect(card(page)).toBeHidden();
   await expect(button(page, 'Stamps')).toBeHidden();

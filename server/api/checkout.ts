@@ -10,7 +10,7 @@ import { readLines, readList, type Json } from '../pricing/lines';
 import { priceTableBill } from '../pricing/table-bill';
 import { priceTier } from '../pricing/tiers';
 import { refuseForeignAddress } from './addresses';
-import { requireMember, senderOf } from './members';
+import { refuseEndedMember, requireMember, senderOf } from './members';
 import {
   checkAddress,
   checkFigures,
@@ -98,6 +98,7 @@ function postTierOrder(request: ApiRequest) {
 /** Sent again, a paid order is answered as it is, and an unpaid one is replaced. */
 async function postOrder(request: ApiRequest) {
   const { body } = request;
+  refuseEndedMember(request);
   await playBadDay(body);
   // A kiosk's order comes here from a food court, too.
   if (readList(body['subs']).length) return postCourtOrder(request);
@@ -115,6 +116,7 @@ async function postOrder(request: ApiRequest) {
 /** An order over several stores of a food court: one order per store under a common one. */
 function postCourtOrder(request: ApiRequest): object {
   const { body } = request;
+  refuseEndedMember(request);
   const stalls = priceStalls(body, senderOf(request));
   if (!stalls.length) throw new ApiError(400, 'EMPTY_ORDER', 'The order is empty.');
   const uuids = [body, ...readList(body['subs'])].map(({ uuid }) => text(uuid));
@@ -158,6 +160,7 @@ export const checkoutRoutes: Routes = {
   /** Works out what an order costs. Answers with {@link CalculatedOrder}. */
   'POST /api/v1/menu/calculate.json': async (request) => {
     await playBadDay(request.body);
+    refuseEndedMember(request);
     refuseForeignAddress(request);
     if (request.body['memberTierItem']) return { data: priceTier(request.body, requireMember(request)) };
     if (readList(request.body['subs']).length) {

@@ -49,6 +49,12 @@ export function refuseEndedSession(request: ApiRequest): void {
     throw new ApiError(401, 'SESSION_ENDED', 'Your session has ended.');
 }
 
+/** A member's prices, points and coupons go with their session: they have to hear of it first. A restart has forgotten the guests'. */
+export function refuseEndedMember({ headers }: ApiRequest): void {
+  if (sessions.get(text(headers['sid'])) === null)
+    throw new ApiError(401, 'SESSION_ENDED', 'Your session has ended.');
+}
+
 /** The sender, else the guest of the device. */
 export function senderOrGuest(request: ApiRequest, deviceId: string) {
   refuseEndedSession(request);

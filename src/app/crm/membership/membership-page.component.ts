@@ -164,7 +164,6 @@ export class MembershipPageComponent extends BaseCrmPage {
         error: (error: { status?: number }) => {
           if (isOfOtherSession(error)) return;
           this.tellFailure(error);
-          this.context.endRefused(error);
         },
       });
     this.requests.add(request);

@@ -48,10 +48,8 @@ describe('signing out', () => {
     const { page, alert, overlay } = start();
     vi.spyOn(console, 'error').mockReturnValue();
     page.showError({ status }, handle401);
-    expect([page.context.isMember(), overlay.mock.lastCall]).toEqual([true, [false]]);
+    expect([page.context.isMember(), overlay.mock.lastCall]).toEqual([stays, [false]]);
     expect(alert).toHaveBeenCalledOnce();
-    alert.mock.lastCall?.[2]?.('bg');
-    expect(page.context.isMember()).toBe(stays);
   });
 });
 

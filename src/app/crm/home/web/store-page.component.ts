@@ -4,6 +4,7 @@ import { NavigationEnd } from '@angular/router';
 import { Observable, Subscription, filter, take, takeUntil } from 'rxjs';
 import { PreorderContext } from '../../../core/context/preorder-context';
 import { isOfOtherSession } from '../../../core/http/request-builder';
+import { noteLapseTold } from '../../../core/storage/endings';
 import type { OrderSession } from '../../../model/store/order-session';
 import type { Menu, Store } from '../../../model/store/store';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
@@ -214,6 +215,7 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
     if (!String(error?.status).startsWith('4') || isOfOtherSession(error)) return;
     const { memberContext, dialogService } = this.homeService;
     memberContext?.endSession();
+    noteLapseTold();
     dialogService?.showAlert(this.t.instant('home.pages.store-page.you-have-been-logged-out'), '');
   }
 }

@@ -4,6 +4,7 @@ import { type Subscription, catchError, of } from 'rxjs';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { DataService } from '../../../core/http/data.service';
 import { isOfOtherSession } from '../../../core/http/request-builder';
+import { LoginEnd } from '../../../core/member/login-end';
 import { ChosenAddress } from '../../../directory/address/chosen-address';
 import { FollowStore } from '../../../engine/store-entry/follow-store';
 import type { CalculatedOrder, OrderPostBody } from '../../../model/order/order-records';
@@ -11,7 +12,6 @@ import { refusalOf } from '../../../payment/framework/base/charge-posting';
 import { CreditcardDiscountService } from '../../../payment/framework/cards/creditcard-discount.service';
 import { BenefitRules } from '../state/benefit-rules';
 import { CheckoutState } from '../state/checkout-state';
-import { MemberRefresh } from '../state/member-refresh';
 import { OrderBody } from '../state/order-body';
 import { PromoCodes } from '../state/promo-codes';
 import { CalculationAnswer, namesOtherDishes } from './calculation-answer';
@@ -25,7 +25,7 @@ export class Calculation implements OnDestroy {
   private readonly rules = inject(BenefitRules);
   private readonly promoCodes = inject(PromoCodes);
   private readonly answer = inject(CalculationAnswer);
-  private readonly memberRefresh = inject(MemberRefresh);
+  private readonly loginEnd = inject(LoginEnd);
   private readonly followStore = inject(FollowStore);
   private readonly address = inject(ChosenAddress);
   private readonly dataService = inject(DataService);
@@ -107,7 +107,7 @@ export class Calculation implements OnDestroy {
 
   /** Without the session that has ended, the order is worked out once more. */
   private refusalOf(error: unknown): CalculationReply {
-    if (this.memberRefresh.asksForLogin(error) || isOfOtherSession(error)) this.isAskedAgain = true;
+    if (this.loginEnd.tells(error) || isOfOtherSession(error)) this.isAskedAgain = true;
     return refusalOf(error);
   }
 

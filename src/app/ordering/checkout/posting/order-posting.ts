@@ -6,6 +6,7 @@ import { DELIVERY, DINE_IN, DirectoryContext, isDelivered } from '../../../core/
 import { noteAnswer } from '../../../model/note-answer';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { isRefusal } from '../../../core/http/request-builder';
+import { LoginEnd } from '../../../core/member/login-end';
 import { LocalStorageHelper } from '../../../core/storage/local-storage-helper';
 import { keepCartAfter, numberPost } from '../../../core/storage/posts';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
@@ -38,6 +39,7 @@ export class OrderPosting {
   private readonly recentOrders = inject(RecentOrderCheck);
   private readonly detailEdits = inject(DetailEdits);
   private readonly memberRefresh = inject(MemberRefresh);
+  private readonly loginEnd = inject(LoginEnd);
   private readonly riderNote = inject(RiderNote);
   private readonly directoryContext = inject(DirectoryContext);
   private readonly settingManager = inject(SettingManager);
@@ -72,7 +74,7 @@ export class OrderPosting {
         if (repaymentMode && !ended && !isRefusal(error))
           this.landing.goDetail(orderManager.order as PlacedOrder);
       },
-      refused: (refusal, error) => this.memberRefresh.asksForLogin(error) || this.refused(refusal),
+      refused: (refusal, error) => this.loginEnd.tells(error) || this.refused(refusal),
     },
     this.state,
   );

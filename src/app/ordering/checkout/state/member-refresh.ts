@@ -6,6 +6,7 @@ import { AppContext } from '../../../core/context/app-context';
 import { MemberContext } from '../../../core/context/member-context';
 import type { DialogHandle } from '../../../core/dialog/dialog-controller';
 import { DialogService } from '../../../core/dialog/dialog.service';
+import { LoginEnd } from '../../../core/member/login-end';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { FollowStore } from '../../../engine/store-entry/follow-store';
@@ -26,6 +27,23 @@ export class MemberRefresh {
   private readonly routingService = inject(RoutingService);
   private readonly translate = inject(TranslateService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly loginEnd = inject(LoginEnd);
+
+  constructor() {
+    const text = (key: string) => this.translate.instant(`byod.pages.checkout-page.${key}`) as string;
+    this.loginEnd.offerHere({
+      ask: () =>
+        this.dialogService.showConfirm(text('session-expire'), text('session-expire-desc'), {
+          cancelText: text('go-to-login'),
+          okText: text('continue-as-guest'),
+        }),
+      goOn: (answer) => {
+        this.leaveEmpty();
+        if (answer === 'cancel')
+          this.routingService.afterStep(BEFORE_LOGIN, () => this.routingService.goLogin());
+      },
+    });
+  }
 
   /**
    * Prices, stock or points may have changed, which the next tap must find. The member comes first: a menu that hears of the end of their
@@ -49,17 +67,9 @@ export class MemberRefresh {
         },
         error: (error: { status?: number }) => {
           console.warn('The member could not be refreshed', error.status);
-          if (this.asksForLogin(error)) replaced?.close();
+          if (this.loginEnd.tells(error)) replaced?.close();
         },
       });
-  }
-
-  /** True when the backend has refused a member's session: that has ended now, and the member is asked for a new login. */
-  asksForLogin(error: unknown): boolean {
-    const wasMember = this.memberContext.isMember();
-    const isAsking = this.memberContext.endRefused(error) && wasMember;
-    if (isAsking) this.offerLogin();
-    return isAsking;
   }
 
   processOrderPrograms(): void {
@@ -84,23 +94,5 @@ export class MemberRefresh {
     const { orderManager, isCartSetAside } = this.state;
     if (orderManager.isEmpty() && !isCartSetAside)
       this.routingService.navigateBackAndForward(1 + this.routingService.auxDepth);
-  }
-
-  private offerLogin(): void {
-    const text = (key: string) => this.translate.instant(key) as string;
-    this.dialogService
-      .showConfirm(
-        text('byod.pages.checkout-page.session-expire'),
-        text('byod.pages.checkout-page.session-expire-desc'),
-        {
-          cancelText: text('byod.pages.checkout-page.go-to-login'),
-          okText: text('byod.pages.checkout-page.continue-as-guest'),
-        },
-      )
-      .subscribe((answer) => {
-        this.leaveEmpty();
-        if (answer === 'cancel')
-          this.routingService.afterStep(BEFORE_LOGIN, () => this.routingService.goLogin());
-      });
   }
 }
