@@ -11,8 +11,8 @@ export function startOrder(
   const manager = new StoreOrderManager(
     { getDeviceId: () => 'device' },
     {
-      trackAddToCart: (line) => tracked.push(['add', line as OrderItem]),
-      trackRemoveFromCart: (line) => tracked.push(['remove', line as OrderItem]),
+      trackAddToCart: (line) => tracked.push(['add', { ...line } as OrderItem]),
+      trackRemoveFromCart: (line) => tracked.push(['remove', { ...line } as OrderItem]),
     },
     { next: () => undefined } as never,
   );

@@ -19,6 +19,8 @@ describe('separateKeys', () => {
       `/auth/verify?page=${encodeURIComponent('/menu?spot=A%201')}`,
       { sid: 'a', sessionToken: 'c' },
     ],
+    ['/menu?spot=4&utm_campaign=50%off&sid=a', '/menu?spot=4&utm_campaign=50%25off', { sid: 'a' }],
+    ['/menu?utm_term=%E5%A5&spot=A%201', '/menu?utm_term=%25E5%25A5&spot=A%201', {}],
     ['/home?toapp=https://other.example/?token=a', '/home?toapp=https://other.example/?token=a', {}],
   ])('makes %s to %s', (address, clean, keys) => {
     expect(separateKeys(address)).toEqual({ address: clean, keys });

@@ -28,6 +28,8 @@ export function separateKeys(
   const clean = (pairs: string): string =>
     pairs
       .split('&')
+      // The router refuses an address with "50%off" in it, or a letter that was cut in two, and leads home.
+      .map((pair) => (decodeOrKeep(pair) === pair ? pair.replaceAll('%', '%25') : pair))
       .flatMap((pair) => {
         const [, name, value] = /^\??([^=]+)=(.*)$/s.exec(pair)?.map((part) => decodeOrKeep(part)) ?? [];
         if (!name) return pair;

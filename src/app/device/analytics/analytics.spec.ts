@@ -61,6 +61,28 @@ describe('AnalyticsService', () => {
     expect(names()).toEqual(['order_success 31', 'purchase 31', 'purchase 32']);
   });
 
+  it('takes everything about a placed order from the order, and about a cart its lines alone', async () => {
+    analytics.setMode('takeaway');
+    analytics.setCurrentStoreId(101);
+    const dishes = (name: string) => [{ quantity: 1, total: 5, items: [{ id: 1, name }] }];
+    const court = {
+      grandTotal: 10,
+      subs: [{ orderitems: dishes('Satay') }, { orderitems: dishes('Laksa') }],
+    };
+    analytics.trackViewCart({ ...court, storeId: 500, type: 'byod' });
+    analytics.trackPurchase({ ...court, id: 1, storeId: 202, type: 'delivery', currency: 'MYR' });
+    analytics.trackPaymentSuccess({ ...court, id: 1, member: {} });
+    await vi.waitFor(() => expect(sent).toHaveLength(3));
+    const told = sent.map(([name, { items, currency, mode, storeId, user_msId: owner }]) => [
+      ...[name, (items as Params[]).map((item) => item['item_name']).join(), currency, mode, storeId, owner],
+    ]);
+    expect(told).toEqual([
+      ['view_cart', 'Satay,Laksa', 'SGD', 'takeaway', 101, '5'],
+      ['purchase', 'Satay,Laksa', 'MYR', 'delivery', 202, undefined],
+      ['payment_success', 'Satay,Laksa', 'SGD', undefined, undefined, '5'],
+    ]);
+  });
+
   it('never fails, whatever it is given and wherever it runs', async () => {
     vi.spyOn(console, 'warn').mockImplementation(() => undefined);
     window.gtag = () => {

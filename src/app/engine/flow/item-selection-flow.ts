@@ -246,7 +246,6 @@ export class ItemSelectionFlow {
       this.openModifier(line, isRecommend, isUnlock, opt, fromVariations);
     } else {
       const line = target.addSingleItem(category, group, item, false, isRecommend, '', true);
-      if (promptsModifiers) this.analyticsService.trackAddToCart(line);
       if (this.isDoneWithTopModal(isUnlock)) this.routingService.navigateCloseModal();
       // An unlocked item only reaches the order through this.
       opt?.callbackAfterAddToCart?.(item, line, opt);

@@ -86,6 +86,16 @@ describe('StoreOrderManager', () => {
     expect(tracked.map(([event]) => event)).toEqual(['add', 'remove']);
   });
 
+  it('tells web analytics how many were added and taken off, not how many there are', () => {
+    const line = add(101);
+    add(101);
+    add(101);
+    manager.minusOrderItem(line);
+    manager.minusOrderItem(line, true);
+    const told = tracked.map(([event, { quantity }]) => `${event} ${quantity}`);
+    expect(told).toEqual(['add 1', 'add 1', 'add 1', 'remove 1', 'remove 2']);
+  });
+
   it('puts plain lines first, by their group, and accessories last; these are not counted', () => {
     add(400, 3);
     add(200, 4);
