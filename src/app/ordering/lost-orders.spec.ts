@@ -153,10 +153,21 @@ describe('an order whose answer was lost', () => {
     expect(findPost({ uuid })?.isPlaced).toBeUndefined();
   });
 
-  it('is left to the page that has sent it, when the app looks for lost ones only then', async () => {
+  it('is left to the page that has sent it, until the guest steps back to that from the bank', async () => {
+    const navigate = vi.spyOn(TestBed.inject(RoutingService), 'navigate').mockReturnValue();
+    history.replaceState(null, '', '/order/store/1/checkout');
     followLostOrders(TestBed.inject(Injector));
     await settle(LATER);
     expect(asked()).toEqual([]);
+    const comeBack = () => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+    comeBack();
+    await settle();
+    comeBack();
+    await settle();
+    const [request, ...more] = asked();
+    request.flush(taken());
+    await settle();
+    expect([navigate.mock.lastCall?.[0], more]).toEqual(['/order/store/1/order/9', []]);
   });
 
   it('is told by the tab in view', async () => {

@@ -45,7 +45,7 @@ describe('the place of a cart', () => {
     [context, directory] = [TestBed.inject(OrderContext), TestBed.inject(DirectoryContext)];
     context.currentOrder = {
       getOrder: () => order,
-      reconstructOrder: (saved) => void (order.orderitems = saved.orderitems),
+      reconstructOrder: ({ cartId, orderitems }) => void Object.assign(order, { cartId, orderitems }),
       getBenefits: () => ({}) as never,
       restoreBenefits: () => {},
       forget: () => {},
@@ -155,22 +155,47 @@ describe('the place of a cart', () => {
     expect(directory.state).toMatchObject(later);
   });
 
-  it('is not lost when the browser brings back a page that was left before it was filled', async () => {
+  it.each([
+    ['for another menu', takeaway, 2],
+    ['with a second dish', elsewhere, 2],
+  ])(
+    'is not lost when the browser brings back a page that was left before it was filled %s',
+    async (_, place, dishes) => {
+      load();
+      await open(elsewhere, 1);
+      const kept = { context, places: TestBed.inject(Places), order };
+      const show = (type: string) => dispatchEvent(new PageTransitionEvent(type, { persisted: true }));
+      show('pagehide');
+      const { ...oldTab } = sessionStorage;
+      later(0.01)();
+      load();
+      await open(place, place === elsewhere ? 1 : 2);
+      leave();
+      order = kept.order;
+      kept.context.save();
+      kept.places.book.leave();
+      show('pageshow');
+      expect(kept.places.isOutdated).toBe(true);
+      await settle();
+      // Chromium shows the tab's old store to the page that is loaded in place of the one it has kept.
+      const showOldTab = () => {
+        Object.assign(sessionStorage, oldTab);
+        reload();
+      };
+      for (const begin of [reload, showOldTab, newTab]) {
+        begin();
+        expect(await goBack()).toMatchObject({ ...place, dishes });
+      }
+    },
+  );
+
+  it("asks a page that is back for no other once it is the tab's latest, though a copy of the tab has begun since", async () => {
     load();
-    await open(elsewhere, 1);
-    const kept = { context, places: TestBed.inject(Places), order };
+    const places = TestBed.inject(Places);
+    for (const type of ['pagehide', 'pageshow'])
+      dispatchEvent(new PageTransitionEvent(type, { persisted: true }));
     load();
-    await open(takeaway, 2);
-    leave();
-    order = kept.order;
-    kept.context.save();
-    kept.places.book.leave();
-    expect(kept.places.isOutdated).toBe(true);
-    await settle();
-    for (const begin of [reload, newTab]) {
-      begin();
-      expect(await goBack()).toMatchObject({ ...takeaway, dishes: 2 });
-    }
+    expect(places.isOutdated).toBe(false);
   });
 
   it('leads nowhere once the store has gone, neither to its table nor to what waits there for another mode', async () => {

@@ -19,11 +19,19 @@ import { PlaceBook, type PlaceRecord, type Way, placeOf } from '../../model/orde
 /** What an address may still say of another place, to which a link or the choice before has led. */
 const NOT_HERE = { storeId: null, mode: null, confirmedMode: null, confirmedStore: null };
 const KEY = 'places';
+/** What the tab knows of its latest page, and what the device knows of that of each tab. */
 const RUN = 'placesRun';
+const RUNS = 'placesRuns';
+const REMEMBERED = 20;
 /** Menu, cart and checkout, but no receipt. */
 export const ORDERING = /^\/order\/store\/[^/]+\/(?!order)/;
 /** They begin anew, or lead on, when the cart has ended. On any other, somebody may be typing, or paying for something else. */
 export const SHOWS_CART = /^\/home\b|\/store\/[^/]+\/(mode|cart|checkout)\b/;
+
+interface Run {
+  tab: number;
+  id: number;
+}
 
 interface Stamps {
   saved?: number;
@@ -57,7 +65,10 @@ export class Places {
   private way: Way = isFirstLoad() ? 'code' : 'back';
   /** How that address was opened. */
   private linkWay = this.way;
+  /** Chromium goes on showing an old copy of the tab's store to a page that it has kept, and to those that are loaded in its place. */
+  private readonly readsOldTab = hasLaterRun(LocalStorageHelper.getSessionStorage<Run>(RUN));
   private readonly run = beginRun();
+  private isAway = false;
   readonly opened = Date.now();
 
   readonly book = new PlaceBook({
@@ -73,6 +84,11 @@ export class Places {
   });
 
   constructor() {
+    // A duplicated tab has the same name: whoever has come back to their own latest page no longer asks for another.
+    for (const event of ['pagehide', 'pageshow'] as const)
+      addEventListener(event, ({ type, persisted }) => {
+        if (persisted) this.isAway = type === 'pagehide' || this.isOutdated;
+      });
     const [owners, router] = [inject(Owners), inject(Router)];
     owners.onEnd('login', () => this.book.endLogin(ownerIdOf(this.context.member)));
     owners.onEnd('person', () => this.book.endPerson());
@@ -105,13 +121,14 @@ export class Places {
   async open(): Promise<void> {
     const home = this.home();
     if (!home || this.begun.has(home)) return this.linking;
-    if (this.book.isBegun) return this.begin(home);
+    const { book, readsOldTab } = this;
+    if (book.isBegun && !readsOldTab) return this.begin(home);
     const [choice, cart] = await Promise.all([
       this.storage.getStorage<StoredChoice>(choiceKey(home)),
       this.storage.getStorage<StoredCart>(this.cartKey(home)),
     ]).catch(() => []);
     if (home !== this.home() || this.begun.has(home)) return this.linking;
-    this.book.begin(readStored(home, this.context.courtId, choice, cart));
+    book.begin(readStored(home, this.context.courtId, choice, cart), readsOldTab);
     return this.begin(home);
   }
 
@@ -135,8 +152,7 @@ export class Places {
 
   /** The browser has brought this page back as it was left, and the tab has been at others since then. They know better where the guest is. */
   get isOutdated(): boolean {
-    const latest = LocalStorageHelper.getSessionStorage<number>(RUN);
-    return !!this.run && !!latest && latest !== this.run;
+    return this.isAway && hasLaterRun(this.run);
   }
 
   /** Where the guest is. Its `query` also says what the address must not keep. A hotel's names no room: each tab knows whose it is. */
@@ -208,11 +224,19 @@ function writeTab(key: string, value: unknown): void {
   LocalStorageHelper.setSessionStorage(key, value);
 }
 
+const readRuns = () => LocalStorageHelper.getLocal<Run[]>(RUNS) ?? [];
+
+const hasLaterRun = (run?: Run | null) =>
+  !!run && readRuns().some(({ tab, id }) => tab === run.tab && id !== run.id);
+
 /** From now on this is the tab's latest page. One in a frame leaves that around it as it is. */
-function beginRun(): number | undefined {
+function beginRun(): Run | undefined {
   if (window !== window.top) return undefined;
-  const run = Math.random();
+  const id = Math.random();
+  const run = { tab: LocalStorageHelper.getSessionStorage<Run>(RUN)?.tab ?? id, id };
   writeTab(RUN, run);
+  const others = readRuns().filter(({ tab }) => tab !== run.tab);
+  LocalStorageHelper.setLocal(RUNS, [run, ...others].slice(0, REMEMBERED));
   return run;
 }
 

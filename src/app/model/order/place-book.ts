@@ -131,15 +131,17 @@ export class PlaceBook {
     return this.near().some(({ isLeft }) => !isLeft);
   }
 
-  /** A tab that knows nothing begins with what the last one has left on the device. */
-  begin(stored: PlaceRecord[]): void {
-    if (this.isBegun) return;
-    const before = this.near();
-    this.records = [
-      ...this.records.filter((each) => !before.includes(each)),
-      // Whoever opens another tab may sit at another table by now.
-      ...stored.filter(isSound).map((each) => ({ ...each, isLeft: true, menu: leaveSeat(each.menu) })),
-    ];
+  /** A tab that knows nothing begins with what the last one has left on the device. One that `isOld` may find a later copy of its cart there. */
+  begin(stored: PlaceRecord[], isOld = false): void {
+    const found = stored.filter(isSound);
+    // Whoever opens another tab may sit at another table by now.
+    const left = (each: PlaceRecord) => ({ ...each, isLeft: true, menu: leaveSeat(each.menu) });
+    if (this.isBegun) {
+      if (isOld) for (const each of found) this.catchUp(each, left(each));
+    } else {
+      const before = this.near();
+      this.records = [...this.records.filter((each) => !before.includes(each)), ...found.map(left)];
+    }
     this.refresh();
     this.env.tab.write(this.records);
   }
@@ -359,6 +361,15 @@ export class PlaceBook {
     // A table is nobody's in the next tab: dishes come first.
     const near = this.near();
     this.env.device.write(this.env.home(), near.find(hasDishes) ?? near.find(isChosen) ?? null);
+  }
+
+  /** What else the device has may be another tab's. */
+  private catchUp(late: PlaceRecord, left: PlaceRecord): void {
+    const cartId = late.cart?.cartId;
+    const own = this.records.find(({ cart }) => !!cartId && cart?.cartId === cartId);
+    const there = this.find(late.menu);
+    if (own ? own.saved >= late.saved : there) return;
+    this.records = [own ? late : left, ...this.records.filter((each) => each !== own && each !== there)];
   }
 
   private forgetMember(record: PlaceRecord, isGone: (ownerId?: string) => boolean): void {

@@ -4,7 +4,7 @@ import { type Subscription, fromEvent, merge, take, timer } from 'rxjs';
 import { OrderContext } from '../../../core/context/order-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { isOpenable } from '../../../core/platform/outside-links';
-import { wakeUps } from '../../../core/platform/wake-ups';
+import { returns, wakeUps } from '../../../core/platform/wake-ups';
 import { noteLeftToPay } from '../../../core/storage/left-to-pay';
 
 /** Sends the browser to an address. */
@@ -110,7 +110,7 @@ export class LeaveApp {
   private awaitReturn(mayStay: boolean): void {
     noteLeftToPay();
     this.untilBack?.unsubscribe();
-    this.untilBack = merge(wakeUps, mayStay ? timer(LEAVING_TIME) : [])
+    this.untilBack = merge(returns, wakeUps, mayStay ? timer(LEAVING_TIME) : [])
       .pipe(take(1))
       .subscribe(() => this.dialogService.superloading(false));
   }
