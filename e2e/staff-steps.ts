@@ -26,14 +26,27 @@ export const changeStore = (request: APIRequestContext, id: number, changes: Cha
 export const closeTable = (request: APIRequestContext, storeId: number, spot: string) =>
   post(request, 'tables', { storeId, spot, status: 'closed' });
 
+/** On the clock of the restaurants. */
+const clockIn = (minutes: number) =>
+  new Date(Date.now() + minutes * 60_000).toLocaleTimeString('en-GB', {
+    timeZone: 'Asia/Singapore',
+    timeStyle: 'short',
+  });
+
+/** What a store needs to serve its menu only at some times of every day, in minutes from now. */
+export function servedFromNow(...hours: [from: number, to: number][]) {
+  const sinceMidnight = (clock: string) => Date.parse(`1970-01-01T${clock}Z`);
+  const periods = hours.map(([from, to], at) => {
+    const [startTime, endTime] = [clockIn(from), clockIn(to)];
+    const moments = { start: sinceMidnight(startTime), end: sinceMidnight(endTime) };
+    return { code: `P${at}`, name: `Meal ${at}`, startTime, endTime, ...moments };
+  });
+  return { periods, menu: { periods } };
+}
+
 /** Opening hours of every day, in minutes from now. */
 export function hoursFromNow(from: number, to: number) {
-  const clock = (minutes: number) =>
-    new Date(Date.now() + minutes * 60_000).toLocaleTimeString('en-GB', {
-      timeZone: 'Asia/Singapore',
-      timeStyle: 'short',
-    });
-  const hours = { type: 'open', startTime: clock(from), endTime: clock(to) };
+  const hours = { type: 'open', startTime: clockIn(from), endTime: clockIn(to) };
   return { always: false, weekdays: Array.from({ length: 7 }, (_, weekday) => ({ weekday, ...hours })) };
 }
 

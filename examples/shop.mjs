@@ -72,7 +72,8 @@ const readClock = (time) => new Date(time + ZONE).toISOString().slice(0, 16).spl
 function isOpen(time) {
   const { type, startTime, endTime } = weekdays[new Date(time + ZONE).getUTCDay()];
   const [, clock] = readClock(time);
-  return type === 'open' && startTime <= clock && clock <= endTime;
+  const isIn = (hours) => hours.startTime <= clock && clock <= hours.endTime;
+  return type === 'open' && isIn({ startTime, endTime }) && menu.periods.some(isIn);
 }
 
 /** The half hours of a day for which an order can still be made. */

@@ -2,6 +2,7 @@ import { brandDocument } from '../data/brands';
 import { manila } from '../data/brands/abroad';
 import { countryPolicy } from '../data/id-card-discounts';
 import { clock, hoursOn, storeDate, storeMinutes } from '../data/opening-hours';
+import { isCooking } from '../data/periods';
 import { findStore, isFullyBooked } from '../data/stores';
 import { texts } from '../data/texts';
 import { ApiError, type ApiRequest, type Routes } from '../http';
@@ -27,7 +28,7 @@ function takesOrdersAhead(storeId: unknown, mode: string | null): boolean {
 }
 
 /** The half hours of a day that can still be chosen. */
-function slotsOn(storeId: unknown, date: string) {
+function slotsOn(storeId: unknown, date: string, mode: string | null) {
   const store = findStore(storeId);
   const hours = hoursOn(store.openings, date);
   if (!hours || isFullyBooked(storeId)) return [];
@@ -37,10 +38,13 @@ function slotsOn(storeId: unknown, date: string) {
   const isFull = (start: number) =>
     store.features.includes('pickup-quota') && (start / SLOT_MINUTES) % 3 === 2;
   const { timezone } = store;
+  const slotMode = (mode ?? '').replace('WithSpot', '');
   const earliest = date === storeDate(0, timezone) ? storeMinutes(timezone) + SLOT_MINUTES : 0;
   const count = Math.floor((closes - opens) / SLOT_MINUTES);
   return Array.from({ length: count }, (_, at) => opens + at * SLOT_MINUTES)
-    .filter((start) => start >= earliest)
+    .filter(
+      (start) => start >= earliest && (mode === 'catering' || isCooking(store.menu.periods, slotMode, start)),
+    )
     .map((start) => ({
       id: `${date}-${clock(start)}`,
       startTime: clock(start),
@@ -109,13 +113,16 @@ export const directoryRoutes: Routes = {
     if (query.get('type') === 'time') {
       const date = query.get('date') ?? '';
       if (!/^\d{4}-\d{2}-\d{2}$/.test(date)) throw new ApiError(400, 'BAD_DATE', 'The date is not valid.');
-      return { data: slotsOn(storeId, date) };
+      return { data: slotsOn(storeId, date, query.get('mode')) };
     }
     const { timezone } = findStore(storeId);
     const days = Array.from({ length: DAYS_AHEAD }, (_, at) => storeDate(at, timezone));
     return {
       data: days
-        .map((startDate) => ({ startDate, quota: slotsOn(storeId, startDate).length * 20 }))
+        .map((startDate) => ({
+          startDate,
+          quota: slotsOn(storeId, startDate, query.get('mode')).length * 20,
+        }))
         .filter(({ quota }) => quota > 0),
     };
   },

@@ -1,5 +1,6 @@
 import { setTimeout } from 'node:timers/promises';
-import { isOpenAt } from '../data/opening-hours';
+import { isOpenAt, storeMinutes } from '../data/opening-hours';
+import { isCooking } from '../data/periods';
 import type { Store } from '../data/stores';
 import { ApiError, text, type ApiRequest } from '../http';
 import { cents } from '../pricing/bill';
@@ -30,14 +31,17 @@ const HANDED_OVER = ['takeaway', 'dinein', 'delivery', 'catering'];
 /** Between the tap and the post a guest may have typed a card's number. */
 const LATEST = 5 * 60_000;
 
-/** Nobody cooks at a time that has passed, or while the store is closed. */
-export function checkTime({ openings, timezone }: Store, body: Json): void {
+/** Nobody cooks at a time that has passed, while the store is closed, or after last orders. Who sits at a table asks the staff. */
+export function checkTime({ openings, timezone, menu }: Store, body: Json): void {
   if (hasBadDay(body, 'slot')) throw new ApiError(409, '409', 'TIMESLOT_FULL');
   if (hasBadDay(body, 'late')) throw new ApiError(403, '403', 'INVALID_PICKUPTIME');
-  if (!HANDED_OVER.includes(text(body['type']))) return;
+  const type = text(body['type']);
+  if (!HANDED_OVER.includes(type)) return;
   const now = Date.now();
   const time = Number(body['pickupTime'] ?? body['schedule']) || now;
-  if (time < now - LATEST || !isOpenAt(openings, timezone, time))
+  const cooks =
+    type === 'catering' || !!body['spot'] || isCooking(menu.periods, type, storeMinutes(timezone, time));
+  if (time < now - LATEST || !isOpenAt(openings, timezone, time) || !cooks)
     throw new ApiError(403, '403', 'INVALID_PICKUPTIME');
 }
 

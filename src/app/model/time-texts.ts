@@ -127,7 +127,7 @@ function isClockOfDevice(zone: string | null | undefined): boolean {
  * A moment whose reading on this device, day and clock, is what the clock of the zone shows at the given one. Never compare it with a
  * real time stamp.
  */
-export function convertNowDateToStoreTimeZone(zone?: string | null, time: Moment = Date.now()): Date {
+export function convertNowDateToStoreTimeZone(zone: string | null | undefined, time: Moment): Date {
   if (isClockOfDevice(zone)) return new Date(time);
   const clock = new Date(+time + zoneHours(zone) * 60 * MINUTE);
   return new Date(

@@ -28,10 +28,6 @@ export function hasMode(store: Store, mode: string): boolean {
   return !!store.modes?.includes(mode);
 }
 
-export function isOpen(store: Store): boolean {
-  return !store.closed && Store.isOpeningHours(store);
-}
-
 /** The brand's modes, else those of its stores. */
 export function offeredModes(brandModes: string[] | undefined, stores: Store[]): string[] {
   const modes = brandModes?.length ? brandModes : stores.flatMap((store) => store.modes ?? []);
@@ -54,7 +50,7 @@ export function kilometreText(kilometres: number): string {
 }
 
 /** The store's own words about its hours, else those that hold now. */
-export function getTodayOpeningHour(store: LocatorStore, time?: Moment): string {
+export function getTodayOpeningHour(store: LocatorStore, time: Moment): string {
   if (store.location?.hours) return store.location.hours.replace(/\r\n|\r|\n/g, '<br>');
   const hours = Store.hoursAt(store, time);
   return hours ? [hours.start, hours.end].map((each) => transferToHour12(clockText(each))).join(' - ') : '';

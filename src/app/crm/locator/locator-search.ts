@@ -6,7 +6,8 @@ import { DialogService } from '../../core/dialog/dialog.service';
 import type { RequestParams } from '../../core/http/request-builder';
 import type { Address } from '../../model/member/member-records';
 import { ClassicDataService } from '../../ui/services/classic/classic-data.service';
-import { ALL, type Coordinates, type LocatorStore, calDistance, hasMode, isOpen } from './locator-facts';
+import { StoreService } from '../../ui/services/classic/store.service';
+import { ALL, type Coordinates, type LocatorStore, calDistance, hasMode } from './locator-facts';
 
 const RADIUS = 1_000_000;
 const NEAREST = 10;
@@ -20,6 +21,7 @@ export class LocatorSearch {
   private readonly dataService = inject(ClassicDataService);
   private readonly dialogService = inject(DialogService);
   private readonly settings = inject(SettingManager);
+  private readonly storeService = inject(StoreService);
   private readonly brandStores = (this.context.brand?.stores ?? []) as LocatorStore[];
 
   private readonly pageSize = this.settings.get('crm.maxFetchStore', 10) || 10;
@@ -92,7 +94,9 @@ export class LocatorSearch {
       );
     this.show([]);
     this.dialogService.superloading(true);
-    this.run(offers, 'delivery', (stores) => this.show(stores.filter(isOpen).slice(0, 1)));
+    this.run(offers, 'delivery', (stores) =>
+      this.show(stores.filter((store) => this.storeService.isOpen(store)).slice(0, 1)),
+    );
   }
 
   private post(mode: string, fields: RequestParams): Observable<LocatorStore[]> {

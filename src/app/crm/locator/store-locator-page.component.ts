@@ -18,7 +18,7 @@ import { LocationService } from '../../device/location.service';
 import type { Address } from '../../model/member/member-records';
 import { BaseCrmPage } from '../shell/base-crm-page';
 import { StoreAddAddressComponent } from './delivery/store-add-address.component';
-import { ADD_ADDRESS, ALL, type LocatorStore, isOpen, offeredModes } from './locator-facts';
+import { ADD_ADDRESS, ALL, type LocatorStore, offeredModes } from './locator-facts';
 import { type FailedSearch, LocatorSearch } from './locator-search';
 import { LocatorStoreListComponent } from './locator-store-list.component';
 import { OrderOrLogin } from './order-or-login';
@@ -78,7 +78,7 @@ export class StoreLocatorPageComponent extends BaseCrmPage implements OnInit, On
   protected readonly openingMap = computed(() => {
     const flags = this.openFlags();
     for (const store of [...this.search.filiteredStores(), ...this.bookmarks.savedStore()])
-      flags[store.id] ??= isOpen(store);
+      flags[store.id] ??= this.storeService.isOpen(store);
     return { ...flags };
   });
 

@@ -48,7 +48,8 @@ export class ModeSelectorPageComponent extends BaseModePage implements OnInit {
       ? context.court.stores?.find(({ id }) => String(id) === this.storeId)
       : (store ?? context.store);
     const modes = offering?.modes ?? [];
-    const period = store ? Store.checkTimeWithinPeriods(store)[0] : undefined;
+    const now = this.timeService.convertNowDateToStoreTimeZone(store?.timezone);
+    const period = store ? Store.checkTimeWithinPeriods(store, now)[0] : undefined;
     this.modes = modes.filter((mode) => STORE_MODES.includes(mode) && isServedIn(period, mode));
     this.showDeliveryTab = context.court ? modes.includes(DELIVERY) : this.storeDelivers(modes);
   }

@@ -88,7 +88,11 @@ export class StoreCardComponent {
     const { tempState } = this.directoryContext;
     // A place in a queue is always for now, and the time of a catering order is asked for next.
     const isOwnTime = this.mode() === QUEUE || this.directoryContext.isCatering();
-    const knowsTime = tempState.asap && !this.facts().closed;
+    const { closed, advanceOrderAvailable } = this.facts();
+    // Without orders for later the menu tells why it can't be now.
+    const isAsked =
+      closed || (advanceOrderAvailable && !this.directoryService.isServed(this.store(), this.mode()));
+    const knowsTime = tempState.asap && !isAsked;
     if (knowsTime || isOwnTime || this.storeSelectionOnly()) return void this.goOrdering();
     this.directoryContextManager.setSelectedStoreId(this.store());
     tempState.store = this.store();

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
 import { DATE_FORMAT, TIME_FORMAT } from '../../core/context/directory-context';
 import type { ScheduleTime } from '../../model/store/directory-state';
-import { addDays, clockOn, dayFromText, endOn } from '../../model/time-texts';
+import { clockOn, dayFromText, endOn } from '../../model/time-texts';
 
 /** A day, or a time of a day, at which a store takes orders. */
 export interface TimeSlot extends ScheduleTime {
@@ -73,5 +73,5 @@ export function containsStoreTime(slot: TimeSlot, time: number): boolean {
   const day = dayFromText(slot.startDate);
   const start = clockOn(day, slot.startTime);
   const end = endOn(day, slot.endTime);
-  return start <= time && time <= (end < start ? addDays(end, 1) : end);
+  return start <= time && time <= (end < start ? endOn(day, slot.endTime, 1) : end);
 }

@@ -85,12 +85,12 @@ export class TimeCheck {
     const day = days.includes(checkedDay) ? checkedDay : days[0];
     if (!day) return null;
     const slots = await firstValueFrom(times.getNewTimeSlot(storeId, day, mode));
+    const courierMinutes = await this.getCourierMinutes();
     const offered = times.getOnlyAvailableTimeSlot(
-      await times.getEligibleTimeSlots(slots, time, mode, store),
+      await times.getEligibleTimeSlots(slots, time, mode, store, false, courierMinutes),
     );
     if (!offered.length) return null;
-    const slot = chooseSlot(offered, time, state?.scheduleTime);
-    return { slot, day, courierMinutes: await this.getCourierMinutes() };
+    return { slot: chooseSlot(offered, time, state?.scheduleTime), day, courierMinutes };
   }
 
   /** The one place that replaces a confirmed time, and so the one that tells the guest. */

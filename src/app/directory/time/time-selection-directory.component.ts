@@ -89,6 +89,9 @@ export class TimeSelectionDirectoryComponent {
     const reason = await this.findOnlyNowReason();
     if (picker.isClosed) return;
     if (reason) return this.offerOnlyNow(reason);
+    const { storeWithMenu: store, mode } = this;
+    if (this.scheduleType() === 'now' && store && !this.directoryService.takesOrdersForNow(store, mode))
+      this.barAsap();
     const dates = await picker.loadDates(this.storeId, this.mode, this.storeWithMenu);
     if (picker.isClosed) return;
     if (dates !== 'found') return this.alert('date-slot-unavailable');
@@ -175,6 +178,11 @@ export class TimeSelectionDirectoryComponent {
 
   /** The choice for later stays until the guest confirms: closed here, the dialog of another store begins with it. */
   private offerOnlyNow(reason: string): void {
+    const { storeWithMenu: store, mode } = this;
+    if (store && !this.directoryService.isServed(store, mode)) {
+      this.dialog.close();
+      return this.alert('date-slot-unavailable');
+    }
     this.onlyNowReason.set(reason);
     this.scheduleType.set('now');
     this.picker.selectedDate.set(this.picker.today());

@@ -186,7 +186,10 @@ export class TimeSelectionPageComponent extends BasePage implements OnInit {
   private async findSlots(day: Date): Promise<TimeSlot[]> {
     const { picker, storeId, orderStore: store } = this;
     await picker.loadCourierMinutes(this.directoryContext.tempState);
-    if (!this.canAdvanceOrder) return [{ ...this.directoryService.createSlotTimeAsap(), available: true }];
+    if (!this.canAdvanceOrder) {
+      const now = { ...this.directoryService.createSlotTimeAsap(), available: true };
+      return this.directoryService.isServed(store, this.slotMode) ? [now] : [];
+    }
     return picker.findSlots(day, {
       storeId,
       mode: this.slotMode,

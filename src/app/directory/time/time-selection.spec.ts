@@ -172,12 +172,11 @@ describe('the time dialog', () => {
 
   it('goes on to the first day when the store is done for today', async () => {
     const { dialog, picker, alert } = await open({ asap: true }, { openings: CLOSED }, [TOMORROW]);
-    await replyTimes(TODAY, []);
-    await replyTimes(TOMORROW);
-    expect([dialog.scheduleType(), picker.selectedDate(), times(picker).length]).toEqual([
+    await replyTimes(TOMORROW, slotsOf(TOMORROW, ['08:00', '11:30', '13:00']));
+    expect([dialog.scheduleType(), picker.selectedDate(), times(picker)]).toEqual([
       'scheduled',
       dayOf(TOMORROW),
-      4,
+      ['08:00', '11:30'],
     ]);
     expect(alert).toHaveBeenCalledOnce();
   });

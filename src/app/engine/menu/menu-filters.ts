@@ -22,7 +22,7 @@ import {
   isUnavailableDate,
 } from '../../model/store/availability';
 import { MenuPeriodHelper } from '../../model/store/menu-period-helper';
-import { OpeningHours, OpeningHoursRecord } from '../../model/store/opening-hours';
+import { OpeningHours, OpeningHoursRecord, publicHolidays } from '../../model/store/opening-hours';
 import type { Period } from '../../model/store/period';
 import { Menu, Store } from '../../model/store/store';
 import { InventoryManager } from './inventory-manager';
@@ -95,7 +95,7 @@ export class MenuFilters {
       (!checkPublished || !!category.published) &&
       this.isAvailablebyModes(category, takeaway, mode) &&
       (category.openings
-        ? OpeningHours.isTimeOpen(store.brand?.openings, category.openings, moment)
+        ? OpeningHours.isTimeOpen(publicHolidays(store), category.openings, moment)
         : this.isWithinDates(store, category, moment) &&
           this.isAvailabeByDate(store, category.unavailableDate, moment) &&
           this.isAvailabeByPeriods(store, category.periods, moment) &&
@@ -169,7 +169,7 @@ export class MenuFilters {
   isWithinOwnHours(store: Store, entity: Hours, time: Maybe<number>): boolean {
     const moment = time || this.viewer.getTime();
     return entity.openings
-      ? OpeningHours.isTimeOpen(store.brand?.openings, entity.openings, moment)
+      ? OpeningHours.isTimeOpen(publicHolidays(store), entity.openings, moment)
       : this.isWithinDates(store, entity, moment) && this.isAvailabeByPeriods(store, entity.periods, moment);
   }
 
@@ -207,7 +207,7 @@ export class MenuFilters {
     }
     let open = this.hours.open.get(item.ohId);
     if (open === undefined) {
-      open = OpeningHours.isTimeOpen(store.brand?.openings, openings, time);
+      open = OpeningHours.isTimeOpen(publicHolidays(store), openings, time);
       this.hours.open.set(item.ohId, open);
     }
     return open;

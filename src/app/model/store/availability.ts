@@ -2,7 +2,7 @@ import type { Category } from '../items/category';
 import type { Item, ItemGroup } from '../items/item';
 import type { Member } from '../member/member';
 import { MINUTE, Moment, clockOn, dayFromText, isSameDay, startOfDay } from '../time-texts';
-import { OpeningHours, OpeningHoursRecord, weekOf } from './opening-hours';
+import { OpeningHours, OpeningHoursRecord, publicHolidays, weekOf } from './opening-hours';
 import { Period } from './period';
 import type { BlockPeriod, Store } from './store';
 
@@ -88,7 +88,7 @@ export function isInPeriods(store: Store, codes: Maybe<string[]>, time: number, 
     codes.some((code) => {
       const period =
         code.length <= LONGEST_PERIOD_CODE ? store.periods?.find((entry) => entry.code === code) : undefined;
-      return !!period && isPeriodOpen(store.brand?.openings, period, time, now);
+      return !!period && isPeriodOpen(publicHolidays(store), period, time, now);
     })
   );
 }

@@ -1,6 +1,6 @@
 import { deepCopy } from '../deep-copy';
 import { Moment, addDays, clockOn, clockText, lastMoment, toTodayTime } from '../time-texts';
-import { Slot, type SlotRecord, slotOn } from './opening-hours';
+import { Slot, type SlotRecord, publicHolidays, slotOn } from './opening-hours';
 import type { Period } from './period';
 import type { Store } from './store';
 
@@ -19,7 +19,7 @@ export class MenuPeriodHelper {
 
   static getValidPeriod(time: Moment | null | undefined, store: Store): Period[] {
     const day = new Date(time ?? Date.now());
-    const windows = deepCopy(store.menu?.periods ?? [])
+    const windows = deepCopy(store.menu?.periods ?? store.periods ?? [])
       .map((period) => MenuPeriodHelper.syncPeriodWithOpeningStore(period, day, store))
       .filter((period) => period !== undefined)
       .filter(({ start, end }) => isAbsent(start) || isAbsent(end) || (!!start && !!end && start !== end));
@@ -66,7 +66,7 @@ export class MenuPeriodHelper {
 
   /** Applies the period's own hours of a day. */
   static coverPeriod(period: Period, day: Moment, store: Store): Period {
-    const slot = slotOn(store.brand?.openings, period.openings, day);
+    const slot = slotOn(publicHolidays(store), period.openings, day);
     if (!slot) {
       return period;
     }
@@ -82,8 +82,9 @@ export class MenuPeriodHelper {
     return period;
   }
 
-  static getStoreOpeningsByDay({ openings, brand }: Store, day: Moment): SlotRecord {
-    return openings?.always ? ALL_DAY : (slotOn(brand?.openings, openings, day) ?? {});
+  static getStoreOpeningsByDay(store: Store, day: Moment): SlotRecord {
+    const { openings } = store;
+    return openings?.always ? ALL_DAY : (slotOn(publicHolidays(store), openings, day) ?? {});
   }
 
   static toTime(text: string, reference: Moment): number {
@@ -105,5 +106,5 @@ const isAbsent = (value: number | null | undefined): boolean => value === undefi
 function windowOn(day: Date, hours: { startTime?: string; endTime?: string }): [start: number, end: number] {
   const start = clockOn(day, hours.startTime);
   const end = clockOn(day, hours.endTime);
-  return [start, start > end ? addDays(end, 1) : end];
+  return [start, start > end ? clockOn(day, hours.endTime, 1) : end];
 }

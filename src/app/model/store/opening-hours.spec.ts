@@ -117,6 +117,16 @@ it('days have as many hours as the clocks of the device make them', () =>
     );
   }));
 
+it('a night ends by the clock of its morning, also where the evening before had no such hour', () =>
+  onDeviceIn('Europe/Berlin', () => {
+    const openings = { weekdays: everyDay('18:00', '02:00') };
+    const ends = ['28', '29', '30'].map(
+      (day) => OpeningHours.hoursAt(null, openings, at(`2026-03-${day}T20:00`))?.end,
+    );
+    expect(at('2026-03-29T02:00').getHours()).toBe(3);
+    expect(ends).toEqual([+at('2026-03-29T02:00'), +at('2026-03-30T02:00'), +at('2026-03-31T02:00')]);
+  }));
+
 describe('periods', () => {
   const makeStore = (periods: object[], openings: object = { always: true }) =>
     Data.toData(Store, { id: 1, openings, menu: { periods } });
@@ -162,7 +172,7 @@ describe('periods', () => {
   it('are told with the evening, not only with what lies after midnight', () => {
     const late = { id: 5, startTime: '18:00', endTime: '02:00', start: 18 * hour, end: 2 * hour };
     const store = makeStore([late], { weekdays: everyDay('11:00', '02:00') });
-    expect(Store.getAllPeriodOfMode(store, 'takeaway')).toMatchObject([
+    expect(Store.getAllPeriodOfMode(store, 'takeaway', at('2024-12-24T12:00'))).toMatchObject([
       { startTime: '18:00', endTime: '02:00' },
     ]);
   });

@@ -1,6 +1,6 @@
 import { Data } from '../data';
 import { MINUTE, Moment, clockOn } from '../time-texts';
-import { OpeningHours, Slot, slotOn } from './opening-hours';
+import { OpeningHours, Slot, publicHolidays, slotOn } from './opening-hours';
 import { Period } from './period';
 import type { Store } from './store';
 
@@ -11,7 +11,7 @@ export function isAvailablePeriod(store: Store, period: Period, date: Moment): b
   if (!period.openings) {
     return !!(period.start || period.end) && Period.isTimeOpen(period, date);
   }
-  const slot = slotOn(store.brand?.openings, period.openings, date);
+  const slot = slotOn(publicHolidays(store), period.openings, date);
   if (slot?.startTime && slot.prestopFromStart) {
     const start = clockOn(date, slot.startTime);
     if (Slot.between(start - slot.prestopFromStart * MINUTE, start, date)) {
@@ -19,7 +19,7 @@ export function isAvailablePeriod(store: Store, period: Period, date: Moment): b
       return false;
     }
   }
-  return OpeningHours.isTimeOpen(store.brand?.openings, period.openings, date);
+  return OpeningHours.isTimeOpen(publicHolidays(store), period.openings, date);
 }
 
 /** Whether orders for a period have stopped at a moment, which happens `prestop` minutes before its end. */
@@ -32,7 +32,7 @@ export function isPeriodClosed(store: Store, period: Period | null | undefined, 
     return true;
   }
   const hours =
-    OpeningHours.hoursAt(store.brand?.openings, period.openings, time) ??
+    OpeningHours.hoursAt(publicHolidays(store), period.openings, time) ??
     // Its own times hold every day, as a slot without dates does.
     OpeningHours.hoursAt(null, { holidays: [{ startTime, endTime }] }, time);
   return !!hours && hours.end - prestop * MINUTE < +time;

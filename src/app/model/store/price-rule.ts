@@ -1,6 +1,6 @@
 import { Data, Json } from '../data';
 import type { Member } from '../member/member';
-import { OpeningHours } from './opening-hours';
+import { OpeningHours, publicHolidays } from './opening-hours';
 import type { Store } from './store';
 
 type Maybe<T> = T | null | undefined;
@@ -36,7 +36,7 @@ export class PriceRule extends Data {
   }
 
   static isActive(rule: PriceRule, time: number, store: Store): boolean {
-    return !rule.openings || OpeningHours.isTimeOpen(store.brand?.openings, rule.openings, time);
+    return !rule.openings || OpeningHours.isTimeOpen(publicHolidays(store), rule.openings, time);
   }
 
   static getUserScore(rule: PriceRule, member: Maybe<Member>): number {

@@ -231,10 +231,14 @@ describe('CheckoutPageComponent', () => {
       expect(state.lockCheckoutBtn).toBe(true);
     });
 
-    it('leads to the time selection after a time that is refused', async () => {
+    it('leads to the time selection after a time that is refused, with the hours of now', async () => {
       open();
+      const renew = vi.spyOn(TestBed.inject(FollowStore), 'renew').mockResolvedValue(true);
       const selection = vi.spyOn(TestBed.inject(OrderFlowManager), 'showTimeSelection').mockReturnValue();
-      await refuse({ errorCode: '403', message: 'INVALID_PICKUPTIME' }, 403);
+      const refusal = { errorCode: '403', message: 'INVALID_PICKUPTIME' };
+      await refuse(refusal, 403);
+      expect([renew.mock.calls.length, dialogs.alert.mock.calls.length]).toEqual([1, 0]);
+      await refuse(refusal, 403);
       expect(selection).not.toHaveBeenCalled();
       dialogs.alert.mock.calls[0][2]!('confirm');
       expect(selection).toHaveBeenCalledOnce();

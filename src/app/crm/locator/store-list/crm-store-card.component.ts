@@ -1,11 +1,11 @@
-import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Store } from '../../../model/store/store';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { StoreService } from '../../../ui/services/classic/store.service';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
-import { isOpen } from '../locator-facts';
 import { distanceText, storeTitle } from './store-texts';
 
 @Component({
@@ -39,11 +39,13 @@ import { distanceText, storeTitle } from './store-texts';
   `,
 })
 export class CrmStoreCardComponent {
+  private readonly storeService = inject(StoreService);
+
   readonly store = input.required<Store>();
   readonly lang = input<string>();
   readonly selected = output();
 
   protected readonly name = computed(() => storeTitle(this.store(), this.lang()));
-  protected readonly closed = computed(() => !isOpen(this.store()));
+  protected readonly closed = computed(() => !this.storeService.isOpen(this.store()));
   protected readonly distance = computed(() => distanceText(this.store().distance));
 }

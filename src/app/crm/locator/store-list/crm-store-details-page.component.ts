@@ -8,7 +8,6 @@ import { AppCustomSocialButtonComponent } from '../../../ui/widgets/controls/app
 import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { BaseCrmPage } from '../../shell/base-crm-page';
-import { isOpen } from '../locator-facts';
 import type { StoreListLook } from './store-list.routes';
 import { storeTitle, weekSchedule } from './store-texts';
 
@@ -37,7 +36,7 @@ export class CrmStoreDetailsPageComponent extends BaseCrmPage implements OnInit 
   protected readonly schedule = computed(() => weekSchedule(this.details()));
   protected readonly closed = computed(() => {
     const store = this.details();
-    return !!store && !isOpen(store);
+    return !!store && !this.storeService.isOpen(store);
   });
 
   protected readonly extras = computed(() => {

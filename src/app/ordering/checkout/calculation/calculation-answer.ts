@@ -98,7 +98,8 @@ export class CalculationAnswer {
     state.lockedByCalculation = true;
     state.errorMsg = message;
     const goOn = () => failure.isTimeRefused && state.timeChangeWanted.next();
-    if (message && (failure.isTimeRefused || !state.followsRefusal))
+    const isTold = failure.isTimeRefused ? state.followsRefusal === 'time' : state.followsRefusal;
+    if (message && !isTold)
       this.dialogService.showAlert('', message, goOn, false, false, {
         closeOnNavigation: !state.overrideMode,
       });

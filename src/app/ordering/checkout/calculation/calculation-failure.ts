@@ -28,10 +28,11 @@ export function isFailed(data: CalculatedOrder | null | undefined): boolean {
   return data?.status === 'failed' && !!data.exception;
 }
 
-/** Whether a newer menu may mend it. None mends a code, a time, a minimum or a session. */
+/** Whether a newer menu may mend it, or at least its hours show what else can be had. None mends a code, a minimum or a session. */
 export function isOfMenu(reply: CalculationReply): boolean {
-  const { textKey, canRetry, isPromoCodeRefused } = readFailure(reply);
-  return !textKey && !canRetry && !isPromoCodeRefused && ![401, 403].includes(reply.httpStatus ?? 0);
+  const { textKey, canRetry, isPromoCodeRefused, isTimeRefused } = readFailure(reply);
+  const isOther = !!textKey || canRetry || isPromoCodeRefused || [401, 403].includes(reply.httpStatus ?? 0);
+  return isTimeRefused || !isOther;
 }
 
 export function readFailure({

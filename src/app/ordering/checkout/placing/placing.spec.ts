@@ -605,7 +605,7 @@ describe('the post', () => {
       }
       dialogs.alert.mock.lastCall?.[2]?.('confirm');
       // The sum may be what was refused; the prices of now come first.
-      if (status === 402) await answer(figures(11));
+      if (status === 402 || status === 403) await answer(figures(11));
       await vi.advanceTimersByTimeAsync(0);
       expect(sent()).toEqual([]);
       expect([alerts(), isBlocked(), timeSelection.mock.calls.length]).toEqual([[shown], false, timeDialogs]);

@@ -89,8 +89,11 @@ export class CheckoutState implements OnDestroy {
   /** What the e-wallet held then. An empty one gets no price. */
   calculatedCredit = 0;
   errorMsg: string | null = null;
-  /** The next calculation finds the alert of a refused post in view: it says on the page alone what it couldn't do. */
-  followsRefusal = false;
+  /**
+   * The next calculation finds the alert of a refused post in view: it says on the page alone what it couldn't do. Only a refused time it
+   * tells as well, unless that is what the alert is about.
+   */
+  followsRefusal: boolean | 'time' = false;
   canRetry = false;
   lockedByCalculation = false;
   lockedByReceipt = false;

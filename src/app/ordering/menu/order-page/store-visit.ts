@@ -275,7 +275,7 @@ export class StoreVisit {
     const canComeLater =
       servicePeriod.length > 0 &&
       directoryContext.canAdvanceOrder(mode, orderContext.spot).canAdvanceOrder &&
-      ['takeaway', 'dinein', 'delivery'].some((each) => store.hasFeature(`${each}-advance-order`));
+      store.hasFeature(`${mode}-advance-order`);
     state.noServiceParam = canComeLater ? { promptTimeSelection: true } : null;
   }
 

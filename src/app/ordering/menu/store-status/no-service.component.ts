@@ -10,7 +10,7 @@ import { NoServiceWaysComponent } from './no-service-ways.component';
 
 /** Instructions of the page; each new record counts once. */
 export interface NoServiceParam {
-  /** Opens the selector of mode and store at once. */
+  /** Asks for another time at once. */
   promptTimeSelection?: boolean;
   /** A text key, or the text of a failure. */
   additionalMessage?: string | null;

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { TimeService } from '../../../core/config/time.service';
 import { BaseCrmService } from '../../../core/context/base-crm.service';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { CrmRoutingService } from '../../../core/member/crm-routing.service';
@@ -34,6 +35,7 @@ export class StoreService extends BaseCrmService {
   private readonly directoryContext = inject(DirectoryContext);
   private readonly deepLinkService = inject(DeepLinkService);
   private readonly routingService = inject(CrmRoutingService);
+  private readonly timeService = inject(TimeService);
 
   isSingleStoreMode(): boolean {
     return !!this.storeId && !!(this.mode || this.spot) && this.isValidStore(this.storeId, this.mode);
@@ -73,7 +75,12 @@ export class StoreService extends BaseCrmService {
   }
 
   isCurrentStoreOpened(): boolean {
-    return !!this.currentStore && !this.currentStore.closed && Store.isOpeningHours(this.currentStore);
+    return !!this.currentStore && this.isOpen(this.currentStore);
+  }
+
+  isOpen(store: Store): boolean {
+    const now = this.timeService.convertNowDateToStoreTimeZone(store.timezone);
+    return !store.closed && Store.isOpeningHours(store, now);
   }
 
   /** Hands the guest over to ordering in the current store. */

@@ -1,0 +1,92 @@
+import type { Page } from '@playwright/test';
+import { landedOrder } from './card-steps';
+import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
+import { expect, test } from './shop';
+import { changeStore, ownStore, servedFromNow } from './staff-steps';
+import { alert, bag, button, dismiss, menuOf, modeBar } from './steps';
+
+const DISH = 'Salmon Chirashi';
+const timeDialog = (page: Page) => page.locator('app-time-selection-directory');
+const timePage = (page: Page) => page.locator('app-time-selection-page');
+
+/** The doors are open all day. */
+const serving = (...hours: [from: number, to: number][]) => ({
+  openings: { always: true },
+  ...servedFromNow(...hours),
+});
+
+/** The first time that the open selection offers. It never is "now". */
+async function pickFirstTime(page: Page, selection = timePage(page)): Promise<void> {
+  await selection.getByRole('combobox', { name: /time/i }).click();
+  const first = page.getByRole('option').first();
+  await expect(first).toContainText(':');
+  await first.click();
+}
+
+/** The order is for later. */
+async function isScheduled(page: Page): Promise<void> {
+  const order = await page.request.get(`/api/v1/menu/order/${await landedOrder(page)}.json`);
+  expect((await order.json()).data).toMatchObject({ status: 'scheduled' });
+}
+
+test('a menu between two meals asks for a later time at once, and leads to its dishes', async ({ page }) => {
+  const store = await ownStore(page.request, 101, serving([-180, -60], [90, 600]));
+  await page.goto(menuOf(store));
+  await expect(page.locator('app-no-service')).toContainText('Ordering is not available during this period');
+  await expect(timeDialog(page).locator('mat-select')).toBeEnabled();
+  // Where today still has times, the guest first hears that "now" is none of them.
+  if ((await timeDialog(page).locator('#slot-date').inputValue()).includes('Today'))
+    await button(alert(page), 'OK').click();
+  await pickFirstTime(page, timeDialog(page));
+  await expect(timeDialog(page).getByRole('radio', { name: 'Now' })).not.toBeChecked();
+  await button(timeDialog(page), 'Confirm').click();
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await expect(modeBar(page)).not.toContainText('Now');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
+test('who has a dish in the bag when the kitchen stops hears of it there, and orders for later', async ({
+  page,
+}) => {
+  await page.clock.install();
+  const store = await ownStore(page.request, 101, serving([-180, 10], [90, 600]));
+  await fillCart(page, menuOf(store), [DISH]);
+  await expect(bag(page)).toContainText('1');
+  await page.clock.fastForward('00:20:00');
+  await bag(page).click();
+  const question = page
+    .getByRole('dialog')
+    .filter({ hasText: 'Ordering is not available during this period' });
+  await button(question, 'Change time').click();
+  await pickFirstTime(page);
+  await button(page, 'Continue').click();
+  await button(page, 'Checkout').click();
+  await fillContact(page);
+  await applyPayment(page, 'Cash');
+  await placeOrderButton(page).click();
+  await isScheduled(page);
+});
+
+test('staff who end the meal early are heard at the checkout: only later times are left', async ({
+  page,
+  problems,
+}) => {
+  problems.expect('/menu/order.json');
+  const store = await ownStore(page.request, 101, serving([-180, 600]));
+  await fillCart(page, menuOf(store), [DISH]);
+  await openCheckout(page);
+  await fillContact(page);
+  await applyPayment(page, 'Cash');
+  await expect(placeOrderButton(page)).toContainText('.');
+  await changeStore(page.request, store, servedFromNow([-180, -10], [90, 600]));
+  await placeOrderButton(page).click();
+  await dismiss(page, 'Please select another time');
+  await pickFirstTime(page);
+  const newSum = page.waitForResponse('**/calculate.json*');
+  await button(page, 'Continue').click();
+  await newSum;
+  // It lies where "Continue" was: a tap at once would be half of a double tap.
+  await page.waitForTimeout(800);
+  await placeOrderButton(page).click();
+  await isScheduled(page);
+});
