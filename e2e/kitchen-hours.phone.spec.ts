@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { landedOrder } from './card-steps';
 import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
 import { expect, test } from './shop';
-import { changeStore, ownStore, servedFromNow } from './staff-steps';
+import { changeStore, hoursFromNow, ownStore, servedFromNow } from './staff-steps';
 import { alert, bag, button, dismiss, menuOf, modeBar } from './steps';
 
 const DISH = 'Salmon Chirashi';
@@ -89,4 +89,23 @@ test('staff who end the meal early are heard at the checkout: only later times a
   await page.waitForTimeout(800);
   await placeOrderButton(page).click();
   await isScheduled(page);
+});
+
+test('a happy hour that ends while the menu is read ends on the cards, too', async ({ page }) => {
+  await page.clock.install();
+  const priceRules = [
+    { id: 1, name: 'Happy hour', level: 2, openings: hoursFromNow(-60, 5) },
+    { id: 2, name: 'All day', level: 1 },
+  ];
+  const store = await ownStore(page.request, 101, { openings: { always: true }, menu: { priceRules } });
+  const isReady = page.waitForResponse('**/store/article.json*');
+  await page.goto(menuOf(store));
+  const card = page.locator('app-item-card').filter({ hasText: DISH });
+  await expect(card).toContainText('15.90');
+  await isReady;
+  await page.clock.fastForward('00:07:00');
+  await expect(card).toContainText('18.90');
+  await card.locator('.add-btn').click();
+  await bag(page).click();
+  await expect(page.locator('.cart-line')).toContainText('18.90');
 });
