@@ -182,32 +182,49 @@ describe('CheckoutPageComponent', () => {
       expect(state).toMatchObject({ errorMsg: null, lockCheckoutBtn: false });
     });
 
-    it('has the menu of now first when an order is refused, once for each cart and refusal', async () => {
+    it('has the menu of now first when an order is refused, once for each tap, whatever the refusal says', async () => {
       open();
-      const renew = vi.spyOn(TestBed.inject(FollowStore), 'renew').mockResolvedValue(true);
-      const refusal = { message: 'No such dish', errorCode: 'UNKNOWN_ITEM' };
-      await refuse(refusal, 400);
-      expect([renew.mock.calls.length, dialogs.alert.mock.calls]).toEqual([1, []]);
-      await refuse(refusal, 400);
-      expect(dialogs.alert).toHaveBeenCalledOnce();
-      get(Calculation).caculateOrder();
-      await refuse(refusal, 400);
-      expect([renew.mock.calls.length, dialogs.alert.mock.calls.length]).toEqual([1, 2]);
+      const store = TestBed.inject(FollowStore);
+      // The page hears of it, and asks for a new sum.
+      const renew = vi.spyOn(store, 'renew').mockImplementation(async () => (store.renewed.next(), true));
+      const told = () => [renew.mock.calls.length, dialogs.alert.mock.calls.map(([, text]) => text)];
+      const refuseAs = (reference: string) => refuse({ message: reference, errorCode: 'UNKNOWN_ITEM' }, 400);
+      await refuseAs('Ref. 1');
+      expect(told()).toEqual([1, []]);
+      await refuseAs('Ref. 2');
+      expect(told()).toEqual([1, ['Ref. 2']]);
+      await vi.advanceTimersByTimeAsync(1000);
+      expect(sent()).toEqual([]);
 
-      // Staff have changed the menu once more.
+      // Staff may have changed the menu once more.
       get(Calculation).caculateOrder();
-      await refuse({ message: 'Please choose', errorCode: 'INCOMPLETE' }, 400);
-      expect(renew).toHaveBeenCalledTimes(2);
+      await refuseAs('Ref. 3');
       await answer(figures(10));
+      expect(told()).toEqual([2, ['Ref. 2']]);
 
-      orders.addSingleItemById(101);
       get(Calculation).caculateOrder();
       renew.mockResolvedValue(false);
-      await refuse(refusal, 400);
-      await vi.advanceTimersByTimeAsync(0);
+      await refuseAs('Ref. 4');
+      await vi.advanceTimersByTimeAsync(1000);
       // The menu, to which the guest is led, says why.
-      expect([renew.mock.calls.length, dialogs.alert.mock.calls.length, sent().length]).toEqual([3, 2, 0]);
+      expect([told(), sent()]).toEqual([[3, ['Ref. 2']], []]);
       expect(dialogs.overlay).toHaveBeenLastCalledWith(false);
+    });
+
+    it('has the menu of now when a dish costs something else, and no other menu when that says the same', async () => {
+      const orderitems = (total: number) => [
+        { quantity: 1, total, groups: [{ id: 1, items: [{ id: 100 }] }] },
+      ];
+      open();
+      const renew = vi.spyOn(TestBed.inject(FollowStore), 'renew').mockResolvedValue(true);
+      await answer(figures(10, { orderitems: orderitems(10) }));
+      expect([renew.mock.calls.length, state.calingOrder]).toEqual([0, false]);
+      for (const times of [1, 1]) {
+        get(Calculation).caculateOrder();
+        await answer(figures(12, { orderitems: orderitems(12) }));
+        if (state.calingOrder) await answer(figures(12, { orderitems: orderitems(12) }));
+        expect([renew.mock.calls.length, state.calingOrder]).toEqual([times, false]);
+      }
     });
 
     it('asks for the menu again at the next refusal when it was out of reach', async () => {

@@ -242,16 +242,20 @@ function noteChanges(calculated: Order, cart: Order | null): void {
   }
 }
 
-/** The answer has the names of now, and the cart those of the menu that it was chosen from. */
-export function namesOtherDishes({ data }: CalculationReply, cart: Order | null): boolean {
-  if (!data) return false;
-  const itemsOf = (order: Order | null) =>
-    linesOf(order).flatMap((line) => OrderItem.getFlattenItems(line, true));
-  const own = itemsOf(cart);
+/** Names and prices of now that the cart lacks: it has those of the menu that it was chosen from. */
+export function findMenuNews({ data }: CalculationReply, cart: Order): string[] {
+  const own = linesOf(cart);
+  const ownItems = own.flatMap((line) => OrderItem.getFlattenItems(line, true));
   // As it came: each change of the order asks this, and the answer is made into records only once.
-  return itemsOf(data as unknown as Order).some(
-    ({ id, name }) => !!name && own.some((each) => each.id === id && each.name !== name),
-  );
+  return linesOf(data as unknown as Order | null).flatMap((line) => {
+    const { id } = OrderItem.getMainItem(line) ?? {};
+    const same = own.filter((each) => OrderItem.getMainItem(each)?.id === id);
+    const isRepriced = same.length > 0 && same.every(({ total }) => Math.abs(total - line.total) > 0.001);
+    const names = OrderItem.getFlattenItems(line, true)
+      .filter(({ id, name }) => !!name && ownItems.some((each) => each.id === id && each.name !== name))
+      .map(({ name }) => name);
+    return isRepriced ? [...names, `${id} ${line.total}`] : names;
+  });
 }
 
 const linesOf = (order: Order | null) =>

@@ -14,7 +14,7 @@ import { BenefitRules } from '../state/benefit-rules';
 import { CheckoutState } from '../state/checkout-state';
 import { OrderBody } from '../state/order-body';
 import { PromoCodes } from '../state/promo-codes';
-import { CalculationAnswer, namesOtherDishes } from './calculation-answer';
+import { CalculationAnswer, findMenuNews } from './calculation-answer';
 import { type CalculationReply, isFailed, isOfMenu, readFailure } from './calculation-failure';
 
 /** Has the backend work out the order, one request at a time. Only the answer for the latest state of the order counts. */
@@ -38,11 +38,14 @@ export class Calculation implements OnDestroy {
   private isHandlingAnswer = false;
   /** The figures that show were worked out for all that the guest has chosen. */
   private isSettled = false;
-  /** What was said of which cart with the menu of now. */
-  private readonly renewedFor = new Set<string>();
+  /** The menu has been renewed since the guest's last tap. */
+  private isMenuRenewed = false;
+  /** Names and prices of answers that a renewed menu didn't have either. */
+  private readonly knownNews = new Set<string>();
 
   caculateOrder(): void {
     if (this.isHandlingAnswer || this.state.ended) return;
+    this.isMenuRenewed &&= this.state.calingOrder;
     if (this.state.calingOrder) this.isAskedAgain = true;
     // A guest has signed in: what they ordered to is still to become the member's.
     else if (this.address.isUnclaimed) void this.sendAfter(this.address.claim());
@@ -66,18 +69,17 @@ export class Calculation implements OnDestroy {
     this.hideOverlay();
   }
 
-  /** Staff may have changed the menu, or closed, since it was fetched. Once for each cart and refusal: what is refused then is said. */
+  /** Staff may have changed the menu, or closed, since it was fetched. What is refused with the menu of now is told, whatever it says. */
   private mayHaveOldMenu(reply: CalculationReply): boolean {
-    const { state } = this;
+    const { state, knownNews } = this;
     const { order } = state.orderManager;
     if (!order || state.isCartSetAside || state.followsRefusal) return false;
-    if (!isOfMenu(reply) && !namesOtherDishes(reply, order)) return false;
-    const refusal = `${readFailure(reply).message} ${this.orderBody.contentOf(order)}`;
-    const isNew = !this.renewedFor.has(refusal);
-    this.renewedFor.add(refusal);
-    // What was out of reach is asked for once more with the next refusal.
-    if (!isNew && this.followStore.isOutdated) this.renewedFor.delete(refusal);
-    return isNew;
+    const news = findMenuNews(reply, order);
+    if (!this.isMenuRenewed)
+      return (this.isMenuRenewed = isOfMenu(reply) || news.some((each) => !knownNews.has(each)));
+    // Not worth a second menu with the next tap.
+    if (!this.followStore.isOutdated) for (const each of news) knownNews.add(each);
+    return false;
   }
 
   private send(): void {
