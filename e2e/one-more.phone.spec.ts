@@ -112,3 +112,25 @@ test('four burgers are the most, by a link, by taps and by an edit', async ({ pa
   await expect(refusal).toBeVisible();
   await expect(page.locator('.cart-summary')).toContainText('4');
 });
+
+test('of two to four burgers in two ways none goes alone', async ({ page }) => {
+  await page.goto(menuOf(334));
+  for (const bun of ['Brioche', 'Sesame']) {
+    await button(card(page, 'Your Way Burger'), 'Your Way Burger').click();
+    await modal(page).getByRole('button', { name: 'Customize' }).click();
+    await button(modal(page), bun).click();
+    await button(modal(page), 'Confirm').click();
+    await button(modal(page), 'ADD TO MY CART').click();
+    await expect(modal(page)).toBeHidden();
+  }
+  await bag(page).click();
+  const brioche = lines(page).filter({ hasText: 'Brioche' });
+  await button(brioche, 'One fewer').click();
+  await expect(page.locator('.cart-summary')).toContainText('2');
+  await button(brioche, 'One fewer').click();
+  await button(page, 'OK').click();
+  await expect(lines(page)).toHaveText([/Sesame/]);
+  await button(page, 'Checkout').click();
+  await dismiss(page, 'Your Way Burger – Choose at least 2');
+  await expect(page).toHaveURL(/cart/);
+});

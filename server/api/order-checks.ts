@@ -65,11 +65,21 @@ export function checkService(store: Store, body: Json): void {
     throw new ApiError(409, 'TABLE_CLOSED', 'This table is closed.', 'Please ask our staff.');
 }
 
+/** A dish may stand on several lines. */
+function checkLeast(lines: Line[]): void {
+  for (const { item } of lines.flatMap(({ picks }) => picks.slice(0, 1))) {
+    const units = lines.reduce((sum, line) => sum + (line.picks[0]?.item === item ? line.quantity : 0), 0);
+    if (units && item.min && units < item.min)
+      throw new ApiError(400, 'TOO_FEW', `Please order at least ${item.min} of “${item.name}”.`);
+  }
+}
+
 export function checkStore(store: Store, lines: Line[], body: Json): void {
   const { type, passcode } = body;
   if (!lines.some(({ quantity }) => quantity > 0))
     throw new ApiError(400, 'EMPTY_ORDER', 'The order is empty.');
   checkService(store, body);
+  if (store.menu.config['checkItemMin']) checkLeast(lines);
   const { tableLock } = store.pos as { tableLock?: string };
   if (type === 'byod' && tableLock === 'passcode' && passcode !== PASSCODE)
     throw new ApiError(403, 'WRONG_PASSCODE', 'The passcode is not right', 'Please ask our staff for it.');

@@ -1,4 +1,5 @@
 import { cloneIG, cloneItem } from '../../model/items/copies';
+import { isOverfull } from '../../model/items/group-rules';
 import { Item, ItemGroup } from '../../model/items/item';
 import { chosenPrice } from '../../model/items/line-total';
 import { partnerOf, unitsInGroup, unitsOfModifier } from '../../model/items/modifier-units';
@@ -75,6 +76,10 @@ export class ModifierBuilder {
 
   getMGroupQTY(item: Item, group: ItemGroup): number {
     return unitsInGroup(group, this.chosenIn(item, group));
+  }
+
+  isOverfull(item: Item, group: ItemGroup): boolean {
+    return isOverfull(group, this.chosenIn(item, group));
   }
 
   /** What all chosen modifiers cost. */

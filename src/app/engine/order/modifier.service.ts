@@ -63,17 +63,20 @@ export class ModifierService {
     }
   }
 
-  /** Whether all required modifiers of the items are chosen. */
+  /** Whether all required modifiers of the items are chosen, and no more than the menu allows. */
   isCompleted(items: readonly Item[], builder: ModifierBuilder): boolean {
     return items.every((item) =>
       (item.mgroups ?? []).every(
-        (group) => !(group.min > 0) || builder.getMGroupQTY(item, group) >= group.min,
+        (group) => !(group.min > builder.getMGroupQTY(item, group)) && !builder.isOverfull(item, group),
       ),
     );
   }
 
   isMGroupCompleted(builder: ModifierBuilder, item: Item, group: ItemGroup | null | undefined): boolean {
-    return !group || isCountComplete(group, builder.getMGroupQTY(item, group));
+    return (
+      !group ||
+      (isCountComplete(group, builder.getMGroupQTY(item, group)) && !builder.isOverfull(item, group))
+    );
   }
 
   /** An included modifier shows as chosen once there is more of it than included. */

@@ -141,6 +141,21 @@ describe('Modifiers', () => {
     expect(dialog.service.isCompleted([dialog.item], dialog.builder)).toBe(true);
   });
 
+  it('is not complete with more than the menu still allows, beside what comes with the dish', () => {
+    const dialog = open([{ baseQty: 1, min: 0, max: 2 }, {}, {}], { min: 0, max: 3 });
+    [1, 2, 0].forEach((at) => dialog.tap(at));
+    const isComplete = () => [
+      dialog.service.isCompleted([dialog.item], dialog.builder),
+      dialog.service.isMGroupCompleted(dialog.builder, dialog.item, dialog.toppings),
+    ];
+    expect([dialog.quantities(), isComplete()]).toEqual([
+      [2, 1, 1],
+      [true, true],
+    ]);
+    dialog.toppings.max = 2;
+    expect(isComplete()).toEqual([false, false]);
+  });
+
   it.each([
     [1, 1, 'select-items {"count":1}'],
     [0, 99, 'optional {}'],

@@ -1,7 +1,7 @@
 import type { Category } from '../../model/items/category';
 import { cloneIG, cloneItem, cloneOrderItem, createEmptyCategory } from '../../model/items/copies';
 import { deepCopy } from '../../model/deep-copy';
-import { isCountComplete, isWeightComplete } from '../../model/items/group-rules';
+import { isCountComplete, isOverfull, isWeightComplete } from '../../model/items/group-rules';
 import { Item, ItemGroup } from '../../model/items/item';
 import { lineTotal } from '../../model/items/line-total';
 import { OrderItem } from '../../model/items/order-item';
@@ -217,8 +217,11 @@ export class OrderItemBuilder {
     if (this.menuWithItemCountTypeWeighting) {
       return this.isGroupCompletedByWeighting(group);
     }
+    if (!group) return true;
+    const units = this.getItemGroupItemsQuantity(group);
     return (
-      !group || isCountComplete(group, this.getItemGroupItemsQuantity(group), !!this.noNeedConfirm[group.id])
+      isCountComplete(group, units, !!this.noNeedConfirm[group.id]) &&
+      !isOverfull(group, this.getGroupById(group.id))
     );
   }
 

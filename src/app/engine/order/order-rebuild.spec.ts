@@ -76,6 +76,26 @@ it.each<[string, (menu: TestMenu) => void, object | undefined]>([
   expect(line).toMatchObject({ quantity: 2, note: 'Hot, please', categoryId: 1 });
 });
 
+it.each<[string, (menu: TestMenu) => void, string | undefined]>([
+  ['as many choices as before', () => undefined, undefined],
+  ['fewer sides', ({ sides }) => Object.assign(sides, { max: 1 }), 'Side'],
+  ['fewer extras', ({ extras }) => Object.assign(extras, { max: 1 }), 'Extras'],
+])('a dish with two of each is asked about when the menu allows %s', (_name, change, asks) => {
+  const units = (...ids: number[]) => ids.map((id) => ({ id, name: `${id}`, quantity: 1 }));
+  const [dish] = units(100);
+  const groups = [
+    { id: 10, items: [{ ...dish, mgroups: [{ id: 50, items: units(500, 501) }] }] },
+    { id: 40, items: units(400, 401) },
+  ];
+  const offer = (menu: TestMenu) => {
+    menu.extras.items.push({ id: 501, name: 'Egg' });
+    for (const group of [menu.sides, menu.extras]) Object.assign(group, { max: 2 });
+    change(menu);
+  };
+  const line = standing(offer, { ...laksa, groups })!;
+  expect(line.changes?.asks).toBe(asks);
+});
+
 it.each<[string, (menu: TestMenu) => void]>([
   ['it is no longer there', ({ mains }) => mains.items.pop()],
   ['it is hidden', ({ dish }) => (dish['published'] = false)],

@@ -1,6 +1,7 @@
 import { Data } from '../../model/data';
 import type { Category } from '../../model/items/category';
 import { cloneIG, cloneItem, createEmptyCategory } from '../../model/items/copies';
+import { isOverfull } from '../../model/items/group-rules';
 import { Item, ItemGroup } from '../../model/items/item';
 import { unitsInGroup } from '../../model/items/modifier-units';
 import { type LineChanges, OrderItem } from '../../model/items/order-item';
@@ -15,6 +16,7 @@ export interface SavedOrder {
   uuid?: string;
   cartId?: string;
   storeId?: number;
+  type?: string | null;
   orderitems?: object[] | null;
   subs?: SavedOrder[] | null;
 }
@@ -82,7 +84,7 @@ export function rebuildLine(
 
 /** Finds the menu's records of what was chosen, and notes what has become of it. */
 class WishReader {
-  /** Groups of modifiers in which too little is chosen. */
+  /** Groups of modifiers in which too little is chosen, or too much. */
   readonly open: ItemGroup[] = [];
   private readonly was: Record<string, string> = {};
   private readonly lost: Set<string>;
@@ -105,7 +107,7 @@ class WishReader {
     const modifiers = (chosen.mgroups ?? []).flatMap((group) => this.readModifiers(group, offered));
     for (const group of offered.mgroups ?? []) {
       const picked = modifiers.find(({ id }) => id === group.id);
-      if (group.min > 0 && unitsInGroup(group, picked) < group.min) this.open.push(group);
+      if (group.min > unitsInGroup(group, picked) || isOverfull(group, picked)) this.open.push(group);
     }
     return Object.assign(unit, { mgroups: modifiers.length ? modifiers : null });
   }

@@ -1,6 +1,7 @@
 import { OrderItem } from '../../model/items/order-item';
 import { isPackageLine, isPackedOrder } from '../../model/order/charges';
 import type { Menu } from '../../model/store/store';
+import { findDearer } from './line-changes';
 import { readSavedLine, rebuildLine } from './order-rebuild';
 import type { StoreOrderManager } from './store-order-manager';
 
@@ -10,6 +11,8 @@ interface RestoreOptions {
   skipUnlockLines: boolean;
   /** By position: what a line was before. It stays that record, because rows and open dialogs hold it. */
   records?: OrderItem[];
+  /** Only staff can have changed it. Another store or mode has prices of its own. */
+  isSameMenu?: boolean;
 }
 
 /** What has become of the lines of a stored order. */
@@ -44,7 +47,7 @@ function restoreLine(
   manager: StoreOrderManager,
   saved: OrderItem,
   position: number,
-  { menu, skipUnlockLines, records }: RestoreOptions,
+  { menu, skipUnlockLines, records, isSameMenu }: RestoreOptions,
   restored: Restored,
 ): void {
   const isWanted = menu ? !isLeftOut(saved, menu, skipUnlockLines) : isKeptWithoutMenu(manager, saved);
@@ -55,6 +58,8 @@ function restoreLine(
     if (dish) dishes.push(dish);
   };
   if (!rebuilt) return noteIn(restored.lostDishes, saved);
+  const cost = menu && isSameMenu && !rebuilt.points && findDearer(rebuilt, saved, menu);
+  if (cost) rebuilt.changes = { ...rebuilt.changes, cost };
   const record = records?.[position];
   const line = record ? takeOver(record, rebuilt) : rebuilt;
   const { quantity } = line;

@@ -1,6 +1,7 @@
 import { makeStore, menuOf } from '../../../testing/make-store';
 import { startOrder } from '../../../testing/start-order';
 import { Data, type Json } from '../../model/data';
+import type { Item } from '../../model/items/item';
 import { OrderItem } from '../../model/items/order-item';
 import { Order } from '../../model/order/order';
 import type { Store } from '../../model/store/store';
@@ -273,6 +274,30 @@ describe('StoreOrderManager', () => {
       manager = startOrder(store);
       manager.reconstructOrder(saved);
       expect(manager.order!.total).toBe(11 + 5);
+    });
+
+    it.each<[string, Partial<Item>, string, object | undefined]>([
+      ['what staff have raised', { price: 11 }, 'byod', { cost: { 101: 9 } }],
+      ['nothing when a price has fallen', { price: 8 }, 'byod', undefined],
+      [
+        'nothing when the price of members or of an hour has ended',
+        { price: 11, price2: 9 },
+        'byod',
+        undefined,
+      ],
+      ['nothing of the prices of another mode', { price: 11 }, 'takeaway', undefined],
+    ])('says %s', (_name, prices, mode, changes) => {
+      addBurger(1);
+      const { cartId } = manager.order!;
+      const saved = { ...save(), cartId };
+      Object.assign(store.menu!.imap![101], prices);
+      manager.renewLines();
+      if (mode === 'byod') expect(manager.order!.orderitems[0].changes).toEqual(changes);
+      manager = startOrder(store, mode);
+      manager.order!.cartId = cartId;
+      manager.reconstructOrder(saved);
+      manager.renewLines();
+      expect(manager.order!.orderitems[0].changes).toEqual(changes);
     });
 
     it('is taxed as the menu says today', () => {

@@ -43,6 +43,8 @@ export class StoreOrderManager extends OrderCalculation {
   /** The menu has no dish of the one before, or is the first. */
   private isMenuInDoubt = true;
   private restored: Restored | null = null;
+  /** The mode whose menu the lines have their prices from. */
+  private pricedFor?: string | null;
 
   constructor(
     private readonly configService: Pick<ConfigService, 'getDeviceId'>,
@@ -54,7 +56,7 @@ export class StoreOrderManager extends OrderCalculation {
 
   createOrder(store: Store, mode: string, options: object = {}): void {
     this.store = store;
-    this.mode = mode;
+    this.mode = this.pricedFor = mode;
     this.menuSettings = store.menu?.settings ?? {};
     this.order = Object.assign(new Order(), { type: mode }, options, {
       storeId: store.id,
@@ -363,7 +365,11 @@ export class StoreOrderManager extends OrderCalculation {
     this.trackAnalytics = false;
     const isOwnCart = saved.cartId === order.cartId;
     const menu = isOwnCart && this.waitsForMenu(saved.orderitems as OrderItem[]) ? null : this.store.menu;
-    this.restored = restoreLines(this, saved.orderitems, { menu, skipUnlockLines, records });
+    const isOfStore = isOwnCart && `${saved.storeId}` === `${this.store.id}`;
+    const pricedFor = records ? this.pricedFor : isOfStore && saved.type;
+    const isSameMenu = pricedFor === this.mode;
+    this.restored = restoreLines(this, saved.orderitems, { menu, skipUnlockLines, records, isSameMenu });
+    this.pricedFor = menu ? this.mode : pricedFor || null;
     this.trackAnalytics = true;
     this.calculateOrder((order.orderitems.length && saved.uuid) || undefined);
   }

@@ -8,11 +8,18 @@ export function isCountComplete(group: ItemGroup, chosen: number, noneWanted = f
   return isComplete(group, chosen, group.min, group.max, noneWanted);
 }
 
-/** The same for menus that limit the weight of the choices instead of their number. */
+/** The menu allowed more when it was chosen. What comes with the dish doesn't count. */
+export function isOverfull({ max }: ItemGroup, chosen: ItemGroup | null | undefined): boolean {
+  const added = (chosen?.items ?? []).map(({ quantity, baseQty }) => Math.max(quantity - (baseQty || 0), 0));
+  return max > 0 && added.reduce((sum, units) => sum + units, 0) > max;
+}
+
+/** `isCountComplete` for menus that limit the weight of the choices instead of their number. */
 export function isWeightComplete(group: ItemGroup, weight: number, noneWanted = false): boolean {
   return (
     !group.maxItemWeighting ||
-    isComplete(group, weight, group.minItemWeighting, group.maxItemWeighting, noneWanted)
+    (weight <= group.maxItemWeighting &&
+      isComplete(group, weight, group.minItemWeighting, group.maxItemWeighting, noneWanted))
   );
 }
 

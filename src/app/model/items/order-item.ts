@@ -10,7 +10,9 @@ export interface LineChanges {
   was?: Record<string, string>;
   /** Choices that the menu no longer has. */
   lost?: string[];
-  /** The group in which the guest has to choose before the dish can be ordered. */
+  /** By item id: what it cost then, where staff have made it dearer. */
+  cost?: Record<string, number>;
+  /** The group in which the guest has to choose anew before the dish can be ordered. */
   asks?: string;
 }
 

@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
 import type { Obstacle } from '../../engine/cart/base-cart.service';
 import { CartService } from '../../engine/cart/cart.service';
@@ -20,6 +21,7 @@ export class CartChecks {
   private readonly cartService = inject(CartService);
   private readonly inventoryService = inject(InventoryService);
   private readonly orderContextManager = inject(OrderContextManager);
+  private readonly settingManager = inject(SettingManager);
   private readonly context = inject(AppContext);
   private readonly translate = inject(TranslateService);
   private readonly closures = new StallClosures();
@@ -60,6 +62,10 @@ export class CartChecks {
         : null;
       if (obstacle && !(obstacle.reason === 'stock' && this.openPosts.holds(order!)))
         return this.tell(obstacle, item);
+      if (this.isAsked(line) && this.isTooFew(item)) {
+        const least = this.text('byod.services.modifier-service.chooseUp', { min: item.min });
+        return `${this.localeString.transform(item, this.context.userLang)} – ${least}`;
+      }
     }
     const { valid, maxAmountAllowed } = this.orderContextManager.isMaxOrderAmountAllowedBreached();
     if (valid) return null;
@@ -74,6 +80,12 @@ export class CartChecks {
       !OrderItem.isOrderItemHasCategoryType(line, 'unlock') &&
       !line.discountId
     );
+  }
+
+  /** The rest of a dish that stood on several lines. */
+  private isTooFew(item: Item): boolean {
+    const counts = this.settingManager.get('checkItemMin', false);
+    return counts && this.orderManager.getQuantity(item) < (item.min ?? 0);
   }
 
   private tell({ reason }: Obstacle, item: Item): string {

@@ -25,10 +25,11 @@ export class LineItemsComponent {
 
   protected readonly context = inject(AppContext);
   private readonly settingManager = inject(SettingManager);
+  private readonly priceDisplay = new PriceDisplayPipe();
 
   /** What the guest has not chosen so. */
   protected changes(): ChangeText[] {
-    return changesOf(this.line());
+    return changesOf(this.line(), (amount) => this.priceDisplay.transform(amount, true, this.context));
   }
 
   /** Not remembered: the order changes its lines in place. */
