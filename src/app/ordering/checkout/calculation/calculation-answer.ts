@@ -52,7 +52,7 @@ export class CalculationAnswer {
     const data = reply.data ?? undefined;
     state.errorMsg = null;
     state.lockedByCalculation = false;
-    // First: the promo code input corrects the codes in it.
+    if (data) this.promoCodes.judge(data);
     state.$calculateFinished.next(data);
     if (!data) return this.calculateOrderErrorHandle(reply);
 
@@ -187,7 +187,6 @@ export class CalculationAnswer {
         if (answer !== 'confirm') {
           this.promoCodes.promoCodeRemoveClicked(code);
           state.$calculateFinished.next(data);
-          state.promoCheckWanted.next();
         } else state.redeemPoints = state.usedPoints;
         this.discountsHandle_frontend(data);
         state.orderContext.save();

@@ -15,12 +15,14 @@ import { OrderTimerService } from '../order-timer.service';
 import { CheckoutScroll } from '../state/checkout-scroll';
 import { CheckoutState } from '../state/checkout-state';
 import { ContactForm } from '../state/contact-form';
+import { PromoCodes } from '../state/promo-codes';
 
 /** What can keep an order from being placed. A check that stops it has already shown or begun what the guest needs. */
 @Injectable()
 export class OrderChecks {
   private readonly state = inject(CheckoutState);
   private readonly form = inject(ContactForm);
+  private readonly promoCodes = inject(PromoCodes);
   private readonly scroll = inject(CheckoutScroll);
   private readonly cartEdit = inject(CartEdit);
   private readonly hotelRoom = inject(HotelRoomCheck);
@@ -41,7 +43,7 @@ export class OrderChecks {
     if (isEditing) this.cartEdit.editCartHandle();
     else if (needsCalculation) this.hotelRoom.startCalculation();
     // The sum that is on its way may be another.
-    return isEditing || needsCalculation || calingOrder || this.state.appliesTypedCode() || this.isRepriced();
+    return isEditing || needsCalculation || calingOrder || this.promoCodes.submitTyped() || this.isRepriced();
   }
 
   lockButton(isLocked: boolean): void {

@@ -156,10 +156,6 @@ export class CheckoutState implements OnDestroy {
   /** For classes that the calculation and the edits depend on, and that can't call them. */
   readonly calculationWanted = new Subject<void>();
   readonly timeChangeWanted = new Subject<void>();
-  /** The promo code input should take the next answer for a judgment of its codes. */
-  readonly promoCheckWanted = new Subject<void>();
-  /** False unless the guest has typed a code that nobody has judged; else its sum is on the way. */
-  appliesTypedCode = () => false;
 
   private readonly orderChanges = this.sharedContext
     .listen('order')
@@ -283,7 +279,6 @@ export class CheckoutState implements OnDestroy {
     this.$calculateFinished.complete();
     this.calculationWanted.complete();
     this.timeChangeWanted.complete();
-    this.promoCheckWanted.complete();
   }
 
   private isCalOrderAfterChangedPayment(

@@ -1,11 +1,9 @@
-import { Component, DestroyRef, inject, viewChild } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
 import { PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
 import { PhDiscountCardComponent } from '../../checkout-extras/ph-discount/ph-discount-card.component';
 import { PayWithPointComponent } from '../../checkout-extras/points/pay-with-point.component';
-import { PromoCodeInputComponent } from '../../checkout-extras/promo-code/promo-code-input.component';
 import { AppliedBenefitComponent } from '../../checkout-extras/unlock-cards/applied-benefit.component';
 import { BenefitsUnlockCategoryCardComponent } from '../../checkout-extras/unlock-cards/benefits-unlock-category-card.component';
 import { BenefitsUnlockItemCardComponent } from '../../checkout-extras/unlock-cards/benefits-unlock-item-card.component';
@@ -13,7 +11,7 @@ import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { Benefits } from '../calculation/benefits';
 import { BenefitRules } from '../state/benefit-rules';
 import { CheckoutState } from '../state/checkout-state';
-import { PromoCodes } from '../state/promo-codes';
+import { PromoCodeInputComponent } from './promo-code-input.component';
 
 /** Discount cards, points, coupons, unlocked items and promo codes. */
 @Component({
@@ -37,16 +35,5 @@ export class DiscountAreaComponent {
   protected readonly state = inject(CheckoutState);
   protected readonly rules = inject(BenefitRules);
   protected readonly benefits = inject(Benefits);
-  protected readonly promoCodes = inject(PromoCodes);
   protected readonly phDiscountCardService = inject(PhDiscountCardService);
-
-  private readonly child = viewChild(PromoCodeInputComponent);
-
-  constructor() {
-    this.state.appliesTypedCode = () => !!this.child()?.submitTyped(this.promoCodes.unjudged);
-    inject(DestroyRef).onDestroy(() => (this.state.appliesTypedCode = () => false));
-    this.state.promoCheckWanted
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.child()?.listenCalculateResultAndModifyPromoResponse());
-  }
 }

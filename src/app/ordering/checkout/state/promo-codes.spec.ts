@@ -1,0 +1,97 @@
+import {
+  type Visit,
+  answer,
+  bodyOf,
+  dialogs,
+  figures,
+  get,
+  key,
+  next,
+  openCalculated,
+  orders,
+  sent,
+} from '../../../../testing/checkout-visit';
+import type { Json } from '../../../model/data';
+import { PromoCodes } from './promo-codes';
+
+describe('PromoCodes', () => {
+  let codes: PromoCodes;
+  const start = async (visit?: Visit, data = figures(10)) => {
+    await openCalculated({ config: { isMultiPromoCode: true }, ...visit }, data);
+    codes = get(PromoCodes);
+  };
+  const apply = (code: string, discountId?: number) => {
+    codes.field.setValue(code);
+    codes.submit();
+    return accept(discountId);
+  };
+  const accept = (discountId?: number) => {
+    const [validity, ...more] = sent('validity');
+    expect(more).toEqual([]);
+    validity.flush({ data: { valid: !!discountId, discountId } });
+    return validity.request.urlWithParams;
+  };
+  const typed = () => [codes.field.value, codes.field.disabled];
+  afterEach(() => vi.useRealTimers());
+
+  it.each<[string, Json, string[]]>([
+    ['that the answer lists, in whatever letters', { promoCodes: ['a'] }, ['A']],
+    ['whose discount counts', { promotions: [{ id: 7 }] }, ['A']],
+    ['unless it has failed', { promoCodes: ['A'], failedPromos: [{ id: 7 }] }, []],
+    ['unless the answer leaves it out', { promotions: [{ id: 8 }, {}] }, []],
+  ])('keeps a code %s, also through the next sum', async (_, answered, kept) => {
+    await start();
+    apply('A', 7);
+    await answer(figures(9, answered));
+    expect([orders.promoCodes, typed()]).toEqual([kept, [kept.length ? '' : 'A', false]]);
+    codes.promoCodeRemoveClicked('another');
+    const request = await next();
+    expect(bodyOf(request).promoCodes).toEqual(kept);
+    request.flush({ data: figures(9, kept.length ? answered : {}) });
+    expect([orders.promoCodes, sent()]).toEqual([kept, []]);
+  });
+
+  it('has an order wait for a code that was typed and not applied, until it is refused', async () => {
+    await start();
+    expect(codes.submitTyped()).toBe(false);
+    codes.field.setValue('NOPE');
+    expect([codes.submitTyped(), codes.submitTyped()]).toEqual([true, true]);
+    accept();
+    expect([typed(), codes.submitTyped()]).toEqual([['NOPE', false], false]);
+
+    // It asks for a minimum, which one more dish reaches.
+    apply('FROM100', 8);
+    expect([typed(), codes.submitTyped()]).toEqual([['FROM100', true], true]);
+    await answer(figures(10, { failedPromos: [{ id: 8 }] }));
+    expect([typed(), codes.submitTyped()]).toEqual([['FROM100', false], false]);
+    orders.order!.total += 20;
+    expect(codes.submitTyped()).toBe(true);
+  });
+
+  it('tries a code once more with the next tap that orders when the line was down', async () => {
+    await start();
+    codes.field.setValue('A');
+    codes.submit();
+    sent('validity')[0].error(new ProgressEvent('error'));
+    expect(codes.submitTyped()).toBe(true);
+    accept(7);
+    (await next()).error(new ProgressEvent('error'));
+    expect([typed(), codes.submitTyped()]).toEqual([['A', false], true]);
+    accept(7);
+    await answer(figures(9, { promoCodes: ['A'] }));
+    expect([typed(), orders.promoCodes, codes.submitTyped()]).toEqual([['', false], ['A'], false]);
+  });
+
+  it('asks nothing first with an outside CRM, and takes no code twice', async () => {
+    await start(
+      { before: () => undefined, store: { crm: { type: 'como' } } },
+      figures(9, { promoCodes: ['A'] }),
+    );
+    codes.field.setValue(' a ');
+    codes.submit();
+    expect([typed(), dialogs.toast.mock.calls[0][0]]).toEqual([
+      ['', false],
+      key('discount-code-already-applied'),
+    ]);
+  });
+});
