@@ -47,7 +47,10 @@ export const paymentStores: StorePlan[] = [
           percentages: [5, 10],
           defaultTipsSelection: '10%',
         },
-        taxRules: [tax('GST', 0.09, true), tax('City tax', 0.01, false), tax('Tourism levy', 0.005, false)],
+        taxRules: [
+          tax('GST', 0.09, true),
+          { ...tax('City tax', 0.01, false), alias2: 'Tourism levy', rate2: 0.005 },
+        ],
       },
     },
   }),

@@ -171,7 +171,10 @@ const cases: Sums[] = [
     menu: {
       taxRules: [{ ...exclusive, rate1: 0.05, rate2: 0.02, alias2: 'CITY', rate3: 0.01, alias3: 'LEVY' }],
     },
-    expected: { total: 26, tax: 2.08, grandTotal: 28.08 },
+    expected: {
+      ...{ total: 26, tax: 2.08, grandTotal: 28.08 },
+      taxes: [{ name: 'GST' }, { name: 'CITY' }, { name: 'LEVY' }] as never,
+    },
   },
   {
     name: 'a discount that nearly cancels the order leaves 0.35, which is 0.4 in Hong Kong',

@@ -36,7 +36,7 @@ export function addSubTax(
   item: TaxedItem,
   lineQuantity: number,
   entries: TaxEntries,
-  rule: TaxRule,
+  rule: Pick<TaxRule, 'name' | 'inclusive'>,
   precision: number,
 ): void {
   const base = lineQuantity * item.quantity * (item.price - (item.discount || 0));
@@ -55,7 +55,7 @@ export function addSubTax(
   });
 }
 
-/** Applies the three rates of a rule to an item. */
+/** Applies the three rates of a rule to an item. The second and third are taxes of their own, and have no name but their alias. */
 export function applyTaxRule(
   rule: TaxRule,
   item: TaxedItem,
@@ -64,8 +64,10 @@ export function applyTaxRule(
   precision: number,
 ): void {
   addSubTax(rule.rate1, rule.alias1, item, lineQuantity, entries, rule, precision);
-  addSubTax(rule.rate2, rule.alias2, item, lineQuantity, entries, rule, precision);
-  addSubTax(rule.rate3, rule.alias3, item, lineQuantity, entries, rule, precision);
+  const { name, inclusive, alias2, alias3 } = rule;
+  const named = (alias = name) => ({ name: alias, inclusive });
+  addSubTax(rule.rate2, alias2, item, lineQuantity, entries, named(alias2), precision);
+  addSubTax(rule.rate3, alias3, item, lineQuantity, entries, named(alias3), precision);
 }
 
 /** The rule of each tax group; only rules of the highest priority count. */
