@@ -3,6 +3,9 @@ import { expect } from './shop';
 
 export const menuOf = (store: number, mode = 'takeaway') => `/order/store/${store}/mode/${mode}`;
 
+/** What the network of a café answers to everything until its terms are accepted. */
+export const LOGIN_PAGE = { contentType: 'text/html', body: '<!doctype html><title>Free Wi-Fi</title>' };
+
 export const button = (place: Page | Locator, name: string | RegExp) =>
   place.getByRole('button', { name, exact: true });
 export const field = (page: Page, name: string) => page.getByLabel(name, { exact: true });

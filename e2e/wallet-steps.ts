@@ -1,7 +1,7 @@
 import type { Page, Route } from '@playwright/test';
 import { card } from '../server/data/brands/forkly/payments';
 import { expect } from './shop';
-import { button } from './steps';
+import { LOGIN_PAGE, button } from './steps';
 
 /** The bodies of the orders that the page posts from now on, without the calculations. */
 export function postedOrders(page: Page): { charge: Record<string, unknown>; [field: string]: unknown }[] {
@@ -24,11 +24,11 @@ export async function answerOnce(
 }
 
 /** The next such request reaches the backend, but its answer gets lost. The list then holds the id of its order or ticket. */
-export async function loseAnswer(page: Page, address: RegExp): Promise<number[]> {
+export async function loseAnswer(page: Page, address: RegExp, loginPage = false): Promise<number[]> {
   const lost: number[] = [];
   const lose = async (route: Route) => {
     lost.push((await (await route.fetch()).json()).data.id);
-    await route.abort();
+    await (loginPage ? route.fulfill(LOGIN_PAGE) : route.abort());
   };
   await page.route(address, lose, { times: 1 });
   return lost;

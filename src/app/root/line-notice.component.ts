@@ -10,8 +10,8 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { fromEvent } from 'rxjs';
-import { abortAfter } from '../core/platform/abort-after';
 import { LateCode } from '../core/platform/late-code';
+import { reachServer } from '../core/platform/reach-server';
 
 const PATIENCE = 10_000;
 
@@ -86,12 +86,7 @@ export class LineNoticeComponent {
     this.isTrying.set(true);
     try {
       // With the line still down, the browser's own error page would replace the app.
-      await fetch(location.href, {
-        method: 'HEAD',
-        cache: 'no-store',
-        mode: 'no-cors',
-        signal: abortAfter(PATIENCE),
-      });
+      await reachServer(PATIENCE);
       location.reload();
     } catch {
       this.isTrying.set(false);

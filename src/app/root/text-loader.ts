@@ -4,8 +4,7 @@ import { TranslateLoader, type TranslationObject } from '@ngx-translate/core';
 import { type Observable, firstValueFrom, from } from 'rxjs';
 import { LateCode } from '../core/platform/late-code';
 
-const isLineDown = (error: unknown) =>
-  error instanceof HttpErrorResponse && (!error.status || error.status >= 500);
+const isLineDown = (error: unknown) => error instanceof HttpErrorResponse && error.status !== 404;
 
 /** A language is asked for once a visit, so a dropped line must not leave it empty. */
 @Injectable()

@@ -1,4 +1,5 @@
 import { type Observable, catchError, throwError } from 'rxjs';
+import { isRefusal } from './request-builder';
 
 /** Tells a registration that was refused from one that has worked, but whose answer was lost. */
 export class LostAnswer {
@@ -11,8 +12,7 @@ export class LostAnswer {
   orFail<T>(look: () => Observable<T>): (error: unknown) => Observable<T> {
     return (error) => {
       const fail = () => throwError(() => error);
-      const { status = 0 } = (error ?? {}) as { status?: number };
-      this.isPossible ||= status < 400 || status >= 500;
+      this.isPossible ||= !isRefusal(error);
       return this.isPossible ? look().pipe(catchError(fail)) : fail();
     };
   }

@@ -7,6 +7,7 @@ import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { SubscribeService } from '../../core/events/subscribe.service';
 import { DataService } from '../../core/http/data.service';
+import { isRefusal } from '../../core/http/request-builder';
 import { RoutingService } from '../../core/routing/routing.service';
 import { isBare } from '../../core/routing/url-params';
 import { LocalStorageHelper } from '../../core/storage/local-storage-helper';
@@ -117,7 +118,7 @@ export class CouponLink {
       },
       error: (error: { status?: number }) => {
         // Whoever reloads the page in place of an answer has the coupon, too.
-        if (!error.status || error.status >= 500) return this.offerAgain(waiting);
+        if (!isRefusal(error)) return this.offerAgain(waiting);
         this.end(code);
         if (error.status === GONE) invalid();
         else if (error.status === REFUSED) {

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd } from '@angular/router';
 import { Observable, Subscription, filter, take, takeUntil } from 'rxjs';
 import { PreorderContext } from '../../../core/context/preorder-context';
-import { isOfOtherSession } from '../../../core/http/request-builder';
+import { isOfOtherSession, isRefusal } from '../../../core/http/request-builder';
 import { noteLapseTold } from '../../../core/storage/endings';
 import type { OrderSession } from '../../../model/store/order-session';
 import type { Menu, Store } from '../../../model/store/store';
@@ -209,10 +209,10 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
     else orderContext.storeId = null;
   }
 
-  private showFailure(error: { status?: number } | undefined): void {
+  private showFailure(error: unknown): void {
     this.orderReady = true;
     this.failed = true;
-    if (!String(error?.status).startsWith('4') || isOfOtherSession(error)) return;
+    if (!isRefusal(error) || isOfOtherSession(error)) return;
     const { memberContext, dialogService } = this.homeService;
     memberContext?.endSession();
     noteLapseTold();
