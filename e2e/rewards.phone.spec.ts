@@ -108,12 +108,11 @@ test('a list that is opened anew during a redemption shows the coupon, and sells
 });
 
 for (const from of ['list', 'detail page'])
-  test(`a redemption on the ${from} whose answer was lost shows what is left, and spends no more`, async ({
+  test(`a redemption on the ${from} whose answer was lost has worked, and spends no more`, async ({
     page,
     problems,
   }) => {
     problems.expect('redeempoints.json');
-    problems.expect('The guest is told');
     await openRewards(page);
     await loseAnswer(page, /redeempoints\.json/);
     const tea = cards(page, 'Redeemable', 'Green tea');
@@ -123,11 +122,41 @@ for (const from of ['list', 'detail page'])
       await page.locator('app-reward-detail-page').getByRole('button', { name: 'Redeem' }).click();
     }
     await confirm(page).click();
-    await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+    if (from === 'list') await button(page, 'Done').click();
     await expect(page.locator('app-reward-detail-page')).toHaveCount(0);
+    await expect(page.getByRole('alertdialog')).toHaveCount(0);
     await expect(points(page)).toHaveText('380');
     await expect(cards(page, 'Available', 'Green tea')).toHaveCount(1);
   });
+
+test('a redemption that is still on its way when the page reloads is no second one', async ({ page }) => {
+  await openRewards(page);
+  const tea = cards(page, 'Redeemable', 'Green tea').getByRole('button', { name: 'Redeem' });
+  const first = page.waitForRequest(REDEEM);
+  await page.route(REDEEM, () => undefined, { times: 1 });
+  await tea.click();
+  await confirm(page).click();
+  const form = (await first).postData() ?? '';
+  await page.reload();
+  await tea.click();
+  await confirm(page).click();
+  await button(page, 'Done').click();
+  // The line brings the first one after all.
+  const headers = await (await first).allHeaders();
+  const late = await page.request.post('/api/v1/reward/redeempoints.json', {
+    headers: { sid: headers['sid'], 'content-type': headers['content-type'] },
+    data: form,
+  });
+  expect(late.status()).toBe(200);
+  await page.reload();
+  await expect(points(page)).toHaveText('380');
+  await expect(cards(page, 'Available', 'Green tea')).toHaveCount(1);
+  // Once it is known to have worked, the same reward is a new wish.
+  await tea.click();
+  await confirm(page).click();
+  await button(page, 'Done').click();
+  await expect(points(page)).toHaveText('280');
+});
 
 test('points that have been spent elsewhere buy nothing, and are gone afterwards', async ({
   page,

@@ -30,17 +30,19 @@ export const loyaltyRoutes: Routes = {
   /** The rewards that points can buy. Answers with a list of {@link Reward}. */
   'GET /api/v1/reward/reward.json': () => ({ data: pointRewards }),
 
-  /** Buys a reward with points. Answers with `membership`: {@link Membership}. */
+  /** Buys a reward with points, once for each `uuid`. Answers with `membership`: {@link Membership}. */
   'POST /api/v1/reward/redeempoints.json': (request) => {
     const { member } = requireAccount(request);
     const { membership } = member;
+    const uuid = text(request.body['uuid']);
+    if (uuid && activityOf(member).some((one) => one.uuid === uuid)) return { data: { membership } };
     const reward = pointRewards.find(({ id }) => id === Number(request.body['rewardId']));
     if (!reward) throw new ApiError(400, 'UNKNOWN_REWARD', 'This reward does not exist.');
     const left = Number(membership?.['usablePoints'] ?? 0) - reward.cost;
     if (!membership || left < 0) throw new ApiError(409, 'TOO_FEW_POINTS', 'You do not have enough points.');
     changePoints(membership, -reward.cost);
     giveCoupon(member, reward);
-    activityOf(member).unshift({ type: 'redeem', create: Date.now(), reward, usedPoints: reward.cost });
+    activityOf(member).unshift({ type: 'redeem', uuid, create: Date.now(), reward, usedPoints: reward.cost });
     return { data: { membership } };
   },
 

@@ -13,6 +13,8 @@ export interface Activity {
   amount?: number;
   points?: number;
   usedPoints?: number;
+  /** Of a redemption: the same once more spends nothing. */
+  uuid?: string;
 }
 
 /** What the two Gold members have beside their points. */
