@@ -7,6 +7,7 @@ import {
   fillContact,
   hideOrders,
   openCheckout,
+  passCart,
   placeOrderButton,
 } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
@@ -63,6 +64,36 @@ test.describe('a payment outside the app', () => {
         });
       });
     }
+
+  for (const method of ['Credit card (AsiaPay)', 'Ksher'])
+    test(
+      `leaves the page around a shop in a frame: ${method}`,
+      { tag: '@phone' },
+      async ({ page, baseURL }) => {
+        const menu = `${baseURL}${menuOf(505)}`;
+        const body = `<iframe name="shop" src="${menu}" style="width: 380px; height: 700px"></iframe>`;
+        await page.route('http://blog.example/', (route) =>
+          route.fulfill({ contentType: 'text/html', body }),
+        );
+        // As in an edition whose policy names that site.
+        await page.route(menu, async (route) => {
+          const response = await route.fetch();
+          await route.fulfill({ response, headers: { 'content-type': 'text/html' } });
+        });
+        await page.goto('http://blog.example/');
+        const shop = page.frame('shop') as unknown as Page;
+        for (const name of ['Nasi Lemak', 'Paella for One'])
+          await shop.locator('app-item-card').filter({ hasText: name }).first().locator('.add-btn').click();
+        await passCart(shop);
+        await fillContact(shop);
+        await applyPayment(shop, method);
+        await placeOrderButton(shop).click();
+        await button(page, 'Pay').click();
+        // The browser keeps what the shop has stored there apart from this window.
+        await expect(page).toHaveURL(ORDER_PAGE);
+        await expect(page.locator('app-order-card')).toBeVisible();
+      },
+    );
 
   test(
     'can be cancelled at the bank or left by the back button, and the cart stays',

@@ -73,7 +73,7 @@ export class EftPaymentComponent extends MembershipPaymentPage implements OnDest
 
   protected override followCharge({ paymentUrl: address }: PostedCharge): void {
     if (this.destroyRef.destroyed) return;
-    if (typeof address === 'string' && address && isOpenable(address)) this.changeLocation(address);
+    if (typeof address === 'string' && address && isOpenable(address)) this.changeLocation(address, true);
     else this.tellFailure();
   }
 }
