@@ -93,9 +93,10 @@ export class HandOver {
     this.directoryContextManager.setFinalState(true, isAtKiosk);
     if (this.platformService.isSDK())
       void this.hostStorage.setStorage('directoryState', directoryContext.stateForHost);
-    this.deepLinkService.orderActions.push(...(directoryContext.tempPendingAction ?? []));
+    const { tempPendingAction = [] } = directoryContext;
     // Or the next change of store would add the same item again.
     directoryContext.tempPendingAction = undefined;
+    this.deepLinkService.orderActions = [...this.deepLinkService.orderActions, ...tempPendingAction];
   }
 
   /** The guest is at the kiosk while its pages are open, or its dishes in the bag. Who begins anew elsewhere has left it. */

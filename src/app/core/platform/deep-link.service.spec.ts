@@ -68,7 +68,14 @@ describe('DeepLinkService', () => {
     expect(location.search.length).toBeGreaterThan(1);
   });
 
+  const takeAside = () => {
+    links.heldActions = links.orderActions;
+    links.orderActions = [];
+  };
+
   it.each<[string, () => unknown, object[]]>([
+    ['also while the directory is open', takeAside, [item('7'), item('8')]],
+    ['until the guest has closed the directory', () => [takeAside(), links.giveUpHeld()], []],
     ['until a menu has run it', () => links.removePendingAction(links.orderActions[0].id), [item('8')]],
     ['without what the guest has chosen since', () => links.addPendingItem(9, true), [item('7'), item('8')]],
     ['until somebody logs out', () => noteLeave(Date.now()), []],

@@ -1,7 +1,10 @@
 import { Directive, inject } from '@angular/core';
+import { NavigationEnd } from '@angular/router';
+import { first } from 'rxjs';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { OrderContext } from '../../core/context/order-context';
 import { DeepLinkService, type PendingAction } from '../../core/platform/deep-link.service';
+import { isAux } from '../../core/routing/url-params';
 import { BasePage } from '../../ui/bases/base-page';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { DirectoryService } from '../directory.service';
@@ -31,6 +34,9 @@ export abstract class BaseModePage extends BasePage {
       ? given
       : [...held, ...orderActions.filter((each) => !isDiscount(each))];
     deepLinkService.orderActions = orderActions.filter(isDiscount);
+    this.router.events
+      .pipe(first((event) => event instanceof NavigationEnd && !isAux(event.urlAfterRedirects)))
+      .subscribe(() => deepLinkService.giveUpHeld());
   }
 
   /** A single store delivers only where its group or a setting says so. */
