@@ -1,12 +1,14 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { ConfigService } from '../../../core/config/config.service';
+import { TimeService } from '../../../core/config/time.service';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { MemberContext } from '../../../core/context/member-context';
 import { SystemConfigService } from '../../../core/context/system-config.service';
 import { CrmRoutingService } from '../../../core/member/crm-routing.service';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { PlatformService } from '../../../core/platform/platform.service';
+import type { Store } from '../../../model/store/store';
 import { AddressService } from './address.service';
 import { shellAddress } from './byod-targets';
 import { StoreService } from './store.service';
@@ -32,6 +34,17 @@ describe('StoreService', () => {
     });
     service = TestBed.inject(StoreService);
     deepLinkService = TestBed.inject(DeepLinkService);
+  });
+
+  it("goes by the backend's clock, whatever the phone says", () => {
+    vi.useFakeTimers({ now: Date.UTC(2026, 0, 5, 19), toFake: ['Date'] });
+    const weekdays = Array(7).fill({ startTime: '11:00', endTime: '22:00' });
+    const store = { id: 1, timezone: 'GMT+8', openings: { weekdays } } as Store;
+    const isOpen = () => service.isOpen(store);
+    const before = isOpen();
+    TestBed.inject(TimeService).setServerVerifiedTime(Date.UTC(2026, 0, 5, 13));
+    expect([before, isOpen()]).toEqual([false, true]);
+    vi.useRealTimers();
   });
 
   it('makes a store of the brand current, whether or not it offers the mode', () => {
