@@ -16,13 +16,14 @@ async function enterNewCard(page: Page, number?: string): Promise<void> {
   await enterCard(page, number);
 }
 
-/** The card is charged, and the page doesn't hear of it. */
+/** The card is charged, and the page doesn't hear of it, nor can the backend ask. */
 async function loseCharge(page: Page): Promise<void> {
   const lose = async (route: Route) => {
     await route.fetch();
     await route.fulfill({ status: 500 });
   };
   await page.route('**/stripe/confirm*', lose, { times: 1 });
+  await page.route('**/pay/verify.json*', (route) => route.abort(), { times: 1 });
 }
 
 async function expectPlatinum(page: Page): Promise<void> {
@@ -115,13 +116,15 @@ test('a tier bought over the menu leaves the menu for the step back', async ({ p
 
 test('a reload before the receipt of a tier has come buys no second one', async ({ page, problems }) => {
   problems.allow('/menu/history.json');
-  // Else the app finds the payment first, and says so.
+  problems.allow('/crm/member.json');
+  // Else the app finds the payment first, or the new tier, and says so.
   await hideOrders(page);
   await page.goto(signedIn(CHECKOUT, ownMember()));
   await enterNewCard(page);
   await page.route('**/chunk-*.js', () => {});
   const answer = page.waitForResponse(/order\.json\?errorFormat/);
   const isPaid = page.waitForResponse(/pay\/verify\.json/);
+  await page.route('**/crm/member.json*', (route) => route.abort(), { times: 1 });
   await pay(page).click();
   const { id } = (await (await answer).json()).data;
   await (await isPaid).finished();
@@ -137,7 +140,7 @@ test('a tier is paid once when the phone sleeps over a payment whose answer was 
   page,
   problems,
 }) => {
-  problems.expect('stripe/confirm');
+  for (const lost of ['stripe/confirm', 'pay/verify.json']) problems.expect(lost);
   problems.allow('/menu/history.json');
   await hideOrders(page);
   const posted = postedOrders(page);
@@ -157,7 +160,7 @@ test('a reload after a lost answer leads to the receipt of the tier that is paid
   page,
   problems,
 }) => {
-  problems.expect('stripe/confirm');
+  for (const lost of ['stripe/confirm', 'pay/verify.json']) problems.expect(lost);
   problems.allow('/menu/history.json');
   const posted = postedOrders(page);
   await page.goto(signedIn(CHECKOUT, ownMember()));

@@ -26,6 +26,8 @@ export interface CrmSale {
   hooks?(): PaymentHooks;
   /** What the member buys, whatever it costs by now. */
   bought(): object;
+  /** Nobody buys it twice within an hour. */
+  isOnce?: boolean;
   /** The body to post, without the `uuid`. */
   orderWith(charge: PaymentCharge, contact: GuestContact): object;
   /** Opened before `paid` is called. */
@@ -80,13 +82,14 @@ export class CrmCheckout {
     failed: (error, goOn) => this.salePost.lookAfter(error, goOn),
     refused: (refusal) => this.salePost.asksForLogin() || this.posting.tellRefusal(refusal),
   });
-  private readonly salePost = new SalePost();
+  private readonly salePost: SalePost;
   private posted?: PlacedOrder;
   private isPaid = false;
   private isFirstDue = false;
   private isLeaving = false;
 
   constructor(private readonly sale: CrmSale) {
+    this.salePost = new SalePost(sale.isOnce ? 0 : undefined);
     this.orderContext
       .listen('checkoutPageHandleParams')
       // What was published before is the result of another order.
@@ -114,7 +117,7 @@ export class CrmCheckout {
 
   /** To be called once it is clear what is bought. */
   start(): Promise<void> {
-    this.salePost.resume(this.sale.bought(), (order) => this.finish(order));
+    this.salePost.resume(this.sale.bought(), this.posting, (order) => this.finish(order));
     return this.initPayments();
   }
 
@@ -138,6 +141,7 @@ export class CrmCheckout {
       payClickCallback: (result) => this.placeOrder(result),
       secureVerifyCallback: (body) => this.verify(body),
       paidedCallback: (order) => this.finish(order),
+      unansweredCallback: () => this.posting.lookAfter(),
       landingCallback: (order) => this.follow({ order }),
       openDropIn: (input) => this.openDropIn(input),
       ...this.sale.hooks?.(),
@@ -148,6 +152,7 @@ export class CrmCheckout {
     const component = this.slot.component();
     // Nobody should fill in a card first.
     if (this.posting.isBusy || this.isPaid || this.isLeaving || this.salePost.asksForLogin()) return;
+    if (this.salePost.findsSold(this.sale.bought(), this.posting)) return;
     if (!component) return this.lookAgain();
     component.touchFields();
     if (!component.isValid()) return this.slot.scrollTo();
@@ -164,6 +169,11 @@ export class CrmCheckout {
   /** For the calculation, which the page makes itself. */
   get uuid(): string {
     return this.salePost.uuidFor(this.sale.bought());
+  }
+
+  /** Of an earlier try to buy the same, which may be paid. */
+  get orderId(): number | undefined {
+    return this.salePost.orderId(this.sale.bought());
   }
 
   /** When the calculation has failed. */

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { startCore } from '../../../testing/core';
 import { TimeService } from '../../core/config/time.service';
-import { endPost, isOrdered, placePost, readPosts } from '../../core/storage/posts';
+import { endPost, findPost, isOrdered, placePost, readPosts } from '../../core/storage/posts';
 import type { Order } from '../../model/order/order';
 import { OpenPosts } from './open-posts';
 
@@ -90,4 +90,19 @@ it('the latest of two tries counts, also once a clock that went an hour ahead is
   clock.mockReturnValue(now + 60_000);
   expect(first).not.toBe(last);
   expect(post(order)).toBe(last);
+});
+
+it.each([
+  ['a page that was open before it was paid', -1, 10, true],
+  ['a page that was opened afterwards', 1, 10, false],
+  ['a page that was open before, two hours later', -1, 120, false],
+])('the order of a top-up answers %s (%i, %i): %s', (_, opened, minutes, isSame) => {
+  const uuid = openPosts.uuidFor('top-up');
+  openPosts.begin(uuid, 'top-up');
+  placePost({ uuid });
+  expect(findPost({ uuid })?.isPlaced, 'before it is paid').toBeUndefined();
+  placePost({ uuid, paid: true });
+  const { sold = 0 } = findPost({ uuid })!;
+  vi.spyOn(TestBed.inject(TimeService), 'getTime').mockReturnValue(sold + minutes * 60_000);
+  expect(openPosts.uuidFor('top-up', undefined, sold + opened) === uuid).toBe(isSame);
 });

@@ -65,6 +65,7 @@ export class PlaceOrder {
       this.landing.goSecureVerifyPage();
     },
     paidedCallback: (order) => this.landing.goDetailHandle(order),
+    unansweredCallback: () => this.posting.charges.lookAfter({}, this.paymentHost.untilRefused({})),
     // An order that is paid again is posted already, with its contact.
     contact: this.state.repaymentMode ? null : this.form.userFormGroup,
   };

@@ -253,7 +253,10 @@ export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
     const state = orderState(order);
     const isPlaced =
       order.paid || ['success', 'paid'].includes(state) || (this.clearOrder && state === 'pending');
-    if (post && !post.isPlaced && isPlaced) this.orderManager.endCart(order);
+    if (!post || post.isPlaced || !isPlaced) return;
+    this.orderManager.endCart(order);
+    // A sale to a member: their old tier or balance would ask for the same once more.
+    if (order.paid && !post.place) this.ewalletService.updateMember();
   }
 
   private followLanguage(): void {

@@ -70,6 +70,7 @@ export class RetryPayment implements OnDestroy {
     preStartPaymentCallback: () => void this.payClicked(),
     payClickCallback: (result) => !result.async && this.placeOrder(result),
     paidedCallback: (order) => this.afterPayment.goDetailHandle(order),
+    unansweredCallback: () => this.posting.lookAfter(),
     secureVerifyCallback: (body) => {
       this.orderContext.threeSecureVerifyBody = body;
       this.routingService.navigate(

@@ -73,6 +73,7 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   secureVerifyCallback?: PaymentHooks['secureVerifyCallback'];
   payClickCallback?: PaymentHooks['payClickCallback'];
   paidedCallback?: PaymentHooks['paidedCallback'];
+  unansweredCallback?: PaymentHooks['unansweredCallback'];
   landingCallback?: PaymentHooks['landingCallback'];
   openDropIn?: PaymentHooks['openDropIn'];
   contact?: PaymentHooks['contact'];

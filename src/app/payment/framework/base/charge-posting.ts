@@ -80,26 +80,30 @@ export class ChargePosting {
         this.setBusy(false);
         if (this.take(answer, result, address)) result.successCallback?.(answer as PostedAnswer);
       },
-      error: (error: PostError) => {
-        let hasFailed = false;
-        const tell: GoOn = (order, isUnknown) => {
-          // The payer has heard of the failure, and another posting may have begun.
-          if (hasFailed) return order && this.taken.paid(order);
-          this.setBusy(false);
-          if (order) {
-            this.taken.paid(order);
-            return result.successCallback?.({ data: order });
-          }
-          hasFailed = true;
-          result.failCallback?.(error);
-          const refusal = { ...refusalOf(error), isUnknown };
-          if (this.taken.refused) this.taken.refused(refusal, error);
-          else this.tellRefusal(refusal);
-        };
-        if (this.taken.failed) this.taken.failed(error, tell);
-        else tell();
-      },
+      error: (error: PostError) => this.lookAfter(error, result),
     });
+  }
+
+  /** Finds out what became of an order after a refusal or a lost answer, also that of the gateway, and tells the payer. */
+  lookAfter(error: PostError = {}, result: PaymentStartResult = {}): void {
+    this.setBusy(true);
+    let hasFailed = false;
+    const tell: GoOn = (order, isUnknown) => {
+      // The payer has heard of the failure, and another posting may have begun.
+      if (hasFailed) return order && this.taken.paid(order);
+      this.setBusy(false);
+      if (order) {
+        this.taken.paid(order);
+        return result.successCallback?.({ data: order });
+      }
+      hasFailed = true;
+      result.failCallback?.(error);
+      const refusal = { ...refusalOf(error), isUnknown };
+      if (this.taken.refused) this.taken.refused(refusal, error);
+      else this.tellRefusal(refusal);
+    };
+    if (this.taken.failed) this.taken.failed(error, tell);
+    else tell();
   }
 
   /** Also for an order that the component has posted itself. False when it was not taken; component and payer then know. */

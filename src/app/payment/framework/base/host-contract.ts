@@ -43,6 +43,8 @@ export interface PaymentHooks {
   /** Posts the order for a wallet that started by its own button. */
   payClickCallback?: PaymentStarted;
   paidedCallback?: (order: PlacedOrder) => void;
+  /** The gateway's answer got lost, and the money may have moved: the host finds out, and tells. */
+  unansweredCallback?: () => void;
   /** Set by a host that sells no food: it leads on in place of the order's page, and the cart stays. */
   landingCallback?: (order: PlacedOrder) => void;
   /** Shows a gateway's drop-in, for a host that a modal would replace. */

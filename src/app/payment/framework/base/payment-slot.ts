@@ -101,7 +101,8 @@ export class PaymentSlot {
   }
 
   private guarded(hooks: PaymentHooks, ref: ComponentRef<BasePaymentComponent>): PaymentHooks {
-    const { preStartPaymentCallback, secureVerifyCallback, payClickCallback, paidedCallback } = hooks;
+    const { preStartPaymentCallback, secureVerifyCallback, payClickCallback } = hooks;
+    const { paidedCallback, unansweredCallback } = hooks;
     return {
       ...hooks,
       preStartPaymentCallback: preStartPaymentCallback && this.whileShown(ref, preStartPaymentCallback),
@@ -109,6 +110,7 @@ export class PaymentSlot {
       secureVerifyCallback: secureVerifyCallback && this.whileShown(ref, secureVerifyCallback),
       // Money has moved: the host must hear of it even from a component that is gone.
       paidedCallback: paidedCallback && ((order) => this.zone.run(() => paidedCallback(order))),
+      unansweredCallback: unansweredCallback && (() => this.zone.run(unansweredCallback)),
     };
   }
 

@@ -6,7 +6,7 @@ import type { PaymentStarted } from '../../framework/base/host-contract';
 import { type OrderPlace, redirectPrefix } from '../../framework/base/return-addresses';
 import { GatewayTroubleComponent } from '../../framework/cards/gateway-trouble.component';
 import { GuestInfoComponent } from '../../framework/guest/guest-info.component';
-import { BaseStripeComponent, isConfirmed } from './base-stripe.component';
+import { BaseStripeComponent, isConfirmed, isUnanswered } from './base-stripe.component';
 
 interface Intent {
   clientSecret?: string;
@@ -100,6 +100,7 @@ export class StripeV2MethodsPaymentComponent extends BaseStripeComponent impleme
     const { error } = await confirmed.finally(() => window.removeEventListener('pageshow', release));
     release();
     if (!error || isConfirmed(error.payment_intent)) return this.goDetailHandle(order);
+    if (isUnanswered(error)) return this.unansweredCallback?.();
     this.error.set(error.message ?? '');
     // The checkout hides the form while the order is placed.
     if (getComputedStyle(this.place().nativeElement).visibility === 'hidden') this.showFailure(error.message);

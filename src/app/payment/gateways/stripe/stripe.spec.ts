@@ -152,9 +152,11 @@ describe('a card that confirms an intent', () => {
     ['api_error', undefined, false],
     ['invalid_request_error', 'processing', false],
   ])(
-    'after a %s (%s) the next try is a new order, from the stock of now: %s',
+    'after a %s (%s) the next try is a new order, from the stock of now: %s; else the host looks after this one',
     async (type, status, isNew) => {
-      const { stripe, start, answer, seen } = await open('stripeV2/creditcard');
+      const unansweredCallback = vi.fn();
+      const page = await open('stripeV2/creditcard', { hooks: { unansweredCallback } });
+      const { stripe, start, answer, reply, seen } = page;
       const openPosts = TestBed.inject(OpenPosts);
       const uuid = openPosts.uuidFor('lunch');
       openPosts.begin(uuid, 'lunch');
@@ -164,7 +166,9 @@ describe('a card that confirms an intent', () => {
       stripe.confirmCardPayment.mockResolvedValue({ error: refusal });
       await start();
       await answer({ ...posted, uuid });
-      expect(seen).toMatchObject({ alerts: ['No'], overlay: false, handed: [] });
+      if (!isNew) await reply('verify.json', { data: [{ id: 7, paid: false }] });
+      expect(seen).toMatchObject({ alerts: isNew ? ['No'] : [], overlay: false, handed: [] });
+      expect(unansweredCallback).toHaveBeenCalledTimes(isNew ? 0 : 1);
       expect([openPosts.uuidFor('lunch') !== uuid, renew.mock.calls.length > 0]).toEqual([isNew, isNew]);
     },
   );
