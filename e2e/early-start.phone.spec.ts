@@ -35,7 +35,6 @@ const starts = [
   { at: 'a menu', address: MENU, others: STORE },
   { at: 'a menu for delivery', address: MENU.replace('takeaway', 'delivery'), others: STORE },
   { at: 'a menu in Japanese', address: `${MENU}?locale=ja`, others: ['/assets/i18n/ja.json'] },
-  { at: 'a page that brings its context', address: `${MENU}?context=page` },
   { at: 'a home page', address: '/home/brand/10', shows: 'button:has-text("Order Now")' },
 ];
 for (const { at, address, others = [], shows = 'app-item-card' } of starts)
@@ -135,5 +134,13 @@ test('a configuration that fails is not asked for again, and the menu comes', as
   const paths = watch(page);
   await page.goto(MENU);
   await expect(firstItem(page)).toBeVisible();
+  expect(repeated(paths)).toEqual([]);
+});
+
+test('a page that brings the whole start document opens without asking for it', async ({ page }) => {
+  const paths = watch(page);
+  await page.goto(`${MENU}?context=page`);
+  await expect(firstItem(page)).toBeVisible();
+  expect(paths).not.toContain(CONTEXT);
   expect(repeated(paths)).toEqual([]);
 });

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { loginInBar } from './login-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { button, goWithin, modeBar } from './steps';
+import { button, goWithin, menuOf, modeBar } from './steps';
 import { copyOf } from './tracking-steps';
 
 const TABLE = '/home/store/101?mode=byod&spot=A3';
@@ -252,4 +252,25 @@ test('two pop-up ads share one pop-up', async ({ page }) => {
   await expect(page.getByRole('dialog')).toBeHidden();
   await orderNow(page).click();
   await expect(page).toHaveURL(/modal:directory\/brand\/70/);
+});
+
+test('banners turn while they are in view, also after a way back', async ({ page }) => {
+  await page.goto('/home/brand/10');
+  const carousel = page.locator('app-banner-carousel').first();
+  const active = () =>
+    carousel.evaluate((host) =>
+      [...host.querySelectorAll('.swiper-pagination-bullet')].findIndex((dot) =>
+        dot.classList.contains('swiper-pagination-bullet-active'),
+      ),
+    );
+  await expect(carousel).toBeVisible();
+  const turnsFrom = async (before: number) => expect.poll(active).not.toBe(before);
+  await turnsFrom(await active());
+  await follow(page, menuOf(101));
+  await expect(dishes(page).first()).toBeVisible();
+  // A banner's time runs out meanwhile.
+  await page.waitForTimeout(3000);
+  await page.goBack();
+  await expect(carousel).toBeVisible();
+  await turnsFrom(await active());
 });

@@ -225,3 +225,9 @@ test('an address shows its own order or none, and leads on', async ({ page, prob
   await button(page, 'Back to Home').click();
   await expect(page).not.toHaveURL(/\/order\/6001/);
 });
+
+test('the search above a receipt opens a menu first, whose dishes can be ordered', async ({ page }) => {
+  await placeOrder(page);
+  await page.locator('.search-btn:visible').click();
+  await expect(page).toHaveURL(/mode\/takeaway\(modal:order\/dialog\/search-item\)/);
+});

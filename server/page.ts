@@ -26,6 +26,7 @@ function contextQuery({ pathname, searchParams }: URL): URLSearchParams | undefi
   if (kind) query.set(`${kind}Id`, id);
   query.set('brandId', String(brandId));
   const asked = searchParams.get('context') === 'page';
+  if (asked) query.set('whole', '1');
   return asked || kind || brandId !== BRAND_ID || query.has('courtId') || query.has('kiosk')
     ? query
     : undefined;

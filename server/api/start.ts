@@ -22,7 +22,13 @@ export const startRoutes: Routes = {
 
   // For pages that bring their context along
   'GET /api/demo/pages/context.js': ({ query }) => {
-    const page = { ...initDocument(query), ...(query.has('kiosk') && { platform: 'kiosk' }) };
+    // Without a profile the app asks for the rest of the start document.
+    const { profile, ...others } = initDocument(query);
+    const page = {
+      ...others,
+      ...(query.has('whole') && { profile }),
+      ...(query.has('kiosk') && { platform: 'kiosk' }),
+    };
     return Reply.script(`window.kolvex = ${JSON.stringify(page)};`);
   },
 };

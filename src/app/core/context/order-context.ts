@@ -250,6 +250,11 @@ export class OrderContext extends BaseContext {
     return isOwn && !this.isNextTable && `${this.storeId}` === `${there.menu.storeId}`;
   }
 
+  /** A menu is open, also behind another page, and its order takes dishes. On the page of a placed one there is none. */
+  get hasMenu(): boolean {
+    return !!this.currentOrder?.getOrder();
+  }
+
   /** The kept page of the menu that was entered last is in view again. */
   stay(): void {
     this.places.book.stay(this.there);

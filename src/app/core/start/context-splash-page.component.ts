@@ -13,10 +13,10 @@ import { RouteGuardService } from '../routing/route-guard.service';
 import { RoutingService } from '../routing/routing.service';
 import { isBare } from '../routing/url-params';
 import { NativeStorageService } from '../storage/native-storage.service';
-import { ContextManager, type StartFailure } from './context-manager';
+import { ContextManager, type DocumentCallback, type StartFailure } from './context-manager';
 import { makeInitUrl, withTimeStamp } from './init-url';
 import { hasOwnFiles } from './own-files';
-import { lacksPageContext } from './page-context';
+import { bringsDocument, lacksPageContext } from './page-context';
 import { checkLog, runHook } from './start-hooks';
 
 /** Covers the app until it knows which brand it serves, and says so when the network is away. */
@@ -103,9 +103,11 @@ export class ContextSplashPageComponent {
     }
     this.loading.set(true);
     const url = withTimeStamp(this.makeInitUrl());
-    this.contextManager.loadEmbeddedContext(url, false, (document, failure) => {
+    const start: DocumentCallback = (document, failure) => {
       void this.migrateStorage().then(() => this.start(url, document, force, failure));
-    });
+    };
+    if (bringsDocument && !force) this.contextManager.setContextAndCallback(url, pageGlobal(), start);
+    else this.contextManager.loadEmbeddedContext(url, false, start);
   }
 
   updateContext(): void {

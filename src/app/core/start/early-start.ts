@@ -12,7 +12,7 @@ import { offerRequest } from './early-requests';
 import { makeInitUrl, withTimeStamp } from './init-url';
 import { hasOwnFiles } from './own-files';
 import { keepChanges } from './page-changes';
-import { lacksPageContext } from './page-context';
+import { bringsDocument, lacksPageContext } from './page-context';
 
 /** What the build has made. */
 export interface BuiltFiles {
@@ -63,7 +63,7 @@ async function askBackend(language: string | null): Promise<void> {
   const query = `type=app&brandId=${brandId}&t=${Date.now()}${language ? `&locale=${language}` : ''}`;
   const config = offerRequest(`${hosts.systemConfiguration || api}/api/v1/store/config.json?${query}`)();
   // Who has a session asks for the context with it, and starts from the stored copy anyway.
-  if (LocalStorageHelper.getLocal('session')) return;
+  if (LocalStorageHelper.getLocal('session') || bringsDocument) return;
   const url = withTimeStamp(makeInitUrl({ channel: 'app', platform: 'web' }));
   const others = [offerRequest(url.startsWith('/') ? api + url : url), ...offerMenu()];
   const { ok, body } = await config;

@@ -7,3 +7,7 @@ import { pageGlobal } from '../../model/page-global';
 export function lacksPageContext(): boolean {
   return !!document.querySelector('script[data-context]') && !pageGlobal().context?.brandId;
 }
+
+const { app, context, profile } = pageGlobal();
+/** The serving page has brought the whole start document, and nobody need ask for it. Read before the app fills in what it lacks. */
+export const bringsDocument = !!(app?.webUrl && profile && context?.brandId && context.groupId);

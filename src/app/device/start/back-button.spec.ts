@@ -22,3 +22,19 @@ it.each([
   TestBed.inject(BackButton).press(true);
   expect(back).toHaveBeenCalledTimes(steps);
 });
+
+it('the back button of a phone leaves a page by its own arrow before it asks to leave the app', () => {
+  startCore({ brandId: 10 });
+  vi.spyOn(TestBed.inject(RoutingService), 'isRoot').mockReturnValue(true);
+  const ask = vi.spyOn(TestBed.inject(BackButton), 'confirmExit').mockReturnValue();
+  const arrow = document.createElement('button');
+  arrow.innerHTML = '<app-icon name="arrow_back_ios"></app-icon>';
+  const left = vi.fn(() => arrow.remove());
+  arrow.addEventListener('click', left);
+  document.body.append(arrow);
+  const press = () => TestBed.inject(BackButton).press(true);
+  press();
+  expect([left, ask].map((call) => call.mock.calls.length)).toEqual([1, 0]);
+  press();
+  expect(ask).toHaveBeenCalledOnce();
+});

@@ -18,8 +18,9 @@ export class BackButton {
     const dialog = topDialog();
     const arrow = arrowIn(document);
     if (dialog) closeByKey(dialog);
-    else if (!this.routing.isAux() && (this.routing.isRoot() || !canGoBack)) this.confirmExit();
+    // Before the question: the first page of a tab has none, but the pages behind it count as roots, too.
     else if (arrow) arrow.click();
+    else if (!this.routing.isAux() && (this.routing.isRoot() || !canGoBack)) this.confirmExit();
     else this.routing.back();
   }
 

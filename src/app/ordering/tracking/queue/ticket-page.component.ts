@@ -11,8 +11,10 @@ import {
   finalize,
   interval,
   map,
+  merge,
   switchMap,
 } from 'rxjs';
+import { wakeUps } from '../../../core/platform/wake-ups';
 import { BasePage } from '../../../ui/bases/base-page';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
@@ -50,7 +52,7 @@ export class TicketPageComponent extends BasePage implements OnInit {
       this.load();
     });
     // The number may be called while the guest looks at it, or while the phone is locked.
-    interval(POLL)
+    merge(wakeUps, interval(POLL).pipe(filter(() => !document.hidden)))
       .pipe(
         filter(() => this.isWaiting() && !this.isBusy),
         exhaustMap(() => this.ticketService.getTicket(this.ticket!.id).pipe(catchError(() => EMPTY))),

@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { AppContext } from '../../../core/context/app-context';
+import { DirectoryContext } from '../../../core/context/directory-context';
+import { OrderContext } from '../../../core/context/order-context';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { IconComponent } from '../pictures/icon.component';
 
@@ -20,10 +21,14 @@ import { IconComponent } from '../pictures/icon.component';
   `,
 })
 export class FavoriteItemsButtonComponent {
-  private readonly context = inject(AppContext);
+  private readonly directoryContext = inject(DirectoryContext);
+  private readonly orderContext = inject(OrderContext);
   private readonly routingService = inject(RoutingService);
 
   protected openFavorites(): void {
-    this.routingService.navigate(`/order/store/${this.context.storeId}/favorite-item`);
+    const { routingService } = this;
+    const { storeId } = this.directoryContext.menu;
+    if (this.orderContext.hasMenu) routingService.navigate(`/order/store/${storeId}/favorite-item`);
+    else routingService.navigateByUrl('#ordering', routingService.getCurrentRoute());
   }
 }

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { OrderContext } from '../../../core/context/order-context';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { IconComponent } from '../pictures/icon.component';
@@ -46,6 +47,7 @@ export class SearchButtonComponent {
   readonly storeId = input<Id | null>();
   readonly mode = input<string | null>();
 
+  private readonly orderContext = inject(OrderContext);
   private readonly routingService = inject(RoutingService);
   private readonly deepLinkService = inject(DeepLinkService);
 
@@ -59,7 +61,7 @@ export class SearchButtonComponent {
     });
     if (opensElsewhere) return;
     const url = this.routingService.getCurrentRoute();
-    if (url.includes('/home')) {
+    if (url.includes('/home') || !this.orderContext.hasMenu) {
       this.deepLinkService.addPendingOpenSearchItemDialog();
       this.routingService.navigateByUrl('#ordering', url);
     } else {
