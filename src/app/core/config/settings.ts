@@ -318,7 +318,7 @@ export interface Settings {
   // Mode, store and time
   /** Guests whose link has `onpremise=true` can change the store, not only the time. */
   storeLevelDisplayStoreSelect: Setting<boolean, false>;
-  /** Guests who came by a store's own link can't change mode, store and time. */
+  /** Guests who came by a store's own link can't change mode, store and time. They still say where a delivery goes. */
   disableModeSelection: Setting<boolean, false>;
   /** Modes that the selector leaves out. */
   excludeModesOverride: Setting<string[], []>;
@@ -342,7 +342,7 @@ export interface Settings {
   courtRequireMode: Setting<boolean, false>;
   /** … and a table (`spot`), whatever the mode: a food court's links for takeaway end in an error with it. */
   courtDineinRequireSpot: Setting<boolean, false>;
-  /** Guests can change mode, store and time. */
+  /** Guests can change mode, store and time. Without it they still choose them at first, and say where a delivery goes. */
   courtChangeMode: Setting<boolean, true>;
   /** Orders for later also for guests who came by a store's own link. */
   enableStoreLevelAdvanceOrder: Setting<boolean, false>;

@@ -38,6 +38,7 @@ describe('ModeSelectorDirectoryComponent', () => {
     const opened: string[] = [];
     vi.spyOn(flow, 'smartShowModeSelector').mockImplementation(() => void opened.push('modes'));
     vi.spyOn(flow, 'showStoreListSelector').mockImplementation(() => void opened.push('stores'));
+    vi.spyOn(flow, 'showAddressSelector').mockImplementation(() => void opened.push('addresses'));
     const fixture = TestBed.createComponent(ModeSelectorDirectoryComponent);
     fixture.componentInstance.openInputDialog.subscribe(() => opened.push('table'));
     fixture.componentRef.setInput('mode', mode);
@@ -76,7 +77,14 @@ describe('ModeSelectorDirectoryComponent', () => {
       case: 'a delivery',
       state: { ...delivery, deliveryAddress, expectedDeliveryTime: 'ASAP' },
       rows: ['delivery: now', '18 Boulevard', 'store Marina'],
-      opens: ['modes', 'stores', 'stores'],
+      opens: ['modes', 'addresses', 'stores'],
+    },
+    {
+      case: 'a delivery where the mode is fixed',
+      state: { ...delivery, deliveryAddress, expectedDeliveryTime: 'ASAP' },
+      settings: { courtChangeMode: false },
+      rows: ['delivery: now', '18 Boulevard', 'store Marina'],
+      opens: ['addresses'],
     },
     {
       case: 'a table',

@@ -21,11 +21,11 @@ import {
 } from '../../core/context/directory-context';
 import { BaseOrderComponent } from '../../engine/flow/base-order-component';
 import { OrderFlowManager } from '../../engine/flow/order-flow-manager';
+import { STORE_ONLY } from '../../engine/flow/store-only';
 import { DirectoryState } from '../../model/store/directory-state';
 import { clockText, timeIn } from '../../model/time-texts';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { ASAP_TEXT } from '../time/slot-times';
-import { STORE_ONLY } from './store-only';
 
 const BYOD = 'byod';
 const EXPIRED = 'EXPIRED';
@@ -190,8 +190,11 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
       rows.push({ ...place, action: openDirectory, endIcon: openDirectory && 'expand_more' });
     }
     if (tableNo && !byodMode && !this.asksForTable) rows.push(table);
-    if (deliveryAddress)
-      rows.push({ icon: 'person_pin', text: address, action: openStores, endIcon: openStores && 'edit' });
+    if (deliveryAddress) {
+      // Where a delivery goes is the guest's to say, whatever the brand has fixed.
+      const action = () => this.orderFlowManager.showAddressSelector();
+      rows.push({ icon: 'person_pin', text: address, action, endIcon: 'edit' });
+    }
     if (storeName && (mode === TAKEAWAY || mode === DINE_IN || deliveryAddress)) {
       const store = { icon: 'store', label: this.text('store'), text: storeName };
       rows.push({ ...store, action: openStores, endIcon: openStores && !tableNo ? 'edit' : undefined });

@@ -15,6 +15,7 @@ import { LastVisitedStoreContext } from '../../../directory/last-visited-store-c
 import type { TimeCheckCallback } from '../../../directory/time/time-check';
 import { CartService } from '../../../engine/cart/cart.service';
 import { CateringService } from '../../../engine/choices/catering.service';
+import { OrderFlowManager } from '../../../engine/flow/order-flow-manager';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
 import { Data } from '../../../model/data';
 import { ownerOf } from '../../../model/order/place-book';
@@ -29,6 +30,7 @@ export class MenuDirectory {
   private readonly context = inject(AppContext);
   private readonly orderContext = inject(OrderContext);
   private readonly orderContextManager = inject(OrderContextManager);
+  private readonly orderFlowManager = inject(OrderFlowManager);
   private readonly cartService = inject(CartService);
   private readonly cateringService = inject(CateringService);
   private readonly directoryContext = inject(DirectoryContext);
@@ -47,6 +49,7 @@ export class MenuDirectory {
     this.lastVisitedStoreContext.recordLastVisitStore(store);
     if (!this.cateringService.hasPlace()) this.cateringService.loadPickupStore();
     this.directoryContextManager.setSelectedStore(store);
+    this.settleWhatIsFixed(store);
     this.tellWhereDishesWait();
   }
 
@@ -71,6 +74,16 @@ export class MenuDirectory {
       error: (error: unknown) => console.warn('The food court could not be loaded', error),
     });
     void this.waitingTimes.getCourtStore();
+  }
+
+  /** Where nobody can choose mode and store, an address that leaves them open has settled them. */
+  private settleWhatIsFixed(store: Store): void {
+    const { directoryContext, orderContext, orderFlowManager } = this;
+    if (orderFlowManager.isAllConfirmed() || orderFlowManager.findSelector() === 'store') return;
+    this.orderContextManager.setAllConfirmed();
+    directoryContext.restoreFromStorage(orderContext.mode, orderContext.spot, store.id, null, () =>
+      this.directoryContextManager.setSelectedStore(store),
+    );
   }
 
   /** The bag stays with its store: whoever has chosen another one sees the same menu, and an empty bag. */
