@@ -5,7 +5,8 @@ import type { MenuPlace } from '../../model/store/directory-state';
 import { ROOM_SIGN_IN, SIGNED_IN_ROOM, isRoomAskedFirst } from '../config/room-first';
 import { SettingManager } from '../config/setting-manager';
 import { TimeService } from '../config/time.service';
-import { DirectoryContext } from '../context/directory-context';
+import { CATERING, DELIVERY, DirectoryContext } from '../context/directory-context';
+import { BRAND_MODES, COURT_MODES, offeredModes } from '../context/offered-modes';
 import { Places } from '../context/places';
 import { isPlainId } from '../platform/outside-links';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
@@ -48,6 +49,7 @@ export class OrderNow {
       const { storeId, mode } = linked.menu;
       record = { ...record, storeId, mode };
     } else if (this.goOn(record)) return;
+    else if (!this.hasBroughtMode(record)) record = { ...record, mode: this.findUsualMode(record) };
     if (record.storeMode) this.startAtStore(record);
     else if (record.miniapp) this.startInMiniProgram(record);
     else if (record.courtMode && record.isFromLink) this.openCourt(record);
@@ -76,17 +78,38 @@ export class OrderNow {
     return true;
   }
 
+  /** By a tap, a link or a table's code. */
+  private hasBroughtMode({ isFromLink, isModePicked, key, miniapp, mode, spot }: OrderNowRecord): boolean {
+    return !!(isFromLink || isModePicked || key || miniapp || spot) || mode === this.routing.getQuery('mode');
+  }
+
+  /** Any other is the brand's default, or what the guest has last had elsewhere. */
+  private findUsualMode({ mode, storeMode }: OrderNowRecord): string | null | undefined {
+    const live = context();
+    return isServed(mode, modesOf(storeMode ? live.store : live.brand)) ? mode : null;
+  }
+
   private startAtStore(record: OrderNowRecord): void {
     const { storeId, mode, key, spot, sdkDeeplinkParams: deeplink = {} } = record;
     const live = context();
     const store = storeId || live.storeId || live.defaultStoreId;
-    const valid = this.routing.getValidModeForStore(modesOf(live.store));
+    const modes = modesOf(live.store);
+    const valid = this.routing.getValidModeForStore(modes);
+    const delivers = this.settings.get('enableStoreLevelDelivery', false) || this.routing.getQuery('groupId');
+    const usual = mode || (isServed(live.defaultStoreMode, modes) ? live.defaultStoreMode : null);
 
     if (mode && (mode !== 'prekiosk' || !valid.length)) {
       this.openStore(record, store, mode, { mode: null, overrideMode: null });
-    } else if (this.routing.isMenuFirstFlow() && !record.ignoreMenuFirstFlow) {
-      const wanted = mode || live.defaultStoreMode;
-      const chosen = valid.length && !valid.includes(wanted ?? '') ? valid[0] : wanted;
+    } else if (!valid.length && !delivers && modes?.includes(DELIVERY)) {
+      // Its own choice has no deliveries.
+      this.openChoice({
+        ...record,
+        brandId: record.brandId ?? live.brandId,
+        mode: DELIVERY,
+        isModePicked: true,
+      });
+    } else if (this.routing.isMenuFirstFlow() && !record.ignoreMenuFirstFlow && (usual || valid.length)) {
+      const chosen = valid.length && !valid.includes(usual ?? '') ? valid[0] : usual;
       if (this.routing.canOpenSdkBrowser({ storeId, mode: chosen, deeplink })) return;
       this.routing.navigate(orderPath(store, chosen), {
         queryParams: {
@@ -191,17 +214,19 @@ export class OrderNow {
   }
 
   private startAtBrand(record: OrderNowRecord): void {
-    const { brandId, mode, key, spot, catId, sdkDeeplinkParams: deeplink = {} } = record;
+    const { brandId, mode, catId, sdkDeeplinkParams: deeplink = {} } = record;
     const replaceUrl = record.replaceUrl ?? false;
     const live = context();
+    const modes = modesOf(live.brand);
     const inAddress = [!record.isFromLink && this.routing.getQuery('storeId')].find(isPlainId);
     const store = record.storeId || inAddress || live.defaultStoreId;
     const menuFirst = this.routing.isMenuFirstFlow();
     const loose = !record.checkMenuFirstEvenConfirmed || menuFirst;
+    const usual = isServed(live.defaultStoreMode, modes) && live.defaultStoreMode;
+    const chosen = mode || usual || this.findOffer(modes)[0];
 
-    if (!record.ignoreMenuFirstFlow && ((menuFirst && store) || (loose && inAddress && mode))) {
-      const chosen = mode || live.defaultStoreMode;
-      const valid = this.routing.getValidModeForBrand(modesOf(live.brand));
+    if (!record.ignoreMenuFirstFlow && ((menuFirst && store && chosen) || (loose && inAddress && mode))) {
+      const valid = this.routing.getValidModeForBrand(modes);
       const onlyMode = valid.length === 1 && valid[0] === chosen;
       const storeIsSettled = live.singleStore || mode === 'view' || record.storeId || inAddress;
       if (this.routing.canOpenSdkBrowser({ storeId: store, mode: chosen, deeplink })) return;
@@ -219,20 +244,34 @@ export class OrderNow {
         skipLocationChange: false,
         replaceUrl,
       });
-    } else {
-      if (this.routing.canOpenSdkBrowser({ toBrandDirectory: true, mode, key, spot, deeplink })) return;
-      const input = { ...keepEntry(), ...(record.isModePicked && { pickedMode: mode }) };
-      this.routing.navigateModal(`directory/brand/${brandId}`, input, {
-        queryParams: {
-          brandId,
-          catId,
-          mode,
-          ...(record.autoSelectSingleStore && { autoSelectSingleStore: true }),
-        },
-        replaceUrl,
-      });
-    }
+    } else this.openChoice(record);
   }
+
+  private findOffer(modes?: string[]): string[] {
+    return offeredModes(modes, BRAND_MODES, this.settings.get('excludeModesOverride', []), false);
+  }
+
+  /** Of the brand. Where it has nothing to choose, it says so. */
+  private openChoice(record: OrderNowRecord): void {
+    const { brandId, mode, key, spot, catId, replaceUrl = false, sdkDeeplinkParams: deeplink = {} } = record;
+    if (this.routing.canOpenSdkBrowser({ toBrandDirectory: true, mode, key, spot, deeplink })) return;
+    const input = { ...keepEntry(), ...(record.isModePicked && { pickedMode: mode }) };
+    this.routing.navigateModal(`directory/brand/${brandId}`, input, {
+      queryParams: {
+        brandId,
+        catId,
+        mode,
+        ...(record.autoSelectSingleStore && { autoSelectSingleStore: true }),
+      },
+      replaceUrl,
+    });
+  }
+}
+
+/** Caterers, and records that don't name their modes, have ways of their own. */
+function isServed(mode: string | null | undefined, modes?: string[]): boolean {
+  const isKnown = !!modes?.length && !modes.includes(CATERING) && COURT_MODES.includes(mode ?? '');
+  return !isKnown || modes.includes(mode!);
 }
 
 /** Whether the guest, or another link, wants another place than that one. */

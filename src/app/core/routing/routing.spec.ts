@@ -149,6 +149,24 @@ describe('order now', () => {
       { brandId: 5, autoSelectSingleStore: true },
       ['modal', 'directory/brand/5', { brandId: 5, autoSelectSingleStore: true }],
     ],
+    [
+      'shows no menu of a restaurant that only serves tables: the choice says so',
+      { brand: { ...menuFirst.brand, modes: ['byod'] } },
+      { brandId: 5, mode: 'takeaway' },
+      ['modal', 'directory/brand/5', { brandId: 5 }],
+    ],
+    [
+      'has a kitchen that only delivers ordered from through its brand, whatever was ordered elsewhere',
+      { store: { id: 7, modes: ['delivery'] } },
+      { storeMode: true, storeId: 7, mode: 'takeaway' },
+      ['modal', 'directory/brand/5', { brandId: 5, mode: 'delivery' }],
+    ],
+    [
+      'goes to the menu with whoever sits at a table',
+      { store: { id: 7, modes: ['byod'] } },
+      { storeMode: true, storeId: 7, mode: 'dinein', spot: 'A1' },
+      ['page', 'order/store/7/mode/dinein', { back: true, spot: 'A1' }],
+    ],
   ])('%s', async (_, more, record, [way, path, query]) => {
     const { routing, opened } = start(more);
     routing.orderNowHandle(record);

@@ -1,22 +1,11 @@
-import { DELIVERY, DINE_IN, PREORDER, TAKEAWAY, WEB } from '../../core/context/directory-context';
+import { PREORDER } from '../../core/context/directory-context';
 import type { Period } from '../../model/store/period';
 
 type Modes = readonly string[] | null | undefined;
 
-export const STORE_MODES = [TAKEAWAY, DINE_IN];
-export const COURT_MODES = [TAKEAWAY, DELIVERY, DINE_IN];
-export const BRAND_MODES = [...COURT_MODES, WEB, PREORDER];
-
 /** Every mode of any of the stores, in the order in which they first appear. */
 export function modesOfStores(stores: readonly { modes?: Modes }[] | null | undefined): string[] {
   return [...new Set(stores?.flatMap(({ modes }) => modes ?? []))];
-}
-
-/** Who sits at a table takes nothing away. */
-export function offeredModes(modes: Modes, allowed: string[], excluded: Modes, atTable: boolean): string[] {
-  return (modes ?? []).filter(
-    (mode) => allowed.includes(mode) && !excluded?.includes(mode) && !(atTable && mode === TAKEAWAY),
-  );
 }
 
 /** The brand's favourite mode (`locatorPreSelectedMode`) goes first where it is on offer: at a table, say, it may not be. */

@@ -45,13 +45,15 @@ function start(settings: Json = {}, context: Json = {}) {
   };
 }
 
-function open<T>(page: Type<T>, queryParams: Params = {}, params: Params = { storeId: '900' }): T {
+function draw<T>(page: Type<T>, queryParams: Params = {}, params: Params = { storeId: '900' }) {
   Object.assign(TestBed.inject(ActivatedRoute).snapshot, { queryParams, params });
   vi.spyOn(TestBed.inject(Location), 'path').mockReturnValue(`/order?${new URLSearchParams(queryParams)}`);
   const fixture = TestBed.createComponent(page);
   fixture.detectChanges();
-  return fixture.componentInstance;
+  return fixture;
 }
+
+const open = <T>(...visit: Parameters<typeof draw<T>>): T => draw<T>(...visit).componentInstance;
 
 describe('the page for mode and time', () => {
   it.each([
@@ -73,6 +75,17 @@ describe('the page for mode and time', () => {
   ])('offers the modes of %s', (_, query, settings, modes) => {
     start(settings, { court });
     expect(open(ModeStoreSelectorPageComponent, query).modes).toEqual(modes);
+  });
+
+  it.each([
+    [ModeStoreSelectorPageComponent, { brandId: '2' }],
+    [ModeSelectorPageComponent, {}],
+  ])('says in %o where to order at a restaurant that only serves tables', (page, query) => {
+    const { store } = start({}, { brand: { modes: ['byod'] } });
+    store.modes = ['byod'];
+    const element = draw<unknown>(page, query).nativeElement as HTMLElement;
+    expect(element.querySelector('app-state')?.textContent).toContain('no-camera-msg1');
+    expect(element.querySelector('[disabled]')).toBeNull();
   });
 
   it.each([
