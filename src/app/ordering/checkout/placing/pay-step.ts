@@ -122,6 +122,8 @@ export class PayStep {
       {},
       (answer?: { action?: string }) => {
         if (answer?.action === 'continue') void this.payClicked(true);
+        // The field for the password stands there.
+        else if (answer?.action === 'stay' && !this.state.ended) this.paymentHost.openPaymentStep();
       },
     );
   }

@@ -51,6 +51,11 @@ export class ContactForm {
       .subscribe(() => controls.phone.updateValueAndValidity());
     if (!this.isNeeded)
       controls.email.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.offerReceipt());
+    // An address that is known counts as confirmed. One that was typed is typed twice.
+    controls.email.valueChanges.pipe(takeUntilDestroyed()).subscribe((address) => {
+      const { email, confirmEmail } = controls;
+      if (!confirmEmail.dirty) confirmEmail.setValue(email.dirty ? '' : address);
+    });
     valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.keep());
   }
 
@@ -123,7 +128,8 @@ export class ContactForm {
       countryCode: text(),
       phone: text(...required, (control) => this.checkPhone(control)),
       notesToRider: text(),
-      // Only the forms of payment methods ask for these.
+      // Only the forms of payment methods ask for these. What was said in one of them counts in the next.
+      confirmEmail: text(),
       phoneNotify: new FormControl<boolean | null>(null),
       receipt: new FormControl<boolean | null>(this.isNeeded ? null : false, { nonNullable: true }),
     });

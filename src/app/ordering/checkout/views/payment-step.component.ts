@@ -39,6 +39,7 @@ export class PaymentStepComponent implements OnChanges {
 
   private readonly paymentMethodHost = viewChild(PaymentMethodHostDirective);
   private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private opener: HTMLElement | null = null;
 
   constructor() {
@@ -49,7 +50,12 @@ export class PaymentStepComponent implements OnChanges {
   ngOnChanges(): void {
     if (this.open()) this.opener = document.activeElement as HTMLElement | null;
     const target = this.open() ? this.heading()?.nativeElement : this.opener;
-    // On a desktop the layer scrolls with the page, and would open in its middle.
-    if (target) setTimeout(() => target.focus({ preventScroll: !this.state.isDesktopCache }));
+    setTimeout(() => {
+      // "Place Order" may have led here for a field of the chosen method.
+      const wrong = this.open() && this.element.querySelector<HTMLElement>('input.ng-invalid.ng-touched');
+      if (wrong) wrong.focus();
+      // On a desktop the layer scrolls with the page, and would open in its middle.
+      else target?.focus({ preventScroll: !this.state.isDesktopCache });
+    });
   }
 }

@@ -242,7 +242,6 @@ export function shareContact(form: FormGroup, host: FormGroup): Subscription {
       if (hosts.value === own.value) return;
       own.markAsPristine();
       own.setValue(hosts.value);
-      if (name === 'email') form.get('confirmEmail')?.setValue(hosts.value);
     };
     // The host has no default for what only this form asks.
     if (hosts.value === null) tell();
