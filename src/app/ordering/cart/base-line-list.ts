@@ -2,6 +2,7 @@ import { Directive, inject, signal } from '@angular/core';
 import { CartService } from '../../engine/cart/cart.service';
 import { BaseOrderComponent } from '../../engine/flow/base-order-component';
 import type { OrderItem } from '../../model/items/order-item';
+import { isPackageLine } from '../../model/order/charges';
 import type { Order } from '../../model/order/order';
 import { afterDrawing } from '../../ui/behaviours/after-drawing';
 import { type LineActions, courtSections } from './line-actions';
@@ -31,6 +32,11 @@ export abstract class BaseLineList extends BaseOrderComponent {
 
   protected get sections(): Order[] {
     return courtSections(this.orderManager.order);
+  }
+
+  /** They come with the dishes: nobody has chosen them, or can change them. */
+  protected packages({ orderitems }: Order): OrderItem[] {
+    return orderitems.filter((line) => isPackageLine(line) && line.quantity > 0);
   }
 
   protected haveItem(): boolean {

@@ -10,6 +10,7 @@ import { InventoryManager } from '../../engine/menu/inventory-manager';
 import type { OrderManager } from '../../engine/order/order-manager';
 import type { Json } from '../../model/data';
 import { AgreementService } from '../../ui/services/agreement.service';
+import { CheckoutCartItemsComponent } from '../checkout/panels/checkout-cart-items.component';
 import { LineActions } from './line-actions';
 import { MobileCartPageComponent } from './mobile-cart-page.component';
 import { ZeppaMembershipLinkCardComponent } from './zeppa-membership-link-card.component';
@@ -105,6 +106,12 @@ describe('the way from the cart to the checkout', () => {
     expect(navigate).not.toHaveBeenCalled();
   });
 
+  it('suggests nothing to a guest who is asked for something first, and would read it again', () => {
+    const { alert, aux } = start([100], { ...suggestions, config: { upSellItemPopup: true } }, 'delivery');
+    showPage().checkOut();
+    expect([alert.mock.calls.length, aux.mock.calls.length]).toEqual([1, 0]);
+  });
+
   it('is open with a sold-out accessory, which the cart has no button for', () => {
     const { navigate } = start([100, 101]);
     orders.order!.orderitems[1].categoryType = 'accessory';
@@ -141,6 +148,19 @@ describe('the way from the cart to the checkout', () => {
     expect(page.querySelectorAll('.cart-line')).toHaveLength(1);
     expect(page.querySelector('.cart-summary')?.textContent).toMatch(/items\s+3.*\$ 10$/s);
   });
+});
+
+it('lists the box of a dish at the checkout, and counts it among no dishes', () => {
+  start([100, 101]);
+  const [, box] = orders.order!.orderitems;
+  box.category = { ...box.category, type: 'unlock' } as typeof box.category;
+  expect(showPage().page.querySelector('.cart-summary')?.textContent).toMatch(/items\s+1\D/s);
+  const fixture = TestBed.createComponent(CheckoutCartItemsComponent);
+  fixture.componentRef.setInput('isEdited', true);
+  fixture.detectChanges();
+  const page = fixture.nativeElement as HTMLElement;
+  expect(page.querySelectorAll('app-line-items')).toHaveLength(2);
+  expect(page.querySelectorAll('app-quantity-stepper')).toHaveLength(1);
 });
 
 describe('the buttons of a line', () => {

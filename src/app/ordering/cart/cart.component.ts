@@ -60,7 +60,7 @@ import { ZeppaMembershipLinkCardComponent } from './zeppa-membership-link-card.c
   styleUrl: './line-motion.css',
 })
 export class CartComponent extends BaseLineList {
-  /** The order has passed the cart's checks; the host knows where to go. */
+  /** The guest wants to go on: see `WayToCheckout`. */
   readonly checkout = output<void>();
   readonly selected = output<ItemSelection>();
 
@@ -87,20 +87,7 @@ export class CartComponent extends BaseLineList {
   }
 
   checkoutClicked(): void {
-    if (this.orderFlowManager.isMenuFirstFlowAndNotConfirmed()) return this.selectPreferenceClicked();
-    const open = this.orderManager.findOpenLine();
-    if (open) return this.actions.oiEditHandle(open);
-    const obstacle = this.checks.findObstacle();
-    if (obstacle) {
-      this.dialogService.showAlert('', obstacle);
-    } else if (this.suggestions && this.isOn('upSellItemPopup')) {
-      this.dialogService.openAux('order/dialog/upsell', { ...this.suggestions }, {}, () => {
-        this.checkout.emit();
-        if (this.orderManager.order) this.analyticsService.trackContinueCheckout(this.orderManager.order);
-      });
-    } else {
-      this.checkout.emit();
-    }
+    this.checkout.emit();
   }
 
   selectPreferenceClicked(): void {
@@ -125,7 +112,8 @@ export class CartComponent extends BaseLineList {
   }
 
   protected lineCount(order: Order): number {
-    return [order, ...(order.subs ?? [])].reduce((count, { orderitems }) => count + orderitems.length, 0);
+    const parts = [order, ...(order.subs ?? [])];
+    return parts.reduce((count, part) => count + part.orderitems.length - this.packages(part).length, 0);
   }
 
   protected totalPointsUsed(): number {

@@ -20,7 +20,6 @@ import { findOrderOfSentCart } from '../../../core/storage/left-to-pay';
 import { LocationService } from '../../../device/location.service';
 import { NativeCommunicateAppSdkService } from '../../../device/native/native-communicate-app-sdk.service';
 import { CartService } from '../../../engine/cart/cart.service';
-import { HotelService } from '../../../engine/choices/hotel.service';
 import { CheckoutQuestions } from '../../../engine/flow/checkout-questions';
 import { DeepLinkManager } from '../../../engine/flow/deep-link-manager';
 import { type ItemSelection, ItemSelectionFlow } from '../../../engine/flow/item-selection-flow';
@@ -32,6 +31,7 @@ import { OrderContextManager } from '../../../engine/store-entry/order-context-m
 import type { Order } from '../../../model/order/order';
 import { NavBarService } from '../../../ui/services/nav-bar.service';
 import { clearInvalidCartDialog } from '../../../engine/flow/clear-invalid-cart-dialog';
+import { WayToCheckout } from '../../cart/way-to-checkout';
 import { OrderTimerService } from '../../checkout/order-timer.service';
 import { WayBack } from '../../checkout/way-back';
 import { EntryArticles } from './entry-articles';
@@ -78,7 +78,6 @@ export class MenuActions {
   private readonly orderContext = inject(OrderContext);
   private readonly orderContextManager = inject(OrderContextManager);
   private readonly directoryContext = inject(DirectoryContext);
-  private readonly hotelService = inject(HotelService);
   private readonly deepLinkService = inject(DeepLinkService);
   private readonly deepLinkManager = inject(DeepLinkManager);
   private readonly navBarService = inject(NavBarService);
@@ -91,6 +90,7 @@ export class MenuActions {
   private readonly hostStorage = inject(NativeCommunicateAppSdkService);
   private readonly questions = new CheckoutQuestions();
   private readonly orderTime = new OrderTime();
+  private readonly wayToCheckout = new WayToCheckout();
   private readonly selectionFlow = new ItemSelectionFlow({
     court: () => this.context.court,
     isFromSearchItemFlow: () => false,
@@ -171,27 +171,17 @@ export class MenuActions {
   // The two buttons
 
   mobileCartClicked(): void {
-    if (this.orderFlowManager.isMenuFirstFlowAndNotConfirmed()) {
-      this.orderFlowManager.showModeSelectorForCart();
-    } else if (!this.isOrderStopped()) {
-      const skipsCart = this.orderFlowManager.isSkipMobileCartPageFlow() && !this.orderManager.findOpenLine();
-      this.goOn(skipsCart ? 'checkout' : 'cart');
-    }
+    const { orderFlowManager } = this;
+    const skipsCart = orderFlowManager.isSkipMobileCartPageFlow() && !this.orderManager.findOpenLine();
+    // An order that has no checkout would be saved or sent.
+    if (skipsCart && !this.findLastStep()) this.wayToCheckout.go();
+    else if (orderFlowManager.isMenuFirstFlowAndNotConfirmed()) orderFlowManager.showModeSelectorForCart();
+    else if (!this.isOrderStopped()) this.goOn(skipsCart ? 'checkout' : 'cart');
   }
 
   checkoutClicked(): void {
-    if (this.orderFlowManager.isOrderContextSeatsNotConfirmed() || this.isOrderStopped()) return;
-    if (this.questions.hasTooManyItems(this.dialogService)) return;
-    if (!this.hotelService.hotelSessionCheck(this.orderManager.mode)) {
-      this.hotelService.askForRoom(() => this.checkoutClicked());
-    } else if (this.orderContext.mode === 'preorder') {
-      this.orderContextManager.savePreOrder();
-      this.goOn('order-saved');
-    } else if (this.orderContext.isPreKiosk()) {
-      this.postPrekioskOrder();
-    } else {
-      this.questions.askForAgreements(this.state.storeId);
-    }
+    // Beside the menu there is room to ask for the table, which the checkout does else.
+    if (!this.orderFlowManager.isOrderContextSeatsNotConfirmed()) this.wayToCheckout.go(this.findLastStep());
   }
 
   /** True when a dialog asks for another time, or for leave to drop lines. The guest then taps the button again. */
@@ -260,6 +250,16 @@ export class MenuActions {
       this.isSelectedTimeOutdatedOrCartContainsInvalidItems() ||
       this.questions.isDummyStoreSelectedOrAddressEmpty(this.dialogService)
     );
+  }
+
+  /** Of an order that is saved, or sent to a kiosk, in place of a checkout. */
+  private findLastStep(): (() => void) | undefined {
+    if (this.orderContext.mode === 'preorder')
+      return () => {
+        this.orderContextManager.savePreOrder();
+        this.goOn('order-saved');
+      };
+    return this.orderContext.isPreKiosk() ? () => this.postPrekioskOrder() : undefined;
   }
 
   private postPrekioskOrder(): void {
