@@ -1,4 +1,6 @@
-import { delay, filter, fromEvent, map, merge, share, tap } from 'rxjs';
+import { delay, filter, fromEvent, map, merge, of, share, switchMap, take, tap, timer } from 'rxjs';
+
+const SOON = 5000;
 
 let changed = Date.now();
 let isPutAway = false;
@@ -30,3 +32,10 @@ export const wakeUps = merge(
   filter(() => !document.hidden && !isPutAway),
   share(),
 );
+
+/** A phone wakes up a moment before its network does. Some computers say "offline" for ever. */
+export const lineIsBack = () =>
+  navigator.onLine ? of(null) : merge(fromEvent(window, 'online'), timer(SOON)).pipe(take(1));
+
+/** The guest is back, and what is shown can be renewed. */
+export const wokenWithLine = wakeUps.pipe(switchMap(lineIsBack));

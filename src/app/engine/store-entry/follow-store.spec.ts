@@ -1,8 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { NavigationEnd, Router } from '@angular/router';
-import type { Subject } from 'rxjs';
+import { type Subject, of, throwError } from 'rxjs';
 import { enterStore } from '../../../testing/enter-store';
 import { FollowStore } from './follow-store';
+import { MenuRenewal } from './menu-renewal';
 
 const MINUTE = 60_000;
 const ORDER = '/order/store/900';
@@ -42,6 +43,43 @@ describe('FollowStore', () => {
     look();
     expect(renew).toHaveBeenCalledTimes(times);
   });
+
+  const unreachable = throwError(() => new Error('no line'));
+  it.each([
+    ['comes back a moment later', [true], (setLine: (isUp: boolean) => void) => setLine(true)],
+    ['is there, but leads nowhere yet', [false, true], () => vi.advanceTimersByTimeAsync(5000), true],
+    ['is never told of', [true], () => vi.advanceTimersByTimeAsync(5000)],
+    [
+      'comes back much later',
+      [false, true],
+      async (setLine: (isUp: boolean) => void) => {
+        await vi.advanceTimersByTimeAsync(60_000);
+        setLine(true);
+      },
+    ],
+  ])(
+    'says nothing of a failure where a phone wakes up before its line, which %s',
+    async (_, answers, pass, isUp = false) => {
+      vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'setInterval', 'clearTimeout', 'clearInterval'] });
+      const { store } = open(`${ORDER}/mode/takeaway`);
+      renew.mockRestore();
+      const run = vi.spyOn(TestBed.inject(MenuRenewal), 'run');
+      for (const isReached of answers) run.mockReturnValueOnce(isReached ? of(undefined) : unreachable);
+      const told: number[] = [];
+      store.renewed.subscribe(() => told.push(run.mock.calls.length));
+      const line = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(isUp);
+      vi.setSystemTime(Date.now() + 10 * MINUTE);
+      look();
+      await vi.advanceTimersByTimeAsync(1000);
+      expect(told).toEqual([]);
+      await pass((isUp) => {
+        line.mockReturnValue(isUp);
+        dispatchEvent(new Event('online'));
+      });
+      await vi.advanceTimersByTimeAsync(10_000);
+      expect(told).toEqual([answers.length]);
+    },
+  );
 
   it('lets a guest choose or pay to the end first', () => {
     const { orderContext } = open(`${ORDER}/mode/takeaway(modal:order/dialog/alacarte)`);

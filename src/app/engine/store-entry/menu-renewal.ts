@@ -3,6 +3,7 @@ import { EMPTY, type Observable, catchError, forkJoin, map, of } from 'rxjs';
 import { AppContext } from '../../core/context/app-context';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { OrderContext } from '../../core/context/order-context';
+import type { OrderSession } from '../../model/store/order-session';
 import type { Store } from '../../model/store/store';
 import { InventoryService } from '../menu/inventory.service';
 import { OrderManager } from '../order/order-manager';
@@ -48,12 +49,16 @@ export class MenuRenewal {
     return others.length ? forkJoin(others) : of([]);
   }
 
-  /** Nothing else of the session changes beneath a page that is in use. */
+  /** Friends may have ordered or paid, or the table has ended. Nothing else of the session changes beneath a page that is in use. */
   private renewTable(): Observable<unknown> {
-    const { session, storeId, spot, initMode } = this.orderContext;
+    const { orderContext } = this;
+    const { session, storeId, spot, initMode } = orderContext;
     if (!session || !storeId || !spot || initMode !== 'byod') return of(null);
-    const answer = this.sessions.ask(storeId, initMode);
-    return orKeep(answer.pipe(map((now) => (session.spot = now?.spot ?? session.spot))));
+    const take = ({ payable, spot = session.spot }: OrderSession) => {
+      Object.assign(session, { payable, spot });
+      orderContext.spotData = spot ?? null;
+    };
+    return orKeep(this.sessions.ask(storeId, initMode).pipe(map((now) => now && take(now))));
   }
 
   private replaceMenu(url: string, store: Store, stalls: (Store | null)[]): void {
