@@ -25,7 +25,7 @@ export interface Restored {
   changed: OrderItem[];
 }
 
-/** Holds the lines of a stored order against today's menu and adds them to the manager's order. */
+/** Holds the lines of a stored order against today's menu and puts them into the manager's order, which is yet to be added up. */
 export function restoreLines(
   manager: StoreOrderManager,
   savedLines: object[],
@@ -63,9 +63,12 @@ function restoreLine(
   const record = records?.[position];
   const line = record ? takeOver(record, rebuilt) : rebuilt;
   const { quantity } = line;
-  if (line.points > 0)
+  if (line.points > 0) {
+    // What the lines before it have cost.
+    manager.calcDiscountGrandTotal();
     line.quantity = Math.min(quantity, Math.max(Math.floor(manager.getPointsLeft() / line.points), 0));
-  if (line.quantity) manager.addOrderItem(line, !!saved.recommended, saved.discountId);
+  }
+  if (line.quantity) manager.putLine(line, !!saved.recommended, saved.discountId);
   if (line.quantity !== quantity) noteIn(restored.unpaidDishes, line);
   if (line.changes && JSON.stringify(line.changes) !== JSON.stringify(saved.changes))
     restored.changed.push(line);

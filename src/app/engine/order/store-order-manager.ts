@@ -114,14 +114,21 @@ export class StoreOrderManager extends OrderCalculation {
   // Adding
 
   addOrderItem(line: OrderItem, recommended = false, discountKey?: string | number): void {
+    this.putLine(line, recommended, discountKey);
+    this.calculateOrder();
+    this.trackAdded(line);
+  }
+
+  /** For many lines at once: whoever puts them adds the order up afterwards. */
+  putLine(line: OrderItem, recommended: boolean, discountKey?: string | number): void {
     line.quantity = wholeQuantity(line.quantity);
     this.checkPoints(line, line.quantity);
     line.recommended = recommended;
     line.discountId = discountKey;
     this.lines.push(line);
     this.lines.sort(compareLines);
-    this.refreshOrderItem(line);
-    this.trackAdded(line);
+    OrderItem.flattenItems(line);
+    this.calculateOrderItem(line);
   }
 
   addExistingOrderItem(line: OrderItem): void {
@@ -370,8 +377,8 @@ export class StoreOrderManager extends OrderCalculation {
     const isSameMenu = pricedFor === this.mode;
     this.restored = restoreLines(this, saved.orderitems, { menu, skipUnlockLines, records, isSameMenu });
     this.pricedFor = menu ? this.mode : pricedFor || null;
-    this.trackAnalytics = true;
     this.calculateOrder((order.orderitems.length && saved.uuid) || undefined);
+    this.trackAnalytics = true;
   }
 
   /** The lines as today's menu has them, also what a discount has unlocked: the guest has chosen it. */
