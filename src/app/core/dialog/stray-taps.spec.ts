@@ -3,11 +3,14 @@ import { StrayTaps } from './stray-taps';
 
 /** What lies under a finger, and beside it. */
 let view: { at: Element; right?: Element };
+let moving: Animation[];
 
 beforeEach(() => {
+  moving = [];
   vi.useFakeTimers({ toFake: ['setTimeout', 'requestAnimationFrame', 'performance'] });
   vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => performance.now());
   document.elementFromPoint = (x) => (x > 110 && view.right) || view.at;
+  document.getAnimations = () => moving;
   TestBed.inject(StrayTaps);
 });
 afterEach(() => vi.useRealTimers());
@@ -69,6 +72,23 @@ it('takes no second tap for another sum than the first was for, before the guest
   await wait(400);
   tap(element);
   expect(clicked).toHaveBeenCalledTimes(2);
+});
+
+it('takes no second tap on what has just slid in', async () => {
+  const [above, sheet] = [add('button'), add('button')];
+  view = { at: above.element };
+  tap(above.element);
+  moving = [{ effect: { getComputedTiming: () => ({ endTime: 250 }) } } as unknown as Animation];
+  add('p');
+  await wait(240);
+  view = { at: sheet.element };
+  moving = [];
+  await wait(250);
+  tap(sheet.element);
+  expect(sheet.clicked).not.toHaveBeenCalled();
+  await wait(250);
+  tap(sheet.element);
+  expect(sheet.clicked).toHaveBeenCalledTimes(1);
 });
 
 it('counts quick taps along a row of tabs that scrolls on with each', async () => {
