@@ -43,7 +43,7 @@ test('the text of a notice shows what it holds, asks for nothing and covers noth
   await expect(text).toBeHidden();
 });
 
-test('a long list comes in steps, to its end', { tag: '@phone' }, async ({ page }) => {
+test('a long list comes as the member scrolls, to its end', { tag: '@phone' }, async ({ page }) => {
   const data = Array.from({ length: 120 }, (_, id) => ({ id, title: `Message ${id}` }));
   await page.route('**/crm/message.json*', (route) => route.fulfill({ json: { data } }));
   await page.goto(signedIn('/crm/brand/10/inbox'));
@@ -53,7 +53,11 @@ test('a long list comes in steps, to its end', { tag: '@phone' }, async ({ page 
     return document.querySelectorAll('tbody tr').length;
   });
   expect(drawnFirst).toBeLessThan(120);
-  await expect(page.locator('tbody tr')).toHaveCount(120);
+  const rows = page.locator('tbody tr');
+  await expect(async () => {
+    await rows.last().scrollIntoViewIfNeeded();
+    await expect(rows).toHaveCount(120, { timeout: 200 });
+  }).toPass();
 });
 
 test('after a log-out, no step back leads to the text of a message', { tag: '@phone' }, async ({ page }) => {

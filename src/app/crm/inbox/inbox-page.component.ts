@@ -8,7 +8,7 @@ import type { MessageType } from '../../ui/services/inbox.service';
 import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
 import { StateComponent } from '../../ui/widgets/status/state.component';
-import { Batches } from '../shell/batches';
+import { Batches, ListEndComponent } from '../shell/batches';
 import { BreakSentencePipe } from '../shell/break-sentence.pipe';
 import { forEachMember } from '../shell/member-arrival';
 import { SubPages } from '../shell/sub-pages';
@@ -40,6 +40,7 @@ const emptyList = (): List => ({ rows: [], unseen: 0, isLoading: false, hasFaile
     AppNavBarComponent,
     BreakSentencePipe,
     ImgComponent,
+    ListEndComponent,
     LoadFailedComponent,
     LoadingBarsComponent,
     SafeHtmlPipe,
@@ -80,7 +81,7 @@ export class InboxPageComponent extends BaseInboxPage {
   }
 
   protected onTabClick(type: MessageType): void {
-    if (type !== this.inboxService.selectedTab) this.batches.start(this.lists[type].rows.length);
+    if (type !== this.inboxService.selectedTab) this.batches.start();
     this.inboxService.selectedTab = type;
     this.closeEntry();
   }
@@ -177,6 +178,5 @@ export class InboxPageComponent extends BaseInboxPage {
       isSeen: this.inboxService.isMessageSeen(entry.id ?? '', type),
     }));
     list.unseen = list.rows.filter(({ isSeen }) => !isSeen).length;
-    if (type === this.inboxService.selectedTab) this.batches.start(entries.length);
   }
 }

@@ -9,6 +9,7 @@ import { BaseClassicPage } from '../../ui/bases/base-classic-page';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { StateComponent } from '../../ui/widgets/status/state.component';
+import { Batches, ListEndComponent } from '../shell/batches';
 import { StoreDeliveryComponent } from './delivery/store-delivery.component';
 import { LastFifthDirective } from './last-fifth.directive';
 import { ADD_ADDRESS, ALL, type LocatorStore } from './locator-facts';
@@ -25,6 +26,7 @@ const POSTAL_LENGTH = 6;
   imports: [
     IconComponent,
     LastFifthDirective,
+    ListEndComponent,
     MatFormField,
     MatInput,
     MatPrefix,
@@ -76,6 +78,7 @@ export class LocatorStoreListComponent extends BaseClassicPage {
   protected readonly search = (this.context.form?.['search'] ?? {}) as { layout?: string; useGps?: boolean };
   protected readonly postalText = linkedSignal(() => this.postalCode());
   protected readonly savedStoreService = inject(SavedStoreService);
+  protected readonly batches = new Batches(30);
 
   private readonly orderOrLogin = inject(OrderOrLogin);
 
@@ -101,11 +104,13 @@ export class LocatorStoreListComponent extends BaseClassicPage {
   /** A favourite stands in the saved block only. */
   protected get mainStores(): LocatorStore[] {
     const favourites = this.hasFavourites ? this.savedStoreService.storeFavoriteMap : {};
-    return this.storesToShow().filter(({ id }) => !favourites[id]);
+    const drawn = this.storesToShow().slice(0, this.batches.count());
+    return drawn.filter(({ id }) => !favourites[id]);
   }
 
   protected modeClicked(mode: string): void {
     this.selectedAddress.set(null);
+    this.batches.start();
     this.modeSelected.emit(mode);
   }
 

@@ -1,25 +1,43 @@
-import { DestroyRef, inject, signal } from '@angular/core';
-
-const PAUSE = 30;
+import { Component, DestroyRef, ElementRef, afterRenderEffect, inject, input, signal } from '@angular/core';
+import { VisibilityObserver } from '../../ui/behaviours/track-visibility.directive';
 
 /** How many entries of a long list are drawn so far: all at once would freeze a slow phone. */
 export class Batches {
   readonly count = signal(0);
-  private timer?: ReturnType<typeof setTimeout>;
 
   constructor(private readonly size: number) {
-    inject(DestroyRef).onDestroy(() => clearTimeout(this.timer));
+    this.start();
   }
 
-  start(total: number): void {
-    this.count.set(0);
-    this.growTo(total);
+  /** For another list. One that is only renewed keeps what is drawn, and with it the scroll position. */
+  start(): void {
+    this.count.set(this.size);
   }
 
-  /** Keeps what is drawn, and with it the scroll position. */
-  growTo(total: number): void {
-    clearTimeout(this.timer);
+  more(): void {
     this.count.update((count) => count + this.size);
-    if (this.count() < total) this.timer = setTimeout(() => this.growTo(total), PAUSE);
+  }
+}
+
+/** The end of such a list, in a `relative` box around it. It reaches a screen upwards, so that the next entries stand before they are in view. */
+@Component({
+  selector: 'app-list-end',
+  host: { class: 'pointer-events-none absolute bottom-0 h-screen w-px' },
+  template: '',
+})
+export class ListEndComponent {
+  readonly batches = input.required<Batches>();
+
+  constructor() {
+    const host = inject<ElementRef<Element>>(ElementRef).nativeElement;
+    const observer = inject(VisibilityObserver);
+    // Observed anew for each length: the end may still be near.
+    afterRenderEffect(() => {
+      const batches = this.batches();
+      batches.count();
+      observer.unobserve(host);
+      observer.observe(host, (isNear) => isNear && batches.more());
+    });
+    inject(DestroyRef).onDestroy(() => observer.unobserve(host));
   }
 }

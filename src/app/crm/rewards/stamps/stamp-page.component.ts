@@ -5,14 +5,14 @@ import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.comp
 import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { MemberRefresh } from '../../home/member/member-refresh';
 import { BaseCrmPage } from '../../shell/base-crm-page';
-import { Batches } from '../../shell/batches';
+import { Batches, ListEndComponent } from '../../shell/batches';
 import { forEachMember } from '../../shell/member-arrival';
 import { StampCardComponent } from './stamp-card.component';
 
 /** The member's stamp cards: the stored ones first, then those that the backend has. */
 @Component({
   selector: 'app-stamp-page',
-  imports: [AppNavBarComponent, StampCardComponent, StateComponent, TranslatePipe],
+  imports: [AppNavBarComponent, ListEndComponent, StampCardComponent, StateComponent, TranslatePipe],
   host: { class: 'ui-page bg-page' },
   template: `
     <app-nav-bar
@@ -58,10 +58,13 @@ import { StampCardComponent } from './stamp-card.component';
         }
       } @else {
         <div
-          class="mx-auto grid max-w-panel grid-cols-[repeat(auto-fit,calc(50%-4px))] items-start justify-center gap-2 py-3 mobile:grid-cols-1"
+          class="relative mx-auto grid max-w-panel grid-cols-[repeat(auto-fit,calc(50%-4px))] items-start justify-center gap-2 py-3 mobile:grid-cols-1"
         >
           @for (card of cards.slice(0, batches.count()); track $index) {
             <app-stamp-card [card]="card" />
+          }
+          @if (batches.count() < cards.length) {
+            <app-list-end [batches]="batches" />
           }
         </div>
       }
@@ -90,7 +93,7 @@ export class StampPageComponent extends BaseCrmPage {
 
   protected select(tab: string): void {
     this.selected = tab;
-    this.batches.start(this.cards.length);
+    this.batches.start();
   }
 
   protected loadCards(): void {
@@ -118,6 +121,5 @@ export class StampPageComponent extends BaseCrmPage {
     const cards = held?.filter(({ template }) => template?.displayOption !== 'none') ?? [];
     this.activeCards = cards.filter(isRunning);
     this.expiredCards = cards.filter((card) => !isRunning(card));
-    this.batches.growTo(this.cards.length);
   }
 }
