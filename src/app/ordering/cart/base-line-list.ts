@@ -14,7 +14,7 @@ export abstract class BaseLineList extends BaseOrderComponent {
 
   protected abstract readonly actions: LineActions;
   /** Only rows that come later move in; the first ones stand at once. */
-  protected arrival = '';
+  protected readonly arrival = signal('');
   /** A long list opens with the lines that a screen holds. */
   protected readonly drawnLines = signal(10);
 
@@ -22,7 +22,7 @@ export abstract class BaseLineList extends BaseOrderComponent {
     super();
     afterDrawing(this.injector, () => {
       this.drawnLines.set(Infinity);
-      afterDrawing(this.injector, () => (this.arrival = 'line-in'));
+      afterDrawing(this.injector, () => this.arrival.set('line-in'));
     });
   }
 
