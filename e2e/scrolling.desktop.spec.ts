@@ -41,6 +41,19 @@ test('the keys scroll the dishes, the footer comes after the last one, and the w
   await expect(dishes(page).filter({ hasText: 'Young Coconut' })).toBeInViewport();
 });
 
+test('in a narrow window the keys scroll the dishes, too, down to the last one', async ({ page }) => {
+  await page.setViewportSize({ width: 800, height: 600 });
+  await page.goto(MENU);
+  const first = dishes(page).first();
+  await expect(first).toBeInViewport();
+  await expect(async () => {
+    await page.keyboard.press('Space');
+    await expect(first).not.toBeInViewport({ timeout: 1000 });
+  }).toPass();
+  await page.keyboard.press('End');
+  await expect(dishes(page).filter({ hasText: 'Young Coconut' })).toBeInViewport();
+});
+
 test('a dialog leaves the page behind it where it is', async ({ page }) => {
   await page.goto(MENU);
   await page.getByRole('tab', { name: 'Drinks' }).click();

@@ -40,6 +40,12 @@ describe('CustomVirtualScrollStrategy', () => {
     expect(viewport.renderedCount()).toBe(18);
   });
 
+  it('draws the last section for who jumps to the end, also below high header rows', () => {
+    const { viewport, scrollTo } = attach(Array<number>(20).fill(100), 900);
+    scrollTo(2600);
+    expect(viewport.renderedCount()).toBe(20);
+  });
+
   it.each([
     ['a row appears above the first section', 200, 370, [100, 200, 300], [520]],
     ['the cards get other heights', 250, 50, [60, 120, 180], [170]],
