@@ -16,7 +16,7 @@ import { nextFieldId } from './text-field.component';
   host: { class: 'block' },
   template: `
     <label class="ui-label" [for]="id">{{ label() }}</label>
-    <div class="flex gap-2" [formGroup]="group()">
+    <div class="flex flex-wrap gap-x-2" [formGroup]="group()">
       <mat-form-field appearance="outline" class="w-26 flex-none">
         <mat-select formControlName="countryCode" [aria-label]="'crm.login.country-code' | translate">
           @for (country of offered(); track $index) {
@@ -28,7 +28,7 @@ import { nextFieldId } from './text-field.component';
           <span [innerHTML]="'crm.login.require' | translate"></span>
         </mat-error>
       </mat-form-field>
-      <mat-form-field appearance="outline" class="min-w-0">
+      <mat-form-field appearance="outline" class="min-w-0 flex-[1_1_6rem]">
         <input
           matInput
           appTidy="tel"
