@@ -132,3 +132,17 @@ test('a guest who only browses can read sets, and add nothing', async ({ page })
     await tap(page, 'Close');
   }
 });
+
+test('a set can be put together in a window as low as page zoom leaves it', async ({ page }) => {
+  await page.setViewportSize({ width: 320, height: 256 });
+  await openMenu(page, 330);
+  await openDish(page, 'Celebration Cake');
+  const [flavour, add] = [button(modal(page), /Strawberry/), button(modal(page), 'ADD TO MY CART')];
+  for (const control of [flavour, add]) {
+    await control.scrollIntoViewIfNeeded();
+    await expect(control).toBeInViewport({ ratio: 1 });
+    await control.click();
+    await page.clock.runFor(500);
+  }
+  await expect(page.locator('.bag-btn')).toContainText('1');
+});
