@@ -126,7 +126,7 @@ export class StrayTaps {
           this.noteNew();
           if (this.isOver) return;
           this.nextLook = setTimeout(() => {
-            this.isLooking = isMoving || this.changedAt > lookedAt;
+            this.isLooking = isMoving || this.changedAt >= lookedAt;
             if (this.isLooking) look();
           }, PAUSE);
         });
