@@ -74,6 +74,10 @@ export const refuse = async (body: Json, status = 400) =>
 
 function watchDialogs() {
   const service = TestBed.inject(DialogService);
+  vi.spyOn(service, 'openConfirm').mockImplementation((...asked) => ({
+    afterClosed: () => service.showConfirm(...asked),
+    close: vi.fn(),
+  }));
   const question = new Subject<ConfirmResult>();
   return {
     question,

@@ -80,7 +80,7 @@ export class FollowPlaces {
     const stored = await this.injector.get(StorageService).getStorage(bus.getMemberKey());
     const { member, membership = null, session = null } = bus.readSnapshot(stored);
     if (isMember(member) && session && turn === members.turn)
-      members.writeSignIn({ member, membership, sessionId: session });
+      members.signIn({ member, membership, sessionId: session });
   }
 
   /** Also a tap may tell that no payment is going on any more: a wallet's sheet closes without a word. */

@@ -351,7 +351,7 @@ describe('OrderContext', () => {
   it('keeps nothing of what a member likes, has proved or searched for, also in carts that this run has not opened', async () => {
     const { context } = enter();
     const [storage, members] = [TestBed.inject(StorageService), TestBed.inject(MemberContext)];
-    members.writeSignIn({ member: Data.toData(Member, { id: 'a' }), membership: null, sessionId: 'demo.a' });
+    members.signIn({ member: Data.toData(Member, { id: 'a' }), membership: null, sessionId: 'demo.a' });
     const key = 'type=order&groupId=1&courtId=53';
     context.verified = [4];
     context.next('behavior', { food: {} });

@@ -41,6 +41,7 @@ interface Stamps {
 /** How the device keeps a place: what was chosen for it under one key, and the cart under another. */
 interface StoredChoice extends DirectoryState, Stamps {
   menu?: MenuPlace | null;
+  awaited?: PlaceRecord['awaited'];
 }
 interface StoredCart extends Stamps {
   order: Order;
@@ -92,6 +93,7 @@ export class Places {
     const [owners, router] = [inject(Owners), inject(Router)];
     owners.onEnd('login', () => this.book.endLogin(ownerIdOf(this.context.member)));
     owners.onEnd('person', () => this.book.endPerson());
+    this.context.listen('member').subscribe(() => this.welcome());
     owners.onEnd('court', () => this.book.leave());
     // Until the first page has opened, redirects belong to its address.
     let hasOpened = !!router.lastSuccessfulNavigation();
@@ -129,6 +131,7 @@ export class Places {
     ]).catch(() => []);
     if (home !== this.home() || this.begun.has(home)) return this.linking;
     book.begin(readStored(home, this.context.courtId, choice, cart), readsOldTab);
+    this.welcome();
     return this.begin(home);
   }
 
@@ -142,6 +145,12 @@ export class Places {
     if (!link) return;
     const { followLink } = await this.lateCode.keepTrying(() => import('./linked-place'));
     this.link = followLink(link, book, linkWay, context.courtId);
+  }
+
+  /** Also where what they have chosen is read back only after their login. */
+  private welcome(): void {
+    const id = ownerIdOf(this.context.member);
+    if (id) this.book.beginLogin(id);
   }
 
   /** How old a cart was when it was read back. In the page that has saved it, it stays. */
@@ -199,7 +208,7 @@ export class Places {
     // The next start goes on where the tab's latest page has been.
     if (this.isOutdated) return;
     const { storage } = this;
-    const { menu = {}, choice, cart, verified = [], saved = 0 } = record ?? {};
+    const { menu = {}, choice, awaited, cart, verified = [], saved = 0 } = record ?? {};
     const { storeId, courtId, mode: type } = menu;
     const key = this.cartKey(home);
     const turn = {};
@@ -213,7 +222,7 @@ export class Places {
     const stamps = stampsOf(saved);
     const order = cart && { ...cart, storeId, type };
     const place = courtId ? { courtId } : { storeId };
-    void storage.setStorage(choiceKey(home), record && { asap: true, ...choice, ...stamps, menu });
+    void storage.setStorage(choiceKey(home), record && { asap: true, ...choice, ...stamps, menu, awaited });
     void storage.setStorage(key, order && { ...stamps, ...place, order, verified });
   }
 }
@@ -266,10 +275,10 @@ function readStored(
 ): PlaceRecord[] {
   const records: PlaceRecord[] = [];
   if (choice && typeof choice === 'object') {
-    const { menu, saved = 0, expire, ...rest } = choice;
+    const { menu, awaited, saved = 0, expire, ...rest } = choice;
     const { storeId, mode } = rest;
     const place = { courtId, ...(menu ?? { storeId, mode }) };
-    records.push({ home, menu: place, choice: rest, cart: null, saved, isChosen: !!storeId });
+    records.push({ home, menu: place, choice: rest, awaited, cart: null, saved, isChosen: !!storeId });
   }
   const { order, verified, saved = 0 } = cart ?? {};
   if (order?.orderitems) {

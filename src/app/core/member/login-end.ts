@@ -1,7 +1,8 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { defaultIfEmpty } from 'rxjs';
 import { MemberContext } from '../context/member-context';
 import { Places } from '../context/places';
+import type { DialogHandle } from '../dialog/dialog-controller';
 import { DialogService, type ConfirmResult } from '../dialog/dialog.service';
 import { RoutingService } from '../routing/routing.service';
 import { noteLapseTold, readLapse } from '../storage/endings';
@@ -11,7 +12,7 @@ export interface WayOn {
   /** Where it may be kept out of view. */
   isInView?(): boolean;
   /** Asks in place of the plain words. */
-  ask?(): Observable<ConfirmResult>;
+  ask?(): DialogHandle<ConfirmResult>;
   goOn(answer?: ConfirmResult): void;
 }
 
@@ -28,10 +29,16 @@ export class LoginEnd {
   /** That of the page which was opened last comes first. */
   private ways: WayOn[] = [];
   private isTelling = false;
+  private box?: DialogHandle;
 
   constructor() {
     DialogService.loginEnd = this;
     inject(DestroyRef).onDestroy(() => (DialogService.loginEnd = undefined));
+    // They have logged out by themselves. Here, the refusal has come first.
+    this.members.leftElsewhere.subscribe(() => {
+      this.isTelling = false;
+      this.box?.close();
+    });
   }
 
   offer(way: WayOn): void {
@@ -67,6 +74,8 @@ export class LoginEnd {
     this.isTelling = true;
     const way = this.ways.find((each) => each.isInView?.() ?? true);
     const read = (answer?: ConfirmResult) => {
+      this.box = undefined;
+      if (!this.isTelling) return;
       this.isTelling = false;
       noteLapseTold();
       // Another tab may have signed them in meanwhile.
@@ -74,8 +83,9 @@ export class LoginEnd {
       if (way) way.goOn(answer);
       else goOn?.();
     };
-    if (way?.ask) way.ask().subscribe(read);
-    else this.dialogs.tellLoginEnd(read);
+    if (!way?.ask) return void (this.box = this.dialogs.tellLoginEnd(read));
+    const box = (this.box = way.ask());
+    box.afterClosed().pipe(defaultIfEmpty(undefined)).subscribe(read);
   }
 
   /** Unless dishes wait here. */

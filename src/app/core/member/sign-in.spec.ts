@@ -199,7 +199,9 @@ describe('who is signed in', () => {
     manager.setMemberData(ana());
     const [left, kept] = [1000, 2000];
     LocalStorageHelper.setLocal('ended', { person: left });
-    dispatchEvent(new StorageEvent('storage', { key: 'leaving', newValue: `{"id":7,"at":${left}}` }));
+    dispatchEvent(
+      new StorageEvent('storage', { key: 'leaving', newValue: `{"what":"person","id":"7","at":${left}}` }),
+    );
     expect([members.isMember(), isStillTheirs(kept)]).toEqual([false, true]);
   });
 
@@ -209,7 +211,7 @@ describe('who is signed in', () => {
     noteLapse(null);
     dispatchEvent(new StorageEvent('storage', { key: 'leaving', newValue }));
   };
-  const isReplacedElsewhere = () => isTold('{"lapsed":"7"}');
+  const isReplacedElsewhere = () => isTold('{"what":"lapsed","id":"7"}');
 
   it.each<[string, (members: MemberContext, manager: MemberContextManager) => unknown, string]>([
     ['a session that has run out', (members) => members.endSession(), 'login'],
@@ -250,7 +252,7 @@ describe('who is signed in', () => {
       true,
     ],
     ['another member signs in', (_, manager) => manager.setMemberData(ben()), true],
-    ['they log out in another tab', () => isTold('{"id":7}'), true],
+    ['they log out in another tab', () => isTold('{"what":"person","id":"7"}'), true],
     ['another member signs in in another tab', isReplacedElsewhere, true],
     ['their account is deleted', (members) => members.logout(), true],
   ])('after a session that has run out, %s', (_, next, hasGone) => {
@@ -279,6 +281,25 @@ describe('who is signed in', () => {
     manager.setMemberData(ben());
     bus.next('sdkMemberContext', { name: 'Nobody' });
     expect(await signedIn()).toEqual([null, null, null]);
+  });
+
+  it("is unsure about a host's new session until the backend has answered to it", () => {
+    const { http, manager, members } = start();
+    manager.setMemberData(ana());
+    const ask = () => {
+      manager.refreshMember({ brandId: 10 }).subscribe();
+      const request = http.expectOne(({ url }) => url.endsWith('/crm/member.json'));
+      return (member: Member) => request.flush({ data: member });
+    };
+    const answerFormer = ask();
+    host({ sessionId: 'ben' });
+    const answer = ask();
+    const found = () => [members.member?.id, manager.isUnsure];
+    expect(found()).toEqual([7, true]);
+    answerFormer(ana());
+    expect(found()).toEqual([7, true]);
+    answer(ben());
+    expect(found()).toEqual([8, false]);
   });
 
   it('hands nothing of a member on to the next', () => {

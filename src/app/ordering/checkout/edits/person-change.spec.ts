@@ -107,7 +107,7 @@ it('is worked out anew when another tab tells that the member has gone whose log
   orders.order!.orderitems[0].note = 'no nuts';
   TestBed.inject(MemberContext).endSession();
   await answer(figures(12));
-  dispatchEvent(new StorageEvent('storage', { key: 'leaving', newValue: '{"lapsed":"7"}' }));
+  dispatchEvent(new StorageEvent('storage', { key: 'leaving', newValue: '{"what":"lapsed","id":"7"}' }));
   expect(bodyOf(await next()).orderitems).toHaveLength(1);
 });
 

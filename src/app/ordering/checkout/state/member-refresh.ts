@@ -1,7 +1,7 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import type { Subscription } from 'rxjs';
+import type { Observable, Subscription } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
 import { MemberContext } from '../../../core/context/member-context';
 import type { DialogHandle } from '../../../core/dialog/dialog-controller';
@@ -10,6 +10,7 @@ import { LoginEnd } from '../../../core/member/login-end';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { FollowStore } from '../../../engine/store-entry/follow-store';
+import type { Member } from '../../../model/member/member';
 import { GREEN_POINTS, isInGreenPoints } from '../../../model/member/green-points';
 import { CheckoutState } from './checkout-state';
 
@@ -33,7 +34,7 @@ export class MemberRefresh {
     const text = (key: string) => this.translate.instant(`byod.pages.checkout-page.${key}`) as string;
     this.loginEnd.offerHere({
       ask: () =>
-        this.dialogService.showConfirm(text('session-expire'), text('session-expire-desc'), {
+        this.dialogService.openConfirm(text('session-expire'), text('session-expire-desc'), {
           cancelText: text('go-to-login'),
           okText: text('continue-as-guest'),
         }),
@@ -57,19 +58,35 @@ export class MemberRefresh {
 
   /** When the session has ended, `replaced` closes: one dialog says it all. */
   updateMember(replaced?: DialogHandle): Subscription {
+    return this.askForMember().subscribe({
+      next: (member) => {
+        if (member?.gm) this.memberContext.next('gm', member.gm);
+      },
+      error: (error: { status?: number }) => {
+        console.warn('The member could not be refreshed', error.status);
+        if (this.loginEnd.tells(error)) replaced?.close();
+      },
+    });
+  }
+
+  private askForMember(): Observable<Member | null> {
     const query = { brandId: this.context.crm?.brandId, groupId: this.context.groupId };
-    return this.memberContextManager
-      .refreshMember(query)
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe({
-        next: (member) => {
-          if (member?.gm) this.memberContext.next('gm', member.gm);
-        },
-        error: (error: { status?: number }) => {
-          console.warn('The member could not be refreshed', error.status);
-          if (this.loginEnd.tells(error)) replaced?.close();
-        },
-      });
+    return this.memberContextManager.refreshMember(query).pipe(takeUntilDestroyed(this.destroyRef));
+  }
+
+  /** A host container's new session may be somebody else's: a tap that orders goes on once it is known that it isn't. */
+  whenSure(goOn: () => void): void {
+    const { memberContext, memberContextManager, dialogService } = this;
+    if (!memberContextManager.isUnsure) return goOn();
+    const { id } = memberContext.member ?? {};
+    dialogService.superloading(true);
+    this.askForMember().subscribe({
+      next: () => {
+        dialogService.superloading(false);
+        if (id === memberContext.member?.id) goOn();
+      },
+      error: (error: unknown) => dialogService.showError(error),
+    });
   }
 
   processOrderPrograms(): void {

@@ -81,7 +81,7 @@ describe('the uuid of an order', () => {
     const { member } = members;
     const lost = calculated().uuid;
     get(OrderBody).beginPost(orders.order!);
-    members.writeSignIn(null);
+    members.endSession();
     expect(calculated().uuid).toBe(lost);
     members.member = member;
     members.logout();

@@ -16,6 +16,7 @@ import { TableOrder } from '../placing/table-order';
 import { BenefitRules } from '../state/benefit-rules';
 import { CheckoutScroll } from '../state/checkout-scroll';
 import { CheckoutState } from '../state/checkout-state';
+import { MemberRefresh } from '../state/member-refresh';
 import { ConsentsComponent } from './consents.component';
 
 export type BarKind = 'order' | 'pinnedOrder' | 'save' | 'table' | 'bill' | 'repayment';
@@ -59,6 +60,7 @@ export class ActionBarComponent {
   protected readonly context = inject(AppContext);
   protected readonly platformService = inject(PlatformService);
   protected readonly routingService = inject(RoutingService);
+  protected readonly memberRefresh = inject(MemberRefresh);
   private readonly rules = inject(BenefitRules);
 
   private readonly bars = this.makeBars();

@@ -95,7 +95,8 @@ export class MiniAppService extends BaseService {
   setMember(member: Member | null | undefined): void {
     if (!member) return;
     const { id, sessionId: session } = this.configs.getLocal<Member>('member') ?? {};
-    if (!goesWith({ id, session }, { id: member.id, session: member.sessionId })) {
+    const former = { what: 'person', id: `${id}`, session } as const;
+    if (!goesWith(former, { id: member.id, session: member.sessionId })) {
       this.echoLog(['container member switched']);
       this.orderManager.clearOrderItems();
     }
