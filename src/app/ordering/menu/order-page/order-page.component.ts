@@ -16,6 +16,7 @@ import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import type { ScreenClass } from '../../../core/platform/platform.service';
+import { hasAddressKeys } from '../../../core/storage/address-keys';
 import { FavoriteItemService } from '../../../engine/choices/favorite-item.service';
 import type { ItemSelection } from '../../../engine/flow/item-selection-flow';
 import { LayoutService } from '../../../engine/menu/layout.service';
@@ -381,7 +382,9 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
       this.orderContextManager.recalculateAavailableCategories();
       this.favoriteItemService.getBookmarks();
     }
-    if (!member && this.getSetting('mandatoryLogin', false)) this.orderManager.clearOrderItems();
+    // Whose login has ended by itself is most likely still there.
+    if (!member && !this.memberContext.isAwaited && this.getSetting('mandatoryLogin', false))
+      this.orderManager.clearOrderItems();
   }
 
   isInView(): boolean {
@@ -420,9 +423,17 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
   // Parts of the start
 
   private askForLogin(): void {
-    const { groupId, brandId, crm } = this.context;
-    const isNeeded = this.getSetting('mandatoryLogin', false) && crm?.features?.includes('registration');
-    if (!isNeeded || this.memberContext.isSignedIn() || this.memberContext.continueAsGuest) return;
+    const { memberContext } = this;
+    const { features } = this.context.crm ?? {};
+    const isNeeded = this.getSetting('mandatoryLogin', false) && features?.includes('registration');
+    if (!isNeeded || memberContext.isSignedIn() || memberContext.continueAsGuest) return;
+    // A link has yet to sign in.
+    if (hasAddressKeys()) this.actions.later(() => memberContext.isMember() || this.openLogin());
+    else this.openLogin();
+  }
+
+  private openLogin(): void {
+    const { groupId, brandId } = this.context;
     const place = groupId ? `group/${groupId}` : `brand/${brandId}`;
     this.routingService.navigateModal(
       `auth/login/${place}`,
