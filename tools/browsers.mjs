@@ -1,10 +1,12 @@
-// npm run browsers: one visit from the menu to the receipt in WebKit, as on an iPhone, and in Firefox, which no other test runs in.
-import { spawn } from 'node:child_process';
+// npm run browsers: one visit from the menu to the receipt in WebKit, as on an iPhone, and in Firefox, which no other test runs in. And two to a
+// bank on another site, in browsers that keep the shop's page for a step back: the tests' headless shell keeps none.
+import { spawn, spawnSync } from 'node:child_process';
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { connect } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
+import { chromium } from '@playwright/test';
 import { startServer } from '../server/server.ts';
 import { buildApp } from './build.mjs';
 import { freePort } from './free-port.mjs';
@@ -44,6 +46,7 @@ async function openWebKit(port) {
     ElementClick: ({ id }) => `element/${id}/click`,
     ElementSendKeys: ({ id }) => `element/${id}/value`,
     ExecuteScript: () => 'execute/sync',
+    Back: () => 'back',
   };
   return {
     send: (name, params) => ask('POST', `/${sessionId}/${paths[name](params)}`, params),
@@ -98,7 +101,32 @@ async function openFirefox(port) {
   };
 }
 
-async function visit({ send }, shop) {
+/** The whole browser, which can keep pages, behind the same commands. */
+async function openChromium() {
+  const browser = await chromium.launch({
+    executablePath: spawnSync('which', ['chromium']).stdout.toString().trim(),
+    args: ['--headless=new'],
+    ignoreDefaultArgs: ['--disable-back-forward-cache'],
+  });
+  const page = await browser.newPage();
+  const at = (path) => page.locator(`xpath=${path}`).first();
+  const acts = {
+    Navigate: ({ url }) => page.goto(url),
+    SetWindowRect: (size) => page.setViewportSize(size),
+    FindElement: async ({ value }) => {
+      if (!(await at(value).count())) throw new Error('is not there');
+      return { [ELEMENT]: value };
+    },
+    ElementClick: ({ id }) => at(id).click({ timeout: 5000 }),
+    ElementSendKeys: ({ id, text }) => at(id).fill(text),
+    Back: () => page.evaluate('history.back()'),
+  };
+  return { send: (name, params) => acts[name](params), close: () => browser.close() };
+}
+
+const RECEIPT = "//app-order-card[contains(., 'We have your order')]";
+
+async function visit({ send }, shop, payment = 'Cash', returnFromBank = undefined) {
   const find = async (value) => (await send('FindElement', { using: 'xpath', value }))[ELEMENT];
   const tap = async (path) => {
     await until(path, () => find(path));
@@ -121,22 +149,50 @@ async function visit({ send }, shop) {
   await type('Mobile Number', '81234567');
   await type('Email', 'maya@example.com');
   await tap(button('', "//*[@id='section-payment']"));
-  await tap("//app-payment-step//*[@role='radio' and contains(., 'Cash')]");
+  await tap(`//app-payment-step//*[@role='radio' and contains(., '${payment}')]`);
   await tap(button('Apply', '//app-payment-step'));
   await tap(button('Place Order'));
-  await until('receipt', () => find("//app-order-card[contains(., 'We have your order')]"));
+  await returnFromBank?.({ send, tap, find });
+  await until('receipt', () => find(RECEIPT));
+}
+
+/** The money has gone, and the guest steps back in place of "Continue". */
+async function stepBackAfterPaying({ send, find }) {
+  await until('bank', () => find("//button[. = 'Pay']"));
+  const address = await send('ExecuteScript', { script: 'return document.forms[0].action', args: [] });
+  await fetch(address, {
+    method: 'POST',
+    body: new URLSearchParams({ decision: 'pay' }),
+    redirect: 'manual',
+  });
+  await send('Back', {});
+}
+
+async function stepBackFromReceipt({ send, tap, find }) {
+  await tap("//button[. = 'Pay']");
+  await until('receipt', () => find(RECEIPT));
+  await send('Back', {});
+  await until('bank', () => find("//h1[. = 'Demo Bank']"));
+  await send('Back', {});
 }
 
 const { pages } = await buildApp();
 if (!pages) process.exit(1);
-const shop = `http://127.0.0.1:${await startServer(pages, await freePort())}`;
-for (const [name, open] of Object.entries({ WebKit: openWebKit, Firefox: openFirefox })) {
+process.env.BANK_ELSEWHERE = '1';
+const shop = `http://localhost:${await startServer(pages, await freePort())}`;
+const HOSTED_PAGE = 'Credit card (C2P)';
+for (const [name, open, what, ...how] of [
+  ['WebKit', openWebKit, 'from the menu to the receipt'],
+  ['Firefox', openFirefox, 'from the menu to the receipt'],
+  ['WebKit', openWebKit, 'paid at the bank, and back', HOSTED_PAGE, stepBackAfterPaying],
+  ['Chromium', openChromium, 'back from the receipt, past the bank', HOSTED_PAGE, stepBackFromReceipt],
+]) {
   const browser = await open(await freePort());
   try {
-    await visit(browser, shop);
-    console.log(`✓ ${name}: from the menu to the receipt`);
+    await visit(browser, shop, ...how);
+    console.log(`✓ ${name}: ${what}`);
   } catch (error) {
-    console.log(`✗ ${name}: ${error.message}`);
+    console.log(`✗ ${name}, ${what}: ${error.message}`);
     process.exitCode = 1;
   } finally {
     await browser.close();
