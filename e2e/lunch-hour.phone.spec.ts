@@ -10,11 +10,38 @@ import {
 } from './checkout-steps';
 import { watchSettling } from './settling';
 import { expect, test } from './shop';
-import { changeStore, closeTable, ownCourt, ownStore } from './staff-steps';
+import { changeStore, closeTable, ownCourt, ownStore, servedFromNow } from './staff-steps';
 import { alert, bag, button, dismiss, goWithin, menuOf, modal } from './steps';
 import { sleep } from './time-steps';
+import { postedOrders } from './wallet-steps';
 
 const card = (page: Page, name: string) => page.locator('app-item-card').filter({ hasText: name }).first();
+/** The question names the stall, and what would go. */
+async function dropDishes(page: Page, closure: string, dish: string): Promise<void> {
+  const question = page.getByRole('dialog').filter({ hasText: closure });
+  await expect(question.getByRole('listitem')).toContainText([dish]);
+  await button(question, 'Remove').click();
+  await expect(page.locator('.cart-line').filter({ hasText: dish })).toHaveCount(0);
+}
+
+async function isOrderedAt(page: Page, stall: number): Promise<void> {
+  const posts = postedOrders(page);
+  await payCash(page);
+  await landedOrder(page);
+  const parts = posts.flatMap(({ subs }) => subs as { storeId: number; orderitems: object[] }[]);
+  const ordered = parts.filter(({ orderitems }) => orderitems.length);
+  expect(ordered.map(({ storeId }) => storeId)).toEqual([stall]);
+}
+
+/** A dish of each, the satay last. */
+async function visitBoth(page: Page, court: number, buns: number, satay: number): Promise<void> {
+  const menu = (stall: number) => menuOf(stall, `takeaway?courtId=${court}`);
+  await fillCart(page, menu(buns), ['Dumplings']);
+  await expect(bag(page)).toContainText('1');
+  await fillCart(page, menu(satay), ['Satay']);
+  await expect(bag(page)).toContainText('2');
+}
+
 const panel = (page: Page) => page.locator('app-no-service');
 
 /** Only the tap on "Place Order" is left. */
@@ -287,14 +314,26 @@ test('a food court names the stall that has closed, and takes out what a stall n
   await page.goBack();
   await bag(page).click();
   await expect(page.locator('app-court-header').last()).toContainText('Out of coal');
+  await dropDishes(
+    page,
+    'Uncle Lim’s Satay: This restaurant is closed for now. Out of coal',
+    'Grilled Prawns',
+  );
   await button(page, 'Checkout').click();
-  await dismiss(page, 'Uncle Lim’s Satay: This restaurant is closed for now. Out of coal');
-  const closed = page.locator('.cart-line').filter({ hasText: 'Grilled Prawns' });
-  await closed.getByRole('button', { name: 'One fewer' }).click();
-  await button(page, 'OK').click();
-  await expect(closed).toHaveCount(0);
+  await isOrderedAt(page, buns);
+});
+
+test('a stall in its break keeps nobody from the dishes of the others', async ({ page }) => {
+  await page.clock.install();
+  const { id, stalls } = await ownCourt(page.request, 50);
+  const [satay = 0, buns = 0] = stalls;
+  await changeStore(page.request, satay, servedFromNow([-180, 10], [90, 600]));
+  await visitBoth(page, id, buns, satay);
+  await page.clock.fastForward('00:20:00');
+  await bag(page).click();
+  await dropDishes(page, 'Uncle Lim’s Satay: Ordering is not available during this period', 'Satay');
   await button(page, 'Checkout').click();
-  await expect(placeOrderButton(page)).toContainText('.');
+  await isOrderedAt(page, buns);
 });
 
 test('guests at menu, cart and checkout follow a lunch hour: sold out, dearer, no more delivery', async ({

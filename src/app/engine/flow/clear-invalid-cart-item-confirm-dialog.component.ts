@@ -16,6 +16,8 @@ import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 export interface ClearInvalidCartItemInput {
   /** The lines that would go. */
   orderItems?: OrderItem[];
+  /** Which stalls of a food court have closed. */
+  closures?: string[];
   trigger: string;
 }
 
@@ -84,6 +86,9 @@ const texts: Record<string, ChangeTexts | undefined> = {
   template: `
     <h2 mat-dialog-title>{{ key('confirmation') | translate }}</h2>
     <mat-dialog-content>
+      @for (closure of input.closures; track closure) {
+        <p class="mb-4">{{ closure }}</p>
+      }
       @for (headline of texts.headlines; track headline) {
         <p>{{ key(headline) | translate }}</p>
       }

@@ -4,6 +4,7 @@ import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
 import type { Obstacle } from '../../engine/cart/base-cart.service';
 import { CartService } from '../../engine/cart/cart.service';
+import { StallClosures } from '../../engine/flow/stall-closures';
 import { InventoryService } from '../../engine/menu/inventory.service';
 import { OpenPosts } from '../../engine/order/open-posts';
 import { OrderManager } from '../../engine/order/order-manager';
@@ -12,7 +13,6 @@ import type { Item } from '../../model/items/item';
 import { OrderItem } from '../../model/items/order-item';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../ui/formatters/price-display.pipe';
-import { StallClosures } from './stall-closures';
 
 /** The amounts and the stock that a cart has to keep to. */
 export class CartChecks {
@@ -48,7 +48,7 @@ export class CartChecks {
 
   /** What keeps the order from the checkout, in words for the guest. */
   findObstacle(): string | null {
-    const closure = this.closures.findInCart();
+    const closure = this.closures.findForWholeCart();
     if (closure) return closure;
     if (!this.minimumOrderFullfilled()) {
       const price = `${this.context.currencySign}${this.getOrderMin()}`;

@@ -2,9 +2,9 @@ import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
 import { DynamicWaitingTimeService } from '../../directory/dynamic-waiting-time.service';
+import { StallClosures } from '../../engine/flow/stall-closures';
 import { SubStoreNamePipe } from '../../ui/formatters/sub-store-name.pipe';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
-import { StallClosures } from './stall-closures';
 
 /** Stands above the lines of one store of a food court. */
 @Component({
