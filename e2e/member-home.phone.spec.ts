@@ -1,7 +1,10 @@
+import { randomUUID } from 'node:crypto';
 import type { Page } from '@playwright/test';
 import { passCart } from './checkout-steps';
+import { openLogin } from './login-steps';
+import { changeContext } from './member-steps';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
-import { button, dismiss } from './steps';
+import { button, dismiss, field } from './steps';
 
 const HOME = '/crm/brand/10/home';
 const ORDERING = '/app/ordering/brand/10';
@@ -28,6 +31,24 @@ test('a guest signs in from the welcome page and finds points and balance', asyn
   await expect(button(page, 'Top up')).toBeHidden();
   await button(page, 'Noodle week').scrollIntoViewIfNeeded();
   await expect(card(page)).toBeInViewport();
+});
+
+test('a new member, too, comes from the welcome page to points and balance; the code goes to the only contact of the form', async ({
+  page,
+}) => {
+  await changeContext(page, ({ crm, form }) => {
+    delete crm.verificationType;
+    form.regFields = form.regFields.filter(({ name }: { name: string }) => /firstName|email/.test(name));
+  });
+  await openLogin(page, '/crm/brand/10/welcome');
+  await button(page, 'Sign up').click();
+  await field(page, 'First name').fill('Nora');
+  await field(page, 'Email').fill(`${randomUUID()}@mail.example`);
+  await button(page, 'Send me a code').click();
+  await field(page, 'Verification code').fill('123456');
+  for (const name of ['Password', 'Password again']) await field(page, name).fill('first1234');
+  await button(page, 'Create account').click();
+  await expect(card(page)).toContainText('Hello, Nora');
 });
 
 test('a member is not invited again, and finds the way back from the settings', async ({ page }) => {

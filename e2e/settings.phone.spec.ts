@@ -160,6 +160,25 @@ test('a member sets the birth date once; a failed save keeps the input and chang
   await expect(news).toBeChecked();
 });
 
+test('a new name leaves alone what the profile page knows nothing of: the day of a birthday, the wish for news', async ({
+  page,
+}) => {
+  const member = ownMember('demo-expired');
+  const api = (method: string, form?: Record<string, string>) =>
+    page.request.fetch('/api/v1/crm/member.json', { method, form, headers: { sid: member } });
+  await api('PUT', { birthdate: '1990-03-14', gender: 'F' });
+  await openInModal(page, 'membership/edit', member);
+  await page.getByLabel('First name').fill('May');
+  await page.getByRole('combobox', { name: 'Gender' }).click();
+  await page.getByRole('option', { name: 'None' }).click();
+  const saving = page.waitForRequest((request) => request.method() === 'PUT');
+  await button(page, 'Save').click();
+  expect((await saving).postData()).not.toContain('marketing');
+  await expect(page.locator('edit-profile-page')).toHaveCount(0);
+  const { data } = await (await api('GET')).json();
+  expect(data).toMatchObject({ firstName: 'May', birthdate: '1990-03-14', gender: '' });
+});
+
 const openProfile = {
   'above the menu': (page: Page, member: string) => openInModal(page, 'membership/edit', member),
   "in an app's tab": async (page: Page, member: string) => {

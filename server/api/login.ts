@@ -10,7 +10,7 @@ import {
   join,
 } from '../data/accounts';
 import { brandDocument, brandPlan } from '../data/brands';
-import type { Member } from '../data/member';
+import type { Member, Membership } from '../data/member';
 import { ApiError, Reply, text, type ApiRequest, type Routes } from '../http';
 import { requireAccount, requireMember, senderOf, signIn } from './members';
 
@@ -77,11 +77,17 @@ function isUnfinished(account: Account | undefined): account is Account {
 }
 
 function fillProfile(member: Member, fields: Fields): void {
-  for (const name of profileFields) if (name in fields) member[name] = text(fields[name]).trim();
-  if ('marketing' in fields) member['marketing'] = String(fields['marketing']) === 'true';
+  // A form has no other way to say that a choice was taken back.
+  for (const name of profileFields)
+    if (name in fields) member[name] = text(fields[name] === 'null' ? '' : fields[name]).trim();
   member.name =
     [member['firstName'], member['lastName']].filter(Boolean).join(' ') || text(member['nickname']);
   member.flow = member['firstName'] && member.email && member.phone ? 'login' : 'login,fillprofile';
+}
+
+/** Whoever isn't asked keeps what was said before. */
+function takeNewsWish(membership: Membership | undefined, wish: unknown): void {
+  if (membership && wish !== undefined) membership['marketing'] = String(wish) === 'true';
 }
 
 /** An e-mail address belongs to one account. Phones don't: a demo account and its copies share theirs. */
@@ -197,7 +203,7 @@ function startRegistration({ query, body }: ApiRequest) {
   checkIsFree(contact);
   const password = fields['password'] ? newPassword(fields['password']) : undefined;
   const added = addAccount({ ...contact, flow: 'login,fillprofile' }, password);
-  join(added.member);
+  takeNewsWish(join(added.member), fields['marketingBrand']);
   return { data: signIn(added) };
 }
 
@@ -218,7 +224,7 @@ function register(fields: Fields) {
   const account = Object.assign(unfinished ?? addAccount({}), { password });
   fillProfile(account.member, fields);
   account.member.flow = 'login';
-  join(account.member);
+  takeNewsWish(join(account.member), fields['marketing']);
   verified.delete(token);
   return signIn(account);
 }
@@ -284,10 +290,8 @@ export const loginRoutes: Routes = {
   /** Changes the member's record. Answers with {@link Member}. */
   'PUT /api/v1/crm/member.json': (request) => {
     const account = requireAccount(request);
-    const { member } = account;
     changeProfile(account, request.body);
-    if (member.membership)
-      Object.assign(member.membership, { marketing: request.body['marketing'] === 'true' });
+    takeNewsWish(account.member.membership, request.body['marketing']);
     return { data: requireMember(request) };
   },
 
@@ -298,8 +302,8 @@ export const loginRoutes: Routes = {
   },
   /** Joins the membership programme. Answers with `membership` beside `data`: {@link Membership}. */
   'POST /api/v1/reward/activity.json': (request) => {
-    const { member } = requireAccount(request);
-    member['marketing'] = request.body['marketing'] === 'true';
-    return { data: { type: 'join' }, membership: join(member) };
+    const membership = join(requireAccount(request).member);
+    takeNewsWish(membership, request.body['marketing']);
+    return { data: { type: 'join' }, membership };
   },
 };

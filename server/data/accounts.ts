@@ -39,7 +39,7 @@ const seeds: Record<string, { membership?: object; [field: string]: unknown }> =
   meilin: {
     ...person('Mei Lin', 'Tan', '81234567'),
     cardNo: 'FK007001',
-    ...tier('Gold', 480, { ...goldMembership(), stampCards: stampCards() }),
+    ...tier('Gold', 480, { ...goldMembership(), stampCards: stampCards(), marketing: false }),
     ...credit(2500),
   },
   limited: {

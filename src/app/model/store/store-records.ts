@@ -65,7 +65,7 @@ export class Crm extends Data {
   declare modes?: string[];
   /** New members can sign up. */
   declare recruitable?: boolean;
-  /** Where codes are sent: "phone" or "email". */
+  /** Where codes are sent: "phone" or "email". Unless given, [the form decides](members.md#sign-up). */
   declare verificationType?: string;
   /** "kolvex" (by password), "otp" (by code) or "oauth". */
   declare loginChannels?: string[];

@@ -5,7 +5,8 @@ import { AppContext } from '../../../core/context/app-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { isRefusal } from '../../../core/http/request-builder';
 import type { CodeVerification } from '../../../core/member/login-requests';
-import { type Contact, type ContactType, otpLengthOf, refuseCode, textControl } from './controls';
+import type { ContactType } from '../../../model/forms/contact-type';
+import { type Contact, otpLengthOf, refuseCode, textControl } from './controls';
 import { Countdown } from './countdown';
 import type { ProfileForm } from './profile-form';
 

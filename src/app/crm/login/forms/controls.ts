@@ -2,8 +2,6 @@ import { FormControl, type ValidatorFn, Validators } from '@angular/forms';
 import type { CrmRecord } from '../../../core/context/app-context';
 import { confirmPasswordFormatValidator, passwordFormatValidator } from '../../../model/forms/validators';
 
-export type ContactType = 'email' | 'phone';
-
 /** Where a one-time code goes; which of the fields count depends on the type. */
 export interface Contact {
   email: string;
@@ -39,12 +37,6 @@ export function focusFirstInvalid(host: HTMLElement): void {
 
 export function otpLengthOf(crm: CrmRecord | undefined, usual = 6): number {
   return Number(crm?.extra?.otpLength) || usual;
-}
-
-/** What the programme's codes prove, unless `asked` names a type. */
-export function contactTypeOf(crm: CrmRecord | undefined, asked?: unknown): ContactType {
-  const type = asked === 'email' || asked === 'phone' ? asked : crm?.verificationType;
-  return type === 'email' ? 'email' : 'phone';
 }
 
 /** "kolvex" (password), "otp" or "oauth". A programme that names none has passwords. */

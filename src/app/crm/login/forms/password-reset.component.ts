@@ -16,18 +16,12 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { type Observable, finalize } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
+import type { ContactType } from '../../../model/forms/contact-type';
 import { passwordMatchValidator, phoneGroupValidator } from '../../../model/forms/member-validators';
 import { isMemberNotFound } from '../after-login';
 import { BlockingRequest } from './blocking-request';
 import { CodeBoxesComponent } from './code-boxes.component';
-import {
-  type Contact,
-  type ContactType,
-  newPasswordControls,
-  otpLengthOf,
-  refuseCode,
-  textControl,
-} from './controls';
+import { type Contact, newPasswordControls, otpLengthOf, refuseCode, textControl } from './controls';
 import { Countdown } from './countdown';
 import { NewPasswordFieldsComponent } from './new-password-fields.component';
 import { PhoneFieldComponent } from './phone-field.component';

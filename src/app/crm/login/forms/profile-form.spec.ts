@@ -25,6 +25,18 @@ it.each<[Partial<ProfileOptions>, object]>([
   expect(form.values()).toEqual(values);
 });
 
+it.each([
+  ['1990-03-31', '1990-03-14'],
+  ['1990-04-14', '1990-04-01'],
+])('a picker of months that stands at %s makes %s of 1990-03-14', (picked, sent) => {
+  const dates = fields.map((field) => ({ ...field, editable: true }));
+  const saved = { ...prefilled, birthdate: '1990-03-14' };
+  const form = new ProfileForm(dates, { purpose: 'edit', prefilled: saved, skipDay: true });
+  expect(form.values()['birthdate']).toBe('1990-03-14');
+  form.group.patchValue({ birthdate: new Date(`${picked}T00:00`) });
+  expect(form.values()['birthdate']).toBe(sent);
+});
+
 it('lets a fixed field be filled once, and keeps those that have a value locked', () => {
   const form = make();
   form.lock('phone', false);

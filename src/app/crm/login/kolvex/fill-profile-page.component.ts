@@ -5,11 +5,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { catchError, map, of, switchMap } from 'rxjs';
 import { isRefusal } from '../../../core/http/request-builder';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
+import { contactTypeOf } from '../../../model/forms/contact-type';
 import type { Member } from '../../../model/member/member';
 import { BasePage } from '../../../ui/bases/base-page';
 import { BlockingRequest } from '../forms/blocking-request';
 import { CodeStep } from '../forms/code-step';
-import { contactTypeOf, focusFirstInvalid } from '../forms/controls';
+import { focusFirstInvalid } from '../forms/controls';
 import { LoginFrameComponent } from '../forms/login-frame.component';
 import { ModalVisit } from '../forms/modal-visit';
 import { ProfileEditing } from '../forms/profile-editing';
@@ -43,7 +44,7 @@ export class FillProfilePageComponent extends BasePage {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly request = new BlockingRequest();
   private readonly visit = new ModalVisit();
-  private readonly otpType = contactTypeOf(this.context.crm);
+  private readonly otpType = contactTypeOf(this.context);
   private isSaved = false;
 
   protected readonly isReversed = this.getSetting('crm.inputPageUsePrimaryColorBackground', false);
@@ -84,7 +85,7 @@ export class FillProfilePageComponent extends BasePage {
     const { group } = this.profile;
     if (this.request.isBusy || this.isSaved) return;
     if (group.invalid) {
-      for (const control of Object.values(group.controls)) if (control.invalid) control.markAsTouched();
+      this.profile.showErrors();
       focusFirstInvalid(this.host);
     } else if (!this.needsCode() || this.codeStep.isProven()) {
       this.editing.confirmOneTimeFields(this.profile, () => this.save());

@@ -1,5 +1,5 @@
 import type { AccountCheck } from '../../../core/member/login-requests';
-import type { ContactType } from '../forms/controls';
+import type { ContactType } from '../../../model/forms/contact-type';
 
 const hasOpenStep = (flow: string[]) => flow.includes('verify') || flow.includes('fillprofile');
 

@@ -1,8 +1,9 @@
 import { inject, signal } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { AppContext } from '../../../core/context/app-context';
+import type { ContactType } from '../../../model/forms/contact-type';
 import { phoneGroupValidator } from '../../../model/forms/member-validators';
-import { type Contact, type ContactType, otpLengthOf, textControl } from '../forms/controls';
+import { type Contact, otpLengthOf, textControl } from '../forms/controls';
 
 /** The account check, the password or code, the code of an unfinished account. */
 export type Stage = 1 | 2 | 3;

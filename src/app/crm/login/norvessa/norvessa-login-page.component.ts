@@ -7,12 +7,13 @@ import { type RequestParams, isRefusal } from '../../../core/http/request-builde
 import type { AccountCheck } from '../../../core/member/login-requests';
 import { findAwaitedCode } from '../../../core/routing/awaited-code';
 import { loginPath } from '../../../core/routing/login-path';
+import type { ContactType } from '../../../model/forms/contact-type';
 import type { Member } from '../../../model/member/member';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { VallescaLoginButtonComponent } from '../../../ui/widgets/account/vallesca-login-button.component';
 import { AfterLogin, pathInApp } from '../after-login';
 import { BlockingRequest } from '../forms/blocking-request';
-import { type ContactType, loginChannelsOf } from '../forms/controls';
+import { loginChannelsOf } from '../forms/controls';
 import { LoginFrameComponent } from '../forms/login-frame.component';
 import { LoginLogoComponent } from '../forms/login-logo.component';
 import { ModalVisit, keptForVisit } from '../forms/modal-visit';

@@ -4,8 +4,9 @@ import { AppContext } from '../../../core/context/app-context';
 import { DataService } from '../../../core/http/data.service';
 import type { RequestParams } from '../../../core/http/request-builder';
 import { type AccountCheck, checkUrl, memberUrl, passwordUrl } from '../../../core/member/login-requests';
+import type { ContactType } from '../../../model/forms/contact-type';
 import type { Member } from '../../../model/member/member';
-import type { Contact, ContactType } from '../forms/controls';
+import type { Contact } from '../forms/controls';
 import type { ResetRequests } from '../forms/password-reset.component';
 
 /** The requests of a card programme, which knows its members by either their phone or their e-mail address. */

@@ -52,7 +52,6 @@ export class QuickRegistrationPanelComponent extends BaseView {
 
   protected forgotPasswordClicked(): void {
     const type = this.quickRegistration.crmVerificationType;
-    if (type !== 'email' && type !== 'phone') return;
     const account = { type, ...this.quickRegistration.identity(this.form()) };
     this.routingService.navigateModal(`crm/brand/${this.context.brandId}/login/reset`, account);
   }

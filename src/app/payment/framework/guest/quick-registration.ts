@@ -7,6 +7,7 @@ import { MemberContext } from '../../../core/context/member-context';
 import { LostAnswer } from '../../../core/http/lost-answer';
 import { type ContactFields, LoginRequests } from '../../../core/member/login-requests';
 import { PlatformService } from '../../../core/platform/platform.service';
+import { type ContactType, contactTypeOf } from '../../../model/forms/contact-type';
 import type { Member } from '../../../model/member/member';
 
 export type QuickRegFlow = 'quickRegLogin' | 'quickRegNewMember' | 'skip';
@@ -25,9 +26,9 @@ export class QuickRegistration {
     return this.settings.get('openQuickRegFeature', false);
   }
 
-  /** What tells one member from another: "phone" or "email". */
-  get crmVerificationType(): string {
-    return this.context.crm?.verificationType || 'phone';
+  /** What tells one member from another. */
+  get crmVerificationType(): ContactType {
+    return contactTypeOf(this.context);
   }
 
   isRegistered(form: FormGroup): boolean | null {
