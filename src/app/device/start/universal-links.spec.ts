@@ -48,7 +48,7 @@ describe('UniversalLinks', () => {
     ['/x?processcode=true', []],
     ['/home/brand/10?addCouponCode=GIFT&setReferral=ANA', [['#ordering', { brandId: '10' }], 'GIFT', 'ANA']],
     ['/x?addCouponCode=GIFT', []],
-    ['/brand/10?a=%', []],
+    ['/brand/10?a=%', [['#ordering', { a: '%', brandId: '10' }]]],
     ['/order/store/12/checkout?back=false&cancel=true', []],
   ])('leads "%s" to its place', async (path, expected) => {
     checked();

@@ -130,7 +130,13 @@ describe('OrderContextManager', () => {
 
   it.each<[string, (request: TestRequest) => void, string | null, number | undefined]>([
     ['an answer', (request) => request.flush({ data: { ...member, sessionId: 's7' } }), null, 7],
-    ['a refusal', (request) => request.flush(null, { status: 500, statusText: 'Error' }), null, undefined],
+    ['a refusal', (request) => request.flush(null, { status: 401, statusText: 'Ended' }), null, undefined],
+    [
+      'a server that is down',
+      (request) => request.flush(null, { status: 503, statusText: 'Down' }),
+      'key',
+      undefined,
+    ],
     ['a lost line', (request) => request.error(new ProgressEvent('error')), 'key', undefined],
   ])('signs in with the key of a link: %s', (_, answer, key, signedIn) => {
     cleanAddress('/menu?sessionToken=key');
