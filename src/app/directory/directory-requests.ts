@@ -1,15 +1,16 @@
 import { inject } from '@angular/core';
-import { Observable, firstValueFrom, map, tap } from 'rxjs';
+import { Observable, defer, firstValueFrom, map, tap } from 'rxjs';
 import { BaseService } from '../core/context/base.service';
 import { OrderContext } from '../core/context/order-context';
 import type { PlainRecord } from '../core/context/plain';
 import { DataService } from '../core/http/data.service';
-import type { Envelope, RequestParams } from '../core/http/request-builder';
+import { type Envelope, type RequestParams, isRefusal } from '../core/http/request-builder';
 import { Data } from '../model/data';
-import { ownerIdOf } from '../model/member/member';
+import { isMember, ownerIdOf } from '../model/member/member';
 import type { Address } from '../model/member/member-records';
 import type { Court } from '../model/store/court';
 import { Store } from '../model/store/store';
+import { noteAnswer, noteSending, withoutFormerGuests } from './address/guest-addresses';
 
 type Id = string | number;
 
@@ -79,16 +80,22 @@ export abstract class DirectoryRequests extends BaseService {
     if (this.addressesOf !== session)
       this.dataService.CACHE.delete(this.dataService.makeCacheKey(ADDRESSES, query));
     const marked = this.ownerMark();
+    const isTheirs = isMember(this.context.member);
     return this.dataService.get<Address[] | null>(ADDRESSES, query, useCache).pipe(
       tap(() => (this.addressesOf = session)),
       map((addresses) => (addresses ?? []).map(marked)),
+      map((addresses) => (isTheirs ? addresses : withoutFormerGuests(addresses))),
     );
   }
 
   saveAddress(address: Partial<Address>): Observable<Address> {
-    return this.dataService
-      .postWithParams<Address>(ADDRESSES, this.withCountry(address))
-      .pipe(map(this.ownerMark()));
+    return this.keep(address, this.dataService.postWithParams(ADDRESSES, this.withCountry(address)));
+  }
+
+  /** The backend also finds its position. */
+  saveShippingAddress(address: Partial<Address>): Observable<Address> {
+    const fields = { ...this.withCountry(address), type: 'shipping', geocode: true };
+    return this.keep(address, this.dataService.putWithParams(ADDRESSES, fields));
   }
 
   editAddress(address: Partial<Address>, id: Id): Observable<Address> {
@@ -132,6 +139,20 @@ export abstract class DirectoryRequests extends BaseService {
     return this.dataService
       .get<Availability[] | null>(AVAILABILITY, query, useCache)
       .pipe(map((entries) => entries ?? []));
+  }
+
+  private keep(address: Partial<Address>, request: Observable<Address>): Observable<Address> {
+    const sent = defer(() => {
+      noteSending(address);
+      return request;
+    });
+    return sent.pipe(
+      map(this.ownerMark()),
+      tap({
+        next: (saved) => noteAnswer(saved?.id),
+        error: (error: { status?: number }) => isRefusal(error) && noteAnswer(),
+      }),
+    );
   }
 
   private withCountry({ ownerId: _, ...address }: Partial<Address>): RequestParams {

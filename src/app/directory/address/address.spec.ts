@@ -7,6 +7,7 @@ import { DirectoryContext } from '../../core/context/directory-context';
 import { Places } from '../../core/context/places';
 import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
+import { noteLeave } from '../../core/storage/endings';
 import { StorageService } from '../../core/storage/storage.service';
 import type { Json } from '../../model/data';
 import type { Member } from '../../model/member/member';
@@ -252,8 +253,12 @@ describe('the address form', () => {
     expect(answers[1].address).not.toHaveProperty('sessionId');
   });
 
-  it('finds the address that was saved before its answer got lost', async () => {
+  it.each([
+    ['', () => undefined],
+    [' on a device that others have used before', () => noteLeave(Date.now() - 1)],
+  ])('finds the address that was saved before its answer got lost%s', async (_, prepare) => {
     const { answer, requests } = start({}, { form: { addressFields: fields } });
+    prepare();
     const { answers, submit } = openForm({ Label: '8 Bay Road, Town', lat: 1.5, lng: 103.5 });
     await submit('floor', '3');
     requests('address.json')[0].error(new ProgressEvent('error'));

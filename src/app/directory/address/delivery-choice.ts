@@ -17,7 +17,6 @@ import { DirectoryService } from '../directory.service';
 import { OpenMenu } from '../open-menu';
 import { closedLast } from '../stores/store-facts';
 import { DeliveryNotAvailableAlertDialogComponent } from './delivery-not-available-alert-dialog.component';
-import { noteAddress } from './guest-addresses';
 
 /** The way from an address to the stores that deliver there or, where the store is settled, to its menu. A field of its screen. */
 export class DeliveryChoice {
@@ -50,7 +49,6 @@ export class DeliveryChoice {
   async choose(address: Address): Promise<void> {
     const turn = ++this.turn;
     const isCurrent = () => turn === this.turn;
-    noteAddress(address.id);
     this.directoryContextManager.setSelectedMode(DELIVERY);
     if (this.directoryContext.isCatering()) {
       // It comes from the store of the menu, not from one where it was to be picked up.

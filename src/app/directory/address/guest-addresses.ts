@@ -1,24 +1,34 @@
 import { hasLeftSince } from '../../core/storage/endings';
 import { LocalStorageHelper } from '../../core/storage/local-storage-helper';
+import { digest } from '../../core/storage/posts';
 import type { Address } from '../../model/member/member-records';
 
 interface Noted {
   saved: number;
   ids: string[];
+  /** A digest of the one that has been sent: its answer may never come. */
+  sent?: string;
 }
 
 const KEY = 'guestAddresses';
 
-function readIds(): string[] {
-  const { saved, ids = [] } = LocalStorageHelper.getLocal<Noted>(KEY) ?? {};
-  return hasLeftSince(saved) ? [] : ids;
+function read(): Omit<Noted, 'saved'> {
+  const noted = LocalStorageHelper.getLocal<Noted>(KEY);
+  return !noted || hasLeftSince(noted.saved) ? { ids: [] } : noted;
 }
 
-/** It is that of whoever uses the device now: they have saved or chosen it. */
-export function noteAddress(id: unknown): void {
-  const ids = readIds();
-  if (id && !ids.includes(`${id}`))
-    LocalStorageHelper.setLocal(KEY, { saved: Date.now(), ids: [...ids, `${id}`] });
+const write = (ids: string[], sent?: string) =>
+  LocalStorageHelper.setLocal(KEY, { saved: Date.now(), ids, sent });
+
+const placeOf = ({ street, line, floor, unit }: Partial<Address>) =>
+  digest(JSON.stringify([street, line, floor, unit].map((part) => `${part ?? ''}`)));
+
+export const noteSending = (address: Partial<Address>) => write(read().ids, placeOf(address));
+
+/** The answer has come: with an id, the address is that of whoever uses the device now. */
+export function noteAnswer(id?: unknown): void {
+  const { ids } = read();
+  write(id && !ids.includes(`${id}`) ? [...ids, `${id}`] : ids);
 }
 
 /**
@@ -27,6 +37,9 @@ export function noteAddress(id: unknown): void {
  */
 export function withoutFormerGuests(addresses: Address[]): Address[] {
   if (!hasLeftSince()) return addresses;
-  const ids = readIds();
+  const { sent } = read();
+  const arrived = addresses.filter((address) => sent && placeOf(address) === sent).at(-1);
+  if (arrived) noteAnswer(arrived.id);
+  const { ids } = read();
   return addresses.filter(({ id }) => ids.includes(`${id}`));
 }

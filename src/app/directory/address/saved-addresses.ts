@@ -2,11 +2,9 @@ import { Injectable, inject, signal } from '@angular/core';
 import { distinctUntilChanged, firstValueFrom, map } from 'rxjs';
 import { ConfigService } from '../../core/config/config.service';
 import { DirectoryContext } from '../../core/context/directory-context';
-import { MemberContext } from '../../core/context/member-context';
 import type { Address } from '../../model/member/member-records';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { DirectoryService } from '../directory.service';
-import { noteAddress, withoutFormerGuests } from './guest-addresses';
 
 /** What tells one address from another. Another floor of the same house is another address. */
 const PLACE = ['street', 'line', 'floor', 'unit', 'latitude', 'longitude'];
@@ -23,7 +21,6 @@ export class SavedAddresses {
   private readonly directoryContext = inject(DirectoryContext);
   private readonly directoryContextManager = inject(DirectoryContextManager);
   private readonly directoryService = inject(DirectoryService);
-  private readonly memberContext = inject(MemberContext);
 
   private readonly known = signal<Address[] | null>(null);
   /** Null until they have come. */
@@ -54,7 +51,7 @@ export class SavedAddresses {
     if (asked !== this.asked) return;
     this.isBehind = false;
     this.directoryContextManager.updateLastSid();
-    this.show(this.memberContext.isMember() ? addresses : withoutFormerGuests(addresses));
+    this.show(addresses);
   }
 
   /** The address with these fields, if it is saved: maybe by a request whose answer was lost. */
@@ -73,7 +70,6 @@ export class SavedAddresses {
     const address = { ...fields, ...stored } as Address;
     // Every answer is given the session id; an address is stored on the device, and sent again.
     delete (address as { sessionId?: string }).sessionId;
-    noteAddress(address.id);
     this.change(session, (others) => [...others.filter((other) => other.id !== address.id), address]);
     return address;
   }

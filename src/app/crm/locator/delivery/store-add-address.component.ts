@@ -2,11 +2,10 @@ import { Component, DestroyRef, type OnInit, inject, output, signal } from '@ang
 import { FormControl, FormRecord, ReactiveFormsModule, Validators } from '@angular/forms';
 import { MatError, MatFormField, MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
-import { type Observable, defer, finalize, of, switchMap, tap } from 'rxjs';
+import { type Observable, defer, finalize, of, switchMap } from 'rxjs';
 import { DELIVERY } from '../../../core/context/directory-context';
-import type { RequestParams } from '../../../core/http/request-builder';
-import { noteAddress } from '../../../directory/address/guest-addresses';
 import { SavedAddresses } from '../../../directory/address/saved-addresses';
+import { DirectoryService } from '../../../directory/directory.service';
 import type { FormFieldRecord } from '../../../model/forms/form-fields';
 import { FormTranslatePipe } from '../../../ui/formatters/form-translate.pipe';
 import { BlockingRequest } from '../../login/forms/blocking-request';
@@ -48,6 +47,7 @@ export class StoreAddAddressComponent extends BaseCrmPage implements OnInit {
   protected readonly isLookup = signal(this.multiStages);
 
   private readonly destroyRef = inject(DestroyRef);
+  private readonly directoryService = inject(DirectoryService);
   private readonly request = new BlockingRequest();
   private readonly savedAddresses = inject(SavedAddresses);
 
@@ -79,40 +79,32 @@ export class StoreAddAddressComponent extends BaseCrmPage implements OnInit {
 
   private autofillSubmitted(): void {
     const postal = this.autofillForm.value['postal'] || undefined;
-    this.send(this.put({ autofill: true, type: 'temp', postal }), (found) => {
+    const country = this.context.country || 'HK';
+    this.send(this.directoryService.getTempAddress({ postal }, country), (found) => {
       this.setValidationsFormValue(found);
       this.isLookup.set(false);
     });
   }
 
-  private setValidationsFormValue(found: AddressRecord): void {
+  private setValidationsFormValue(found: object): void {
+    const values = found as AddressRecord;
     for (const [name, control] of Object.entries(this.addressForm.controls))
-      control.setValue(found[name] || '');
+      control.setValue(values[name] || '');
   }
 
   private submitClicked(): void {
     const { floor, ...fields }: AddressRecord = this.addressForm.getRawValue();
     if (floor) fields['unit'] = `${fields['unit'] ?? ''},${floor}`;
     fields['name'] ||= fields['street'];
-    const saving = this.put({ ...fields, type: 'shipping' }).pipe(
-      tap((address) => noteAddress(address?.['id'])),
-      finalize(() => (this.savedAddresses.isBehind = true)),
-    );
+    const saving = this.directoryService
+      .saveShippingAddress(fields)
+      .pipe(finalize(() => (this.savedAddresses.isBehind = true)));
     const saved = defer(() => this.savedAddresses.find(fields)).pipe(
       switchMap((same) => (same ? of(same) : saving)),
     );
     this.send(saved, () => {
       this.showToast(this.t.instant('dialog.address-dialog.address-added'));
       this.closeAddAddress();
-    });
-  }
-
-  private put(fields: RequestParams): Observable<AddressRecord | null> {
-    const country = this.context.country || 'HK';
-    return this.dataService.putWithParams('/api/v1/store/address.json', {
-      ...fields,
-      geocode: true,
-      country,
     });
   }
 

@@ -1,8 +1,8 @@
 import { Component, DestroyRef, inject, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { defer } from 'rxjs';
-import { noteAddress, withoutFormerGuests } from '../../../directory/address/guest-addresses';
 import { SavedAddresses } from '../../../directory/address/saved-addresses';
+import { DirectoryService } from '../../../directory/directory.service';
 import type { Address } from '../../../model/member/member-records';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
@@ -28,6 +28,7 @@ export class StoreDeliveryComponent extends BaseCrmPage {
   protected readonly hasFailed = signal(false);
 
   private readonly guestLoginService = inject(GuestLoginService);
+  private readonly directoryService = inject(DirectoryService);
   private readonly savedAddresses = inject(SavedAddresses);
   private readonly destroyRef = inject(DestroyRef);
   private readonly request = new BlockingRequest();
@@ -70,19 +71,16 @@ export class StoreDeliveryComponent extends BaseCrmPage {
 
   protected confirmAddres(id: number): void {
     const address = this.addresses().find((entry) => entry.id === id);
-    if (!address) return;
-    noteAddress(id);
-    this.addressChange.emit(address);
+    if (address) this.addressChange.emit(address);
   }
 
   private getAddress(): void {
     const { turn } = this.context;
     this.request.send(
-      this.dataService.get<Address[] | null>('/api/v1/store/address.json'),
+      this.directoryService.getSavedAddress(false),
       (addresses) => {
         if (turn !== this.context.turn) return this.getAddress();
-        const all = addresses ?? [];
-        this.addresses.set(this.context.isMember() ? all : withoutFormerGuests(all));
+        this.addresses.set(addresses);
       },
       () => this.hasFailed.set(true),
     );
