@@ -48,21 +48,25 @@ test("a top-up that a café's login page has answered is found, and charged once
   expect(await ledgerOf(page, lost[0])).toHaveLength(1);
 });
 
-test('a line that swallows everything is told, and the menu comes once it works', async ({
-  page,
-  problems,
-}) => {
-  problems.allow('ERR_');
-  let isDead = false;
-  await page.route(/\/api\/|\/mode\//, (route) => {
-    isDead ||= route.request().url().includes('/menu/store/301.json');
-    // Neither an answer nor an error.
-    return isDead ? undefined : route.continue();
+for (const [first, since] of [
+  ['the first request', '/store/config.json'],
+  ['the menu', '/menu/store/301.json'],
+])
+  test(`a line that swallows everything from ${first} on is told, and the dishes come once it works`, async ({
+    page,
+    problems,
+  }) => {
+    problems.allow('ERR_');
+    let isDead = false;
+    await page.route(/\/api\/|\/mode\//, (route) => {
+      isDead ||= route.request().url().includes(since);
+      // Neither an answer nor an error.
+      return isDead ? undefined : route.continue();
+    });
+    await page.goto(MENU);
+    await expect(button(notice(page), 'Reload')).toBeVisible();
+    isDead = false;
+    await page.unrouteAll({ behavior: 'ignoreErrors' });
+    await expect(page.locator('app-item-card').first()).toBeVisible();
+    await expect(notice(page)).toHaveCount(0);
   });
-  await page.goto(MENU);
-  await expect(button(notice(page), 'Reload')).toBeVisible();
-  isDead = false;
-  await page.unrouteAll({ behavior: 'ignoreErrors' });
-  await expect(page.locator('app-item-card').first()).toBeVisible();
-  await expect(notice(page)).toHaveCount(0);
-});
