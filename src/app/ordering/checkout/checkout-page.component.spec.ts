@@ -261,6 +261,14 @@ describe('CheckoutPageComponent', () => {
       expect(selection).toHaveBeenCalledOnce();
     });
 
+    it('tries a code once more when the time was refused that it was applied at', async () => {
+      await openCalculated();
+      vi.spyOn(TestBed.inject(FollowStore), 'renew').mockResolvedValue(true);
+      get(PromoCodes).applyPromoCodeDiscount('WELCOME10');
+      for (let at = 0; at < 2; at++) await refuse({ errorCode: '403', message: 'INVALID_PICKUPTIME' }, 403);
+      expect([dialogs.toast.mock.calls, get(PromoCodes).submitTyped()]).toEqual([[], true]);
+    });
+
     it('drops an expired code quietly', async () => {
       await openCalculated({}, figures(9));
       get(PromoCodes).applyPromoCodeDiscount('EXPIRED');

@@ -89,7 +89,9 @@ export class CalculationAnswer {
     state.canRetry = failure.canRetry;
     if (failure.isPromoCodeRefused && !promoCodes.currentPromoCode && !reply.data)
       promoCodes.dropEarlierCodes();
-    if (failure.canRetry && !reply.data) promoCodes.takeBackCode(!reply.httpStatus);
+    // A time that has passed says nothing of the code either.
+    if (failure.isTimeRefused) promoCodes.takeBackCode(true);
+    else if (failure.canRetry && !reply.data) promoCodes.takeBackCode(!reply.httpStatus);
     else promoCodes.promoCodeInvalidHandle();
     if (failure.isPromoCodeRefused) return;
 

@@ -26,7 +26,7 @@ interface Attempt {
    * - `asked`: the backend says first whether the code is valid.
    * - `tried`: the calculations are sent with it. So it goes on while the guest is asked whether some of its worth may be lost.
    * - `refused`: it may stay in the field, and keeps nobody from ordering.
-   * - `unjudged`: the line was down, so the next tap that orders tries it again.
+   * - `unjudged`: the line was down, or the order's time had passed, so the next tap that orders tries it again.
    */
   step: 'asked' | 'tried' | 'refused' | 'unjudged';
   /** What the dishes came to when the calculation refused it: with more of them it may count. */
@@ -177,10 +177,10 @@ export class PromoCodes {
   }
 
   /** Nobody has judged it: it waits in its field for another try. */
-  takeBackCode(wasLineDown: boolean): void {
+  takeBackCode(triesAgain: boolean): void {
     const { currentPromoCode: code } = this;
     if (!code) return;
-    if (wasLineDown) this.settle({ code, step: 'unjudged' });
+    if (triesAgain) this.settle({ code, step: 'unjudged' });
     else this.refuse(code, this.total);
   }
 
