@@ -61,7 +61,7 @@ test('a fee whose answer was lost is not charged again, nor by a step back', asy
   await open(page, 'stripe-creditcard');
   await enterCard(page);
   await button(page, 'Pay').click();
-  await dismiss(page, "We don't know yet");
+  await dismiss(page, "We don't know yet whether your payment");
   const answer = page.waitForResponse(ORDER);
   await button(page, 'Pay').click();
   expect((await (await answer).json()).data).toMatchObject({ id: lost[0], paid: true });

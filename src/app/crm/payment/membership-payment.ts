@@ -35,7 +35,7 @@ export abstract class MembershipPaymentPage extends BaseCrmPage {
     failed: (error, goOn) => this.salePost.lookAfter(error, goOn),
     refused: (refusal) => {
       if (this.salePost.asksForLogin()) return;
-      if (refusal.isUnknown) this.posting.tellRefusal(refusal);
+      if (refusal.isUnknown) this.posting.tellRefusal(refusal, 'payment');
       else this.tellFailure(refusal.httpStatus);
     },
   });

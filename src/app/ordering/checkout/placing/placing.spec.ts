@@ -334,7 +334,14 @@ describe('the tap on Place Order', () => {
     await answer(figures(10));
     expect(sent('checkout.json')).toEqual([]);
     await pay();
-    expect(sent('checkout.json').map(bodyOf)).toMatchObject([{ spot: 'A1', charge: cash }]);
+    const [post, ...more] = sent('checkout.json');
+    expect([bodyOf(post), more]).toMatchObject([{ spot: 'A1', charge: cash }, []]);
+
+    // It may be paid.
+    dialogs.alert.mockClear();
+    post.error(new ProgressEvent('error'));
+    await settle();
+    expect(alerts()).toEqual([[key('payment-unknown'), key('payment-unknown-msg')]]);
   });
 
   it.each<[string, Json, object | undefined]>([
@@ -1027,7 +1034,7 @@ describe('paying again', () => {
   it("leads to the order's page after a lost answer: only that can tell whether it is paid", async () => {
     (await repay()).error(new ProgressEvent('error'));
     expect([alerts(), navigate.mock.lastCall?.[0]]).toEqual([
-      [[key('payment-failed'), key('network-error')]],
+      [[key('payment-unknown'), key('payment-unknown-msg')]],
       '/order/store/1/order/5',
     ]);
   });

@@ -195,10 +195,10 @@ export class OrderPosting {
   private refused(refusal: Refusal): void {
     const { charges, state } = this;
     const { message = '' } = refusal;
-    if (state.repaymentMode) return void charges.tellRefusal(refusal);
+    if (state.repaymentMode) return void charges.tellRefusal(refusal, 'payment');
     const { isTimeRefused, textKey, canRetry } = readFailure(refusal);
     if (isTimeRefused && textKey) return this.askForOtherTime(textKey);
-    const told = charges.tellRefusal(refusal);
+    const told = charges.tellRefusal(refusal, state.overrideMode ? 'payment' : 'order');
     if (message === 'TIMESLOT_FULL') return this.detailEdits.changeTime();
     if (!message || canRetry) return;
     // Prices, codes or a table's bill may have changed, and the next tap must find the new sum.

@@ -102,9 +102,11 @@ export class RecentOrderCheck {
     const { state } = this;
     const { overrideMode, repaymentMode, orderManager } = state;
     const uuid = orderManager.order?.uuid;
-    const post = !isRefusal(error) && !overrideMode && !repaymentMode && uuid && findPost({ uuid });
+    const isUnknown = !isRefusal(error);
+    const post = isUnknown && !overrideMode && !repaymentMode && uuid && findPost({ uuid });
     if (post) void this.lostOrders.lookAfter(post, goOn, () => state.ended);
-    else goOn();
+    // No list has a bill under this `uuid`, and it may be paid all the same.
+    else goOn(undefined, isUnknown);
   }
 
   private async mayBeTaken(post: Post): Promise<boolean> {
