@@ -54,7 +54,8 @@ export class RewardService {
   isUnsure = false;
   /** Also after a step back, for every page that could buy the same again. */
   isRedeeming = false;
-  private open = LocalStorageHelper.getLocal<OpenRedemption[]>(OPEN) ?? [];
+  /** What the device's store has not taken. */
+  private unstored?: OpenRedemption[];
   private offers?: Offer[];
 
   constructor() {
@@ -151,8 +152,13 @@ export class RewardService {
   }
 
   private keep(open: OpenRedemption[]): void {
-    this.open = open.filter(({ sent }) => sent > Date.now() - HOUR);
-    LocalStorageHelper.setLocal(OPEN, this.open);
+    const latest = open.filter(({ sent }) => sent > Date.now() - HOUR);
+    this.unstored = LocalStorageHelper.setLocal(OPEN, latest) ? undefined : latest;
+  }
+
+  /** Also those of other tabs. */
+  private get open(): OpenRedemption[] {
+    return this.unstored ?? LocalStorageHelper.getLocal<OpenRedemption[]>(OPEN) ?? [];
   }
 
   private findOpen(wanted: number): OpenRedemption | undefined {
