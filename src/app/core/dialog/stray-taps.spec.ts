@@ -91,6 +91,20 @@ it('takes no second tap on what has just slid in', async () => {
   expect(sheet.clicked).toHaveBeenCalledTimes(1);
 });
 
+it('takes no second tap on what the looks at a new page have missed', async () => {
+  const [above, between] = [add('button'), add('div')];
+  view = { at: above.element };
+  tap(above.element);
+  add('p');
+  await wait(250);
+  view = { at: between.element };
+  tap(between.element);
+  expect(between.clicked).not.toHaveBeenCalled();
+  await wait(250);
+  tap(between.element);
+  expect(between.clicked).toHaveBeenCalledTimes(1);
+});
+
 it('counts quick taps along a row of tabs that scrolls on with each', async () => {
   const [first, next] = [add('button'), add('button')];
   const row = document.body.appendChild(document.createElement('div'));

@@ -35,7 +35,7 @@ export class StrayTaps {
   private readonly coming = new Set<Element>();
   /** Something may have come up that isn't noted yet. */
   private isLooking = false;
-  private changedAt = 0;
+  private changedAt = -Infinity;
   private nextLook?: ReturnType<typeof setTimeout>;
   /** Buttons that would drop the tap, and look so. They may be out of the page when they are ready. */
   private readonly muted = new Set<Element>();
@@ -95,8 +95,8 @@ export class StrayTaps {
   }
 
   private countsFrom(thing: Element): number {
-    // What isn't known yet is on its way into view.
-    const shownAt = this.seen.get(thing) ?? (this.isLooking ? Infinity : -Infinity);
+    // What no look has met is on its way into view, or came with the last change: between the points, or moved there without one.
+    const shownAt = this.seen.get(thing) ?? (this.isLooking ? Infinity : this.changedAt);
     if (thing.matches(BACKDROP)) return shownAt + TO_READ;
     if (!thing.matches(PAYS) || shownAt < 0) return shownAt + TO_SEE;
     return Math.max(shownAt + TO_PAY, (this.last?.time ?? 0) + NO_DOUBLE);
