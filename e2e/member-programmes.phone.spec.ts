@@ -13,6 +13,7 @@ import {
   PASSWORD,
   submitByEnter,
 } from './login-steps';
+import { changeContext } from './member-steps';
 import { checkAccessibility, emailOf, expect, ownMember, test } from './shop';
 import { button, dismiss, field, menuOf } from './steps';
 
@@ -167,6 +168,18 @@ test.describe('a programme with member cards', () => {
     await hasOpened(page, asked);
   });
 });
+
+for (const [menu, signUp] of [
+  [PATISSERIE, 'Become a member'],
+  [BISTRO, 'Sign up'],
+] as const)
+  test(`nobody can join at ${menu} while the brand takes no new members`, async ({ page }) => {
+    await changeContext(page, ({ crm }) => (crm.recruitable = false));
+    await openLogin(page, menu);
+    await button(page, signUp).click();
+    await expect(page.getByText('We are not taking new members')).toBeVisible();
+    await expect(page.locator('app-login-frame').last().locator('input')).toHaveCount(0);
+  });
 
 test('a member id leads straight to ordering, and stays when the line is down', async ({
   page,

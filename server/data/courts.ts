@@ -46,7 +46,7 @@ const plans: CourtPlan[] = [
     id: 54,
     name: ['Garden Food Hall', '花園美食廣場', 'ガーデン・フードホール'],
     storeIds: [706, 707, 708],
-    features: [],
+    features: ['login'],
   },
   {
     id: 58,
@@ -84,7 +84,7 @@ export function findCourt(id: unknown) {
     ...place,
     languages: brand.languages,
     modes: ['takeaway', 'dinein'],
-    features: plan.features ?? ['dynamic-waiting-time'],
+    features: plan.features ?? ['login', 'dynamic-waiting-time'],
     colors: brand.colors,
     images: { default: picture('🍢🥟🍧', 'f7e1d3', 'wide'), logo: picture('🍢', 'f7e1d3') },
     openings,

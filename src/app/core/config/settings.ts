@@ -338,6 +338,8 @@ export interface Settings {
   showLastVisitedStoreDirectory: Setting<boolean, false>;
   /** What the store search takes: `{ "textSearch": true, "usePostal": true, "useRegion": true, "useGps": true }`. Without it there is no field to search. `useRegion` also needs `form.regions`; `useGps` counts only without it. */
   'form.search': Setting<SearchWays, Record<string, never>>;
+  /** The members' store locator asks for a "region", or for a "postal" code. It needs this only where the brand's record has no `stores`. */
+  'form.search.layout': Setting<string, 'region'>;
   /** A food court's home needs the mode in its address. */
   courtRequireMode: Setting<boolean, false>;
   /** … and a table (`spot`), whatever the mode: a food court's links for takeaway end in an error with it. */

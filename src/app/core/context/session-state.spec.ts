@@ -235,8 +235,10 @@ describe('MemberContext', () => {
     [{ crm: { modes: ['dinein'] } }, 'delivery', false],
     [{ crm: { modes: ['dinein'] } }, undefined, true],
     [{ crm: { disabled: true } }, undefined, false],
+    [{ crm: {}, brand: {} }, undefined, true],
     [{ crm: {}, brand: { features: [] } }, undefined, false],
-    [{ crm: {}, brand: { features: ['login'] }, court: { features: ['login'] } }, undefined, true],
+    [{ crm: {}, brand: { features: [] }, court: { features: ['login'] } }, undefined, true],
+    [{ crm: {}, brand: { features: ['login'] }, court: { features: [] } }, undefined, false],
     [{ crm: {}, config: { data: { hideLoginBtn: true } } }, undefined, false],
     [{}, undefined, false],
   ])('offers signing in with %j for %s: %s', (context, mode, expected) => {
@@ -254,6 +256,16 @@ describe('MemberContext', () => {
     startCore({ groupId: 1, crm: { recruitable: true, recruitStart, recruitEnd } });
     expect(TestBed.inject(MemberContext).canRegister()).toBe(expected);
     vi.useRealTimers();
+  });
+
+  it.each([
+    [{}, false],
+    [{ type: 'quantrel' }, true],
+    [{ type: 'belvanne', recruitable: false }, false],
+    [{ type: 'belvanne', recruitStart: '2020-01-01', recruitEnd: '2020-02-01' }, false],
+  ])('the programme %j takes new members: %s', (crm, expected) => {
+    startCore({ groupId: 1, crm });
+    expect(TestBed.inject(MemberContext).canRegister()).toBe(expected);
   });
 
   it('asks a member with open steps to complete the profile, until the sign-out', () => {

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { type ContentRecord, type ContextRecord, pageGlobal } from '../../model/page-global';
+import { hasProgramme } from '../context/programme';
 import { PlatformService } from '../platform/platform.service';
 import type { MenuItem } from './menu-item';
 import { type MenuListName, defaultMenus } from './menu-tables';
@@ -50,10 +51,7 @@ export class NavigationMenuService {
 
   /** Members can sign in here, for the mode that the address names. */
   crmAvailable(url = ''): boolean {
-    const { brand, crm } = context();
-    const mode = this.getNavParams(url, 'mode');
-    const login = !brand?.features || brand.features.includes('login');
-    return login && !!crm && !crm.disabled && (!crm.modes?.length || !mode || crm.modes.includes(mode));
+    return hasProgramme(context(), this.getNavParams(url, 'mode'));
   }
 
   checkFeatures(item: MenuItem): boolean {

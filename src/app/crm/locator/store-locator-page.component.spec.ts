@@ -29,7 +29,11 @@ const addressFields = [
 
 function open(
   options: LocatorOptions,
-  { session = '', brand = { stores } }: { session?: string; brand?: object } = {},
+  {
+    session = '',
+    brand = { stores },
+    search = { layout: 'postal', useGps: true },
+  }: { session?: string; brand?: object; search?: object } = {},
 ) {
   const { http } = startCore({
     groupId: 1,
@@ -37,7 +41,7 @@ function open(
     country: 'SG',
     brand: { id: 30, ...brand },
     crm: { id: 4, features: ['save-store'] },
-    form: { addressFields, search: { layout: 'postal', useGps: true } },
+    form: { addressFields, search },
   });
   TestBed.inject(AppContext);
   TestBed.inject(MemberContext);
@@ -228,6 +232,13 @@ describe('with stores from the backend', () => {
     request('store.json').flush({ data: [store(7, [], { distance: 2500 })] });
     expect([older.cancelled, names()]).toEqual([true, ['Store 7']]);
     expect(text()).toContain('2.5km');
+  });
+
+  it('has a field to search by, also where the brand has named none', () => {
+    const { type, request, names } = open({}, { brand: {}, search: {} });
+    type('input', '018956');
+    request('store.json').flush({ data: [store(7, [])] });
+    expect(names()).toEqual(['Store 7']);
   });
 
   it('keeps a heart that was tapped before the saved stores arrived, and its store through a new search', () => {

@@ -63,7 +63,7 @@ export class Crm extends Data {
   declare type?: string;
   /** Guests can log in only in these modes; an empty list means all. */
   declare modes?: string[];
-  /** New members can sign up. */
+  /** New members can sign up; with `quantrel` and `belvanne` also where this is missing. */
   declare recruitable?: boolean;
   /** Where codes are sent: "phone" or "email". Unless given, [the form decides](members.md#sign-up). */
   declare verificationType?: string;

@@ -10,6 +10,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart } from '@angular/router';
 import { filter, takeUntil, timer } from 'rxjs';
+import { MemberContext } from '../../../core/context/member-context';
 import { LateCode } from '../../../core/platform/late-code';
 import { LazyLoadService } from '../../../core/routing/lazy-load.service';
 import { sharedLoginPath } from '../../../core/routing/login-path';
@@ -50,6 +51,7 @@ export abstract class BaseHomePage extends BaseHomeComponent implements AfterVie
   protected readonly destroyRef = inject(DestroyRef);
   protected readonly lateCode = inject(LateCode);
   protected readonly zone = inject(NgZone);
+  protected readonly memberContext = inject(MemberContext);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly loader = inject(LazyLoadService);
   private scrolled?: { column: Element; top: number };
@@ -136,10 +138,8 @@ export abstract class BaseHomePage extends BaseHomeComponent implements AfterVie
 
   protected onReturn(): void {}
 
-  /** A place that lists no features at all allows it. */
-  protected offersLogin(place?: { features?: string[] }): boolean {
-    const { crm } = this.context;
-    return (!place?.features || place.features.includes('login')) && !!crm && !crm.disabled;
+  canLogin(): boolean {
+    return this.memberContext.canLogin();
   }
 
   protected hasFeaturedItems(): boolean {

@@ -62,10 +62,6 @@ export class BrandPageComponent extends BaseHomePage implements OnInit {
     return !!totalCart || !!menu.spot || this.isLoggedIn();
   }
 
-  canLogin(): boolean {
-    return this.offersLogin(this.brand);
-  }
-
   /** Once more for a guest who has tapped the button in vain, and then on to the store: the first search may have failed. */
   async eGiftStoreList(button?: EgiftButtonComponent): Promise<void> {
     const { DirectoryContextManager } = await this.lateCode.keepTrying(

@@ -76,10 +76,6 @@ export class CourtPageComponent extends BaseHomePage implements OnInit {
       });
   }
 
-  canLogin(): boolean {
-    return this.offersLogin(this.context.court);
-  }
-
   setLang(language: string): void {
     this.t.use(language);
     this.t.setFallbackLang(language);

@@ -115,11 +115,8 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
     return namesStore && store && String(store.id) === this.storeId ? store : brand;
   }
 
-  canLogin(): boolean {
-    const modes = this.context.crm?.modes;
-    return (
-      this.offersLogin(this.context.brand) && (!modes?.length || !this.mode || modes.includes(this.mode))
-    );
+  override canLogin(): boolean {
+    return this.memberContext.canLogin(this.mode);
   }
 
   /** The bag may lead to another store's. */

@@ -27,7 +27,11 @@ import { BelvanneRegisterFlow } from './register-flow';
   host: { class: 'block h-full' },
   template: `
     @let controls = flow.profile.group.controls;
-    <app-login-frame [heading]="'crm.login.register-page.register' | translate" [undo]="flow.codeStep.undo">
+    <app-login-frame
+      signUp
+      [heading]="'crm.login.register-page.register' | translate"
+      [undo]="flow.codeStep.undo"
+    >
       <form
         class="flex flex-col gap-0.5 pt-2"
         [formGroup]="flow.registrationForm"

@@ -1,8 +1,6 @@
 import { Component, ElementRef, booleanAttribute, inject, input } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
-import { MemberContext } from '../../../core/context/member-context';
-import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { AgreementLinksComponent } from './agreement-links.component';
 import { focusFirstInvalid } from './controls';
 import { LoginFrameComponent } from './login-frame.component';
@@ -20,54 +18,50 @@ import { TextFieldComponent } from './text-field.component';
     NewPasswordFieldsComponent,
     ProfileFieldsComponent,
     ReactiveFormsModule,
-    StateComponent,
     TextFieldComponent,
     TranslatePipe,
   ],
   host: { class: 'block h-full' },
   template: `
     <app-login-frame
+      signUp
       [heading]="'crm.login.register-page.register' | translate"
       [undo]="flow().codeStep?.undo"
     >
-      @if (memberContext.canRegister()) {
-        @let form = flow();
-        <form [formGroup]="form.profile.group" (ngSubmit)="register()">
-          <p class="mb-5 text-sm text-ink-soft">
-            {{ 'crm.login.register-page.required-remark' | translate }}
+      @let form = flow();
+      <form [formGroup]="form.profile.group" (ngSubmit)="register()">
+        <p class="mb-5 text-sm text-ink-soft">
+          {{ 'crm.login.register-page.required-remark' | translate }}
+        </p>
+        <app-profile-fields [form]="form.profile" [codeStep]="form.codeStep" />
+        @if (form.passwords; as passwords) {
+          <app-new-password-fields
+            [controls]="passwords.controls"
+            [noPaste]="noPaste()"
+            [last]="!form.referralCode"
+          />
+        }
+        @if (form.referralCode; as control) {
+          <app-text-field
+            name="referralCode"
+            autocomplete="off"
+            last
+            [control]="control"
+            [label]="'crm.login.register-page.referral-code' | translate"
+            [hint]="'crm.login.register-page.optional' | translate"
+          />
+        }
+        <ng-content />
+        @if (form.passiveAgreement.length) {
+          <p class="mt-1 text-xs text-ink-soft">
+            {{ 'crm.login.register-page.tnc-message' | translate }}
+            <app-agreement-links trigger="register" [agreements]="form.passiveAgreement" />
           </p>
-          <app-profile-fields [form]="form.profile" [codeStep]="form.codeStep" />
-          @if (form.passwords; as passwords) {
-            <app-new-password-fields
-              [controls]="passwords.controls"
-              [noPaste]="noPaste()"
-              [last]="!form.referralCode"
-            />
-          }
-          @if (form.referralCode; as control) {
-            <app-text-field
-              name="referralCode"
-              autocomplete="off"
-              last
-              [control]="control"
-              [label]="'crm.login.register-page.referral-code' | translate"
-              [hint]="'crm.login.register-page.optional' | translate"
-            />
-          }
-          <ng-content />
-          @if (form.passiveAgreement.length) {
-            <p class="mt-1 text-xs text-ink-soft">
-              {{ 'crm.login.register-page.tnc-message' | translate }}
-              <app-agreement-links trigger="register" [agreements]="form.passiveAgreement" />
-            </p>
-          }
-          <button class="ui-btn ui-btn-primary mt-4 w-full">
-            {{ 'crm.login.register-page.register-btn' | translate }}
-          </button>
-        </form>
-      } @else {
-        <app-state class="my-auto" kind="empty" [text]="'crm.login.login-page.register-closed' | translate" />
-      }
+        }
+        <button class="ui-btn ui-btn-primary mt-4 w-full">
+          {{ 'crm.login.register-page.register-btn' | translate }}
+        </button>
+      </form>
     </app-login-frame>
   `,
 })
@@ -75,8 +69,6 @@ export class RegisterFormComponent {
   readonly flow = input.required<RegisterFlow>();
   /** The passwords have to be typed. */
   readonly noPaste = input(false, { transform: booleanAttribute });
-
-  protected readonly memberContext = inject(MemberContext);
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 

@@ -16,6 +16,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import { DirectoryContext } from '../../../core/context/directory-context';
+import { MemberContext } from '../../../core/context/member-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { PlatformService } from '../../../core/platform/platform.service';
@@ -98,6 +99,7 @@ export class AppNavBarComponent implements OnInit, OnChanges, DoCheck {
 
   protected readonly context = inject(AppContext);
   protected readonly directoryContext = inject(DirectoryContext);
+  private readonly memberContext = inject(MemberContext);
   private readonly orderContext = inject(OrderContext);
   protected readonly navBarService = inject(NavBarService);
   private readonly routingService = inject(RoutingService);
@@ -151,14 +153,7 @@ export class AppNavBarComponent implements OnInit, OnChanges, DoCheck {
   }
 
   canLogin(): boolean {
-    if (!this.user || this.settingManager.get('hideLoginBtn', false)) return false;
-    if (this.courtHasFeature('login')) return true;
-    const { brand, crm } = this.context;
-    return (!brand?.features || brand.features.includes('login')) && !!crm && !crm.disabled;
-  }
-
-  courtHasFeature(name: string): boolean {
-    return !!this.context.court?.features?.includes(name);
+    return this.user && this.memberContext.canLogin();
   }
 
   /** Only for members: a record without the guest flag doesn't count. */
