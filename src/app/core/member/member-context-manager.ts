@@ -49,6 +49,7 @@ export class MemberContextManager extends BaseService {
   private readonly translate = inject(TranslateService);
   private readonly dataService = inject(DataService);
   private isLoggingIn = false;
+  private askedAbout?: string | null;
   /** How often the member has changed: by redeeming, paying or saving. */
   private changes = 0;
 
@@ -102,6 +103,7 @@ export class MemberContextManager extends BaseService {
   refreshMember(query: RequestParams): Observable<Member | null> {
     return defer(() => {
       const { changes } = this;
+      this.askedAbout = this.configs.getSessionId();
       return this.dataService.get<Member | null>('/api/v1/crm/member.json', { ...query }).pipe(
         switchMap((member) => {
           if (changes !== this.changes) return this.refreshMember(query);
@@ -123,6 +125,11 @@ export class MemberContextManager extends BaseService {
   /** Nobody knows yet whether the member is still the same one: `refreshMember` tells. */
   get isUnsure(): boolean {
     return !!this.unnamed && this.unnamed.sessionId === this.configs.getSessionId();
+  }
+
+  /** The backend has been asked whose the present session is. */
+  get hasAsked(): boolean {
+    return this.askedAbout === this.configs.getSessionId();
   }
 
   /** Signs the device in as a guest when nobody is signed in. */
