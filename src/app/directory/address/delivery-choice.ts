@@ -83,6 +83,8 @@ export class DeliveryChoice {
   /** Also of a menu that leaves no choice of the store. */
   private isStoreFixed(): boolean {
     const isAtMenu = ORDERING.test(this.location.path());
+    // At the home of a food court the stall is yet to be chosen, wherever the guest was last.
+    if (this.context.court && !isAtMenu) return false;
     return this.orderContext.fixedStoreId || (isAtMenu && this.orderFlowManager.findSelector() !== 'store');
   }
 
@@ -90,10 +92,15 @@ export class DeliveryChoice {
     const { directoryService, directoryContext, directoryContextManager: manager } = this;
     const entries = await firstValueFrom(directoryService.callAvailabilityAPI({ addressId: address.id }));
     if (!isCurrent()) return;
-    if (!entries[0]?.couriers?.length) return this.tellNotAvailable();
+    const { court } = this.context;
+    const storeId = this.orderContext.storeId ?? this.context.store?.id;
+    // A food court answers for all its stalls, and another one may deliver there.
+    const entry = court ? entries.find(({ store }) => `${store?.id}` === `${storeId}`) : entries[0];
+    if (!entry?.couriers?.length)
+      return court ? this.findStores(address, isCurrent) : this.tellNotAvailable();
 
     this.analyticsService.trackViewLocationList();
-    directoryContext.tempState.storeId = this.orderContext.storeId ?? this.context.store?.id;
+    directoryContext.tempState.storeId = storeId;
     manager.setSelectedDeliveryAddress(address);
     if (!(await this.menu.open(this.isTimeChosen))) this.reset();
   }

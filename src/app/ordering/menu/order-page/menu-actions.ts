@@ -208,12 +208,20 @@ export class MenuActions {
     else if (action.action === 'addDiscount') then(() => this.mobileCartClicked());
     else if (action.action === 'enterCategory')
       then((id?: Id, code?: string) => this.enterCategory(id, code));
-    else if (action.action === 'openCart' && !this.state.noService) {
-      // Done at once: a guest who has gone on to the checkout must not be called back.
-      this.deepLinkService.removePendingAction(action.id);
-      const { storeId } = action.params;
-      if (!storeId || `${storeId}` === `${this.orderContext.storeId}`) this.openCart();
-    }
+    else if (action.action === 'openCart' && !this.state.noService) this.openCartFor(action);
+  }
+
+  /** The stall that the guest was at last is closed. What waits for its menu goes on waiting. */
+  openAwaitedCart(): void {
+    if (this.orderManager.isEmpty()) return;
+    const actions = this.deepLinkService.getOrderActionsByTarget(DEEP_LINK_TARGET);
+    for (const action of actions) if (action.action === 'openCart') this.openCartFor(action);
+  }
+
+  /** Done at once: a guest who has gone on to the checkout must not be called back. */
+  private openCartFor({ id, params: { storeId } }: PendingAction): void {
+    this.deepLinkService.removePendingAction(id);
+    if (!storeId || `${storeId}` === `${this.orderContext.storeId}`) this.openCart();
   }
 
   private checkOutPreorder(): void {
@@ -236,7 +244,7 @@ export class MenuActions {
 
   private openCart(): void {
     const { router, routingService } = this;
-    if (this.platformService.isDesktop()) this.navBarService.showCart(true);
+    if (this.platformService.isDesktop() && !this.state.noService) this.navBarService.showCart(true);
     // The mode was picked before a kiosk, over its menu: the way back there comes first.
     else if (routingService.isLeaving())
       router.events.pipe(first((event) => event instanceof NavigationEnd)).subscribe(() => this.openCart());

@@ -240,7 +240,11 @@ export class StoreVisit {
     const tableCode = this.orderContextManager.findTableEnd(state.mode);
     // Its guests have gone: "Order Now" must not lead back to it.
     if (tableCode === 'spotClosed') orderContext.spot = null;
-    if (tableCode) return this.endLoading(tableCode);
+    if (tableCode) {
+      // Here no stall goes on.
+      if (orderContext.court) orderContext.menu = null;
+      return this.endLoading(tableCode);
+    }
 
     this.context.store = store;
     this.context.storeId = store.id;
@@ -271,7 +275,8 @@ export class StoreVisit {
     state.setNoService(code);
     state.stoppedPeriod = stoppedPeriod;
     state.servicePeriod = servicePeriod;
-    if (isByStaff) orderContext.menu = null;
+    // The bag of a food court needs it: the other stalls go on.
+    if (isByStaff && !orderContext.court) orderContext.menu = null;
     const canComeLater =
       servicePeriod.length > 0 &&
       directoryContext.canAdvanceOrder(mode, orderContext.spot).canAdvanceOrder &&
@@ -290,8 +295,9 @@ export class StoreVisit {
     else orderManager.createOrder(store, mode ?? '', options, member);
     orderContext.checkRestoreOrder();
     if (mode === 'byod' && orderManager.isEmpty()) void this.awaitSavedOrder();
-    if (!noService && !skipPendingActions)
-      this.actions.later((actions) => actions.runProcessPendingActions());
+    if (noService) {
+      if (court) this.actions.later((actions) => actions.openAwaitedCart());
+    } else if (!skipPendingActions) this.actions.later((actions) => actions.runProcessPendingActions());
     this.sentryService.setTag('sourceUrl', withoutSession(location.href));
     this.sentryService.setTag('menuChannel', this.platformService.getMenuChannel());
   }

@@ -52,7 +52,7 @@ export class RecommendationGridSectionComponent extends BaseOrderComponent {
   private readonly order = toSignal(this.orderContext.listen('order'), { equal: () => false });
   private readonly outsideCart = computed(() => {
     this.order();
-    return (this.general() ?? []).filter(({ item }) => !this.orderManager.getQuantity(item));
+    return (this.general() ?? []).filter(({ item }) => !this.orderManager.getQuantityInMenu(item));
   });
   private readonly isAnyLeft = computed(() => this.outsideCart().length > 0);
 

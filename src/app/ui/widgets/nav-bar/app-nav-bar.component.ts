@@ -152,6 +152,14 @@ export class AppNavBarComponent implements OnInit, OnChanges, DoCheck {
     return this.directoryContext.totalCart;
   }
 
+  /** In a food court the other stalls go on when one has closed. */
+  protected hasBag(): boolean {
+    const { cartCount, context, noService, orderContext } = this;
+    return noService
+      ? cartCount >= 1 && !!context.court && !!orderContext.menu
+      : cartCount >= 1 || this.isLoggedIn();
+  }
+
   canLogin(): boolean {
     return this.user && this.memberContext.canLogin();
   }
@@ -216,7 +224,7 @@ export class AppNavBarComponent implements OnInit, OnChanges, DoCheck {
     if (!this.cartCount && (url.includes('home') || !this.orderContext.hasMenu)) {
       this.deepLinkService.addPendingOpenCart();
       this.routingService.navigateByUrl('#ordering', url);
-    } else if (this.platformService.isDesktop() && url.includes('/mode/')) {
+    } else if (this.platformService.isDesktop() && url.includes('/mode/') && !this.noService) {
       // A double click would close it again. The keyboard would have to pass all dishes on its way there.
       if (!(event && event.detail > 1) && this.navBarService.showCart())
         setTimeout(() => document.querySelector<HTMLElement>('app-cart section')?.focus());
