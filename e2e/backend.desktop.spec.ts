@@ -302,6 +302,29 @@ test('an order takes its points from the member, and the money earns new ones', 
   expect(batches.filter(({ type }: { type: string }) => type === 'usable')).toMatchObject([{ balance: 37 }]);
 });
 
+test("a member's points pay for dishes at one stall of a food court, and a part of another's", async ({
+  request,
+}) => {
+  const headers = { sid: ownMember() };
+  const stall = async (storeId: number, dish: string, quantity: number) => ({
+    storeId,
+    orderitems: [line((await loadMenu(request, storeId))(dish), quantity)],
+  });
+  const subs = [await stall(101, 'Kaya Toast', 10), await stall(310, 'Cake of the Day', 1)];
+  const data = { courtId: 58, type: 'takeaway', subs, usedPoints: 480, charge: cash };
+  const calculated = await request.post('/api/v1/menu/calculate.json', { data, headers });
+  const figures = { grandTotal: 42, chargeAmount: 39.2, usedPoints: 280, usedPointsForItem: 200 };
+  expect(await calculated.json()).toMatchObject({ data: { ...figures, usablePoints: 280 } });
+
+  const posted = { ...data, usedPoints: 280 };
+  const answer = await request.post('/api/v1/menu/orders.json?courtId=58', { data: posted, headers });
+  expect(await answer.json()).toMatchObject({
+    data: { ...figures, payments: [{ waivePayment: true, detail: { amount: 2.8 } }] },
+  });
+  const batches = (await (await request.get('/api/v2/loyalty/points.json', { headers })).json()).data;
+  expect(batches.filter(({ type }: { type: string }) => type === 'usable')).toMatchObject([{ balance: 39 }]);
+});
+
 test("a profile takes nobody else's e-mail address", async ({ request }) => {
   const save = async (email: string) => {
     const data = { firstName: 'Mei Lin', email };

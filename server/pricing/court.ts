@@ -5,6 +5,7 @@ import { ApiError } from '../http';
 import { priceOrder } from '../pricing';
 import { addUpAmounts, cents } from './bill';
 import { readLines, readList, type Json } from './lines';
+import { pointsOf } from './points';
 
 const SUMMED = [
   ...['total', 'discount', 'service', 'handling', 'shipping', 'tax', 'tips'],
@@ -19,15 +20,34 @@ export function priceStalls(order: Json, member?: Member) {
   const subs = readList(order['subs']);
   if (!subs.every((sub) => court.stores.some(({ id }) => id === Number(sub['storeId']))))
     throw new ApiError(400, 'FOREIGN_STORE', `${court.name} has no such stall.`);
-  return subs
+  const stalls = subs
     .filter((sub) => readList(sub['orderitems']).length)
     .map((sub, at) => {
       const common = { type, promoCode, promoCodes, offers, charge, canUseEcredit };
       const body: Json = { ...sub, ...common, tips: at ? 0 : tips };
       const store = findStore(sub['storeId']);
-      const lines = readLines(store, body, true);
-      return { body, store, lines, priced: priceOrder(store, body, lines, member, used) };
+      return { body, store, lines: readLines(store, body, true) };
     });
+  const needed = stalls.reduce((sum, { lines }) => sum + pointsOf(lines), 0);
+  let asCash = 0;
+  return stalls.map(({ body, store, lines }) => {
+    // What the other stalls take from the member's points is no longer there for this one.
+    const payer = withFewerPoints(member, asCash + needed - pointsOf(lines));
+    const asked = { ...body, usedPoints: (Number(order['usedPoints']) || 0) - asCash };
+    const priced = priceOrder(store, asked, lines, payer, used);
+    const usedPoints = Number((priced as Json)['usedPoints'] ?? 0);
+    asCash += usedPoints;
+    return { body: { ...body, usedPoints }, store, lines, priced };
+  });
+}
+
+function withFewerPoints(member: Member | undefined, points: number): Member | undefined {
+  const { membership } = member ?? {};
+  if (!member || !membership) return member;
+  return {
+    ...member,
+    membership: { ...membership, usablePoints: Number(membership['usablePoints'] ?? 0) - points },
+  };
 }
 
 /** The order over all stalls. */
@@ -38,6 +58,11 @@ export function priceCourt(subs: ReturnType<typeof priceOrder>[]) {
     subs.flatMap((sub) => sub.promotions),
     'id',
   );
+  const cashing: Json[] = subs.filter((sub) => 'usablePoints' in sub);
+  const [usedPoints, maxUsablePoints, amount] = ['usedPoints', 'maxUsablePoints', 'usedPointsAmt'].map(
+    (field) => sum(cashing, field),
+  );
+  const detail = { usedPoints, total: amount, amount };
   // What the last stall could not use of a voucher is lost.
   const last = subs.at(-1);
   const lost = cents(last?.fullDiscount) - cents(last?.discount);
@@ -47,6 +72,10 @@ export function priceCourt(subs: ReturnType<typeof priceOrder>[]) {
     ...Object.fromEntries(SUMMED.map((field) => [field, sum(subs, field)])),
     fullDiscount: (cents(sum(subs, 'discount')) + lost) / 100,
     eqvEcreditAmt: subs[0]?.eqvEcreditAmt && cents(sum(subs, 'chargeAmount')),
+    ...(cashing[0] && {
+      ...{ usablePoints: cashing[0]['usablePoints'], maxUsablePoints, usedPoints },
+      payments: usedPoints ? [{ type: 'points', waivePayment: true, amount, detail }] : [],
+    }),
     taxes: subs.flatMap(({ taxes, storeId }) => taxes.map((tax) => ({ ...tax, storeId }))),
     promotions,
     availableUnlockItemDiscounts: Object.assign(

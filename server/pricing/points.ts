@@ -6,15 +6,20 @@ import type { Json } from './lines';
 
 /** Items that are bought with points, and points as cash where the store takes them. */
 export function applyPoints(bill: Bill): void {
-  const needed = bill.lines.reduce(
-    (sum, { quantity: times, picks }) =>
-      sum + times * picks.reduce((points, { item, quantity }) => points + quantity * (item.points ?? 0), 0),
-    0,
-  );
+  const needed = pointsOf(bill.lines);
   const left = Number(bill.member?.membership?.['usablePoints'] ?? 0) - needed;
   if (needed) bill.answer['usedPointsForItem'] = needed;
   if (left < 0) fail(bill, 470, 'You do not have enough points for this order.');
   else if (takesPointsAsCash(bill)) payWithPoints(bill, left);
+}
+
+/** What the dishes cost in points. */
+export function pointsOf(lines: Bill['lines']): number {
+  return lines.reduce(
+    (sum, { quantity: times, picks }) =>
+      sum + times * picks.reduce((points, { item, quantity }) => points + quantity * (item.points ?? 0), 0),
+    0,
+  );
 }
 
 /** An order that the kitchen has begun takes from the member what it costs in points: as cash, and for dishes. */
