@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test';
-import { openCheckout, payCash } from './checkout-steps';
-import { expect, signedIn, test } from './shop';
-import { bag, button, goWithin, menuOf, modal, modeBar } from './steps';
+import { openCheckout, payCash, placeOrderButton } from './checkout-steps';
+import { expect, ownMember, signedIn, test } from './shop';
+import { changeStore, ownCourt } from './staff-steps';
+import { bag, button, goWithin, menuOf, modal, modeBar, savedAddress } from './steps';
 import { landedId } from './tracking-steps';
 import { postedOrders } from './wallet-steps';
 
@@ -184,6 +185,47 @@ test.describe('a food court', () => {
     await expect(page).toHaveURL(/store\/202\/mode\/dinein.*courtId=50/);
     await addFirst(page);
     await expect(bag(page)).toContainText('2');
+  });
+
+  test("lists for a delivery who delivers, also after a dish at a stall that doesn't", async ({ page }) => {
+    await page.goto(signedIn(menuOf(201, 'takeaway?courtId=58'), ownMember()));
+    await addFirst(page);
+    await expect(bag(page)).toContainText('1');
+    await page.goto('/home/court/58');
+    await button(page, 'Order Now').first().click();
+    const modes = page.locator('app-mode-store-selector-page');
+    await modes.getByText('Delivery', { exact: true }).click();
+    await button(modes, 'Confirm').click();
+    await savedAddress(page, 'Home').click();
+    await stores(page).filter({ hasText: 'Marina' }).click();
+    await expect(page).toHaveURL(/store\/101\/mode\/delivery.*courtId=58/);
+  });
+
+  test('knows on its cards what is in the bag, and at the checkout that a change needs a new sum', async ({
+    page,
+  }) => {
+    const { id, stalls } = await ownCourt(page.request, 50);
+    const [satay = 0, buns = 0] = stalls;
+    const settings = { checkoutFlow: 'checkout' };
+    for (const stall of [buns, satay]) {
+      await changeStore(page.request, stall, { menu: { settings } });
+      await page.goto(menuOf(stall, `takeaway?courtId=${id}`));
+      await addFirst(page);
+      await expect(bag(page)).toContainText(stall === buns ? '1' : '2');
+    }
+    await bag(page).click();
+    await button(line(page, 'Dumplings'), 'One more').click();
+    await expect(line(page, 'Dumplings')).toContainText('2 x');
+    await page.goBack();
+    const card = page.locator('app-item-card').filter({ hasText: 'Chicken Satay' }).first();
+    await expect(button(card, 'One fewer')).toBeVisible();
+
+    await openCheckout(page);
+    await expect(placeOrderButton(page)).toContainText('.');
+    await button(line(page, 'Chicken Satay'), 'One more').click();
+    await expect(placeOrderButton(page)).toBeHidden();
+    await button(page, 'Confirm Cart').click();
+    await expect(placeOrderButton(page)).toContainText('36.10');
   });
 
   test("opens its cart by a tap while the next stall's menu is on its way", async ({ page }) => {
