@@ -27,6 +27,7 @@ const slot = (startTime: string, endTime: string, more: object = {}) => ({
 const lunch = [slot('12:30', '13:00'), slot('13:00', '13:30')];
 const at = (startTime: string, id = startTime): DirectoryState => ({
   mode: 'takeaway',
+  timezone: 'GMT+8',
   asap: false,
   scheduleDate: today,
   scheduleTime: { ...slot(startTime, ''), id, start: Date.parse(`${today}T${startTime}+08:00`) } as never,
@@ -84,6 +85,8 @@ describe('the time check on entering a store', () => {
     ['finds a slot with a new id', at('13:00', 'old'), {}, { [today]: lunch }, {}, true, `${today} 13:00`],
     ['moves to the first time, which is now', at('18:00'), {}, { [today]: lunch }, {}, true, 'asap'],
     ['moves to the first slot', at('18:00'), noAsap, { [today]: lunch }, {}, true, `${today} 12:30`],
+    ['moves from a full time to the next', at('12:15'), {}, { [today]: lunch }, {}, true, `${today} 12:30`],
+    ['moves from a past time to now', at('11:00'), {}, { [today]: lunch }, {}, true, 'asap'],
     ['moves past a full slot', at('12:30'), {}, { [today]: full }, quota, true, `${today} 13:00`],
     ['moves to no time that has passed', at('18:00'), noAsap, { [today]: past }, {}, true, `${today} 12:30`],
     [

@@ -6,7 +6,7 @@ import { CATERING, DELIVERY, DirectoryContext } from '../../core/context/directo
 import { DialogService } from '../../core/dialog/dialog.service';
 import type { DirectoryState } from '../../model/store/directory-state';
 import type { Store } from '../../model/store/store';
-import { timeIn } from '../../model/time-texts';
+import { clockOn, dayFromText, timeIn } from '../../model/time-texts';
 import { DirectoryContextManager } from '../directory-context-manager';
 import type { DirectoryTimes } from './directory-times';
 import { ASAP_ID, ASAP_TEXT, TimeSlot, containsStoreTime, deliveryText, scheduleTexts } from './slot-times';
@@ -90,7 +90,8 @@ export class TimeCheck {
       await times.getEligibleTimeSlots(slots, time, mode, store, false, courierMinutes),
     );
     if (!offered.length) return null;
-    return { slot: chooseSlot(offered, time, state?.scheduleTime), day, courierMinutes };
+    const isAhead = !this.directoryContext.isSelectedTimeOutdated();
+    return { slot: chooseSlot(offered, time, isAhead, state?.scheduleTime), day, courierMinutes };
   }
 
   /** The one place that replaces a confirmed time, and so the one that tells the guest. */
@@ -156,10 +157,19 @@ function isDelivery(state: DirectoryState | null): state is DirectoryState {
   return state?.mode === DELIVERY && !!state.deliveryAddress?.id;
 }
 
+/** Read on this device, it shows the store's clock. "Now" has none. */
+const startOf = ({ startDate, startTime }: TimeSlot): number => clockOn(dayFromText(startDate), startTime);
+
 /** Nothing when the scheduled slot is still there, or the time fits and none was scheduled. */
-function chooseSlot(offered: TimeSlot[], time: number, scheduled?: TimeSlot | null): TimeSlot | undefined {
+function chooseSlot(
+  offered: TimeSlot[],
+  time: number,
+  isAhead: boolean,
+  scheduled?: TimeSlot | null,
+): TimeSlot | undefined {
   const matching = offered.filter((slot) => containsStoreTime(slot, time));
-  if (!matching.length) return offered[0];
+  // Who comes at six wants neither noon nor "now" because six is taken. Who is late takes what comes first.
+  if (!matching.length) return offered.find((slot) => !isAhead || startOf(slot) >= time) ?? offered[0];
   if (!scheduled || matching.some(({ id }) => id === scheduled.id)) return undefined;
   return matching.find(({ start }) => start === scheduled.start) ?? matching[0];
 }
