@@ -12,6 +12,7 @@ import { AppContainerLayoutComponent } from '../../ui/widgets/frame/app-containe
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { QrCodeComponent } from '../../ui/widgets/qr/qr-code.component';
 import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
+import { renewMember } from '../home/member/member-renewal';
 import { BaseCrmPage } from '../shell/base-crm-page';
 import { forEachMember } from '../shell/member-arrival';
 import { SubPages } from '../shell/sub-pages';
@@ -69,6 +70,15 @@ export class MembershipPageComponent extends BaseCrmPage {
     inject(DestroyRef).onDestroy(() => this.requests.unsubscribe());
     // As a tab of an app the page stays while somebody else logs in above it.
     forEachMember(0, () => this.showMember());
+    renewMember(
+      () => this.query,
+      (member) => member && this.findExpiringPoints(),
+    );
+  }
+
+  private get query() {
+    const { crm, brandId, groupId } = this.context;
+    return { brandId: crm?.brandId ?? brandId, groupId, fetchAllSc: this.crmHasFeature('stampcard') };
   }
 
   protected get profilePic(): string | undefined {
@@ -151,11 +161,9 @@ export class MembershipPageComponent extends BaseCrmPage {
   }
 
   private getData(): void {
-    const { crm, brandId, groupId } = this.context;
-    const params = { brandId: crm?.brandId ?? brandId, groupId, fetchAllSc: this.crmHasFeature('stampcard') };
     this.superloading(true);
     const request = this.memberContextManager
-      .refreshMember(params)
+      .refreshMember(this.query)
       .pipe(finalize(() => this.superloading(false)))
       .subscribe({
         next: (member) => {

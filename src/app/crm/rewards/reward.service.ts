@@ -85,10 +85,15 @@ export class RewardService {
       .pipe(map((offers) => offers && soundRecords(offers, Offer)));
   }
 
+  /** What to ask about the member. */
+  get query() {
+    return { brandId: this.context.brand?.id };
+  }
+
   /** Brings the member's points up to date and gives the coupons. Nothing comes for somebody who has left meanwhile. */
-  refresh(): Observable<Offer[] | undefined> {
-    const { member: redeemer, brand } = this.context;
-    return forkJoin([this.memberContextManager.refreshMember({ brandId: brand?.id }), this.getOffers()]).pipe(
+  refresh(facts = this.memberContextManager.refreshMember(this.query)): Observable<Offer[] | undefined> {
+    const { member: redeemer } = this.context;
+    return forkJoin([facts, this.getOffers()]).pipe(
       filter(() => this.context.isCurrent(redeemer)),
       map(
         ([member, offers]) =>

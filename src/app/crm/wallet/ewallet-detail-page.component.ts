@@ -7,6 +7,7 @@ import { NearEndDirective } from '../../ui/behaviours/near-end.directive';
 import { DateLocalePipe } from '../../ui/formatters/date-locale.pipe';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { StateComponent } from '../../ui/widgets/status/state.component';
+import { renewMember } from '../home/member/member-renewal';
 import { BaseCrmPage } from '../shell/base-crm-page';
 import { forEachMember } from '../shell/member-arrival';
 import { WalletAmountComponent } from './wallet-amount.component';
@@ -59,6 +60,8 @@ export class EwalletDetailPageComponent extends BaseCrmPage implements OnInit, O
       this.memberActivities = undefined;
       if (this.context.isMember()) this.getMemberActivity();
     });
+    // With another balance the movements follow.
+    renewMember(() => ({ brandId: this.context.brand?.id }));
   }
 
   override ngOnInit(): void {

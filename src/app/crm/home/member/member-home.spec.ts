@@ -141,6 +141,23 @@ describe("the member home's figures", () => {
     expect(filterRewards(offers, true)).toEqual([recent, old]);
   });
 
+  it('are asked for once when the phone wakes up, whatever shows them, and all are told', () => {
+    const { http } = startCore({ brandId: 10 }, [page]);
+    const facts = (points: number) => ({ data: { id: 7, membership: { id: 70, usablePoints: points } } });
+    const asked = () => http.match(({ url }) => url.includes('member.json'));
+    signIn({});
+    const told = [vi.fn(), vi.fn()];
+    for (const each of told) TestBed.runInInjectionContext(() => new MemberRefresh()).getMember(false, each);
+    for (const request of asked()) request.flush(facts(480));
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(false);
+    document.dispatchEvent(new Event('visibilitychange'));
+    const requests = asked();
+    expect(requests).toHaveLength(1);
+    requests[0].flush(facts(380));
+    expect(TestBed.inject(MemberContext).membership?.usablePoints).toBe(380);
+    expect(told.map(({ mock }) => mock.calls.length)).toEqual([2, 2]);
+  });
+
   it('leaves the next member alone when answers for the last one come late', async () => {
     const { http } = startCore({ brandId: 10 }, [page]);
     signIn({});
