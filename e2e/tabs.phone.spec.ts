@@ -103,8 +103,7 @@ test('two tabs with the carts of two stores of one brand each find their own aga
   const tabs = await openCarts([page, 414, 'Nasi Lemak'], [await context.newPage(), 510, 'Paella for One']);
   for (const [tab, , dish] of tabs) {
     await tab.reload();
-    await expect(bag(tab)).toContainText('1');
-    await bag(tab).click();
+    // The cart opens again by itself, once the menu is there.
     await expect(tab.locator('.cart-line')).toHaveText([new RegExp(dish)]);
   }
 });
