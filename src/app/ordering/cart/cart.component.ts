@@ -27,6 +27,7 @@ import { LineActions } from './line-actions';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { LineItemsComponent } from './line-items.component';
 import { LinePictureComponent } from './line-picture.component';
+import { StallMenus } from './stall-menus';
 import { SwipeRowDirective } from './swipe-row.directive';
 import { type Suggestions, UpsellItems } from './upsell-items';
 import { UpsellStripComponent } from './upsell-strip.component';
@@ -75,6 +76,7 @@ export class CartComponent extends BaseLineList {
 
   constructor() {
     super();
+    new StallMenus().fetchMissing();
     const upsellItems = new UpsellItems();
     // Also tells the bar above the total, so not while either is being drawn.
     const readTotal = () => (this.total = this.getDisplayTotal());

@@ -9,6 +9,7 @@ import { Data, type Json } from '../../model/data';
 import { Order } from '../../model/order/order';
 import { Court } from '../../model/store/court';
 import { LineActions } from './line-actions';
+import { StallMenus } from './stall-menus';
 
 const setMenu = (item: Json = {}) =>
   menuOf([{ id: 100, price: 10, groupIds: [20], serviceChargeable: true, ...item }], {
@@ -116,6 +117,13 @@ describe('a line of another stall, after a reload', () => {
       request().flush({}, { status: 404, statusText: 'Closed' });
       expect([alert.mock.calls.length, orders.order!.total]).toEqual([alerts, total]);
     }
+  });
+
+  it('has the price of now as soon as the cart is looked at', () => {
+    const { answer, orders } = reload();
+    TestBed.runInInjectionContext(() => new StallMenus()).fetchMissing();
+    answer(setMenu({ price: 11 }));
+    expect(orders.order!.total).toBe(13);
   });
 
   it('is edited with its own menu, which is asked for once and again after a failure', () => {
