@@ -73,5 +73,6 @@ export function containsStoreTime(slot: TimeSlot, time: number): boolean {
   const day = dayFromText(slot.startDate);
   const start = clockOn(day, slot.startTime);
   const end = endOn(day, slot.endTime);
-  return start <= time && time <= (end < start ? endOn(day, slot.endTime, 1) : end);
+  // Where one ends, the next begins.
+  return start === time || (start < time && time < (end < start ? endOn(day, slot.endTime, 1) : end));
 }

@@ -70,6 +70,7 @@ describe('the time check on entering a store', () => {
   const quota = { features: ['pickup-quota'] };
   const full = [slot('12:30', '13:00', { used: 5 }), slot('13:00', '13:30')];
   const past = [slot('09:00', '09:30'), ...lunch];
+  const gap = [slot('12:30', '13:00'), slot('13:30', '14:00')];
   const HOUR = 3_600_000;
   const evenings = {
     menu: { periods: [{ startTime: '13:00', endTime: '21:00', start: 13 * HOUR, end: 21 * HOUR }] },
@@ -85,7 +86,7 @@ describe('the time check on entering a store', () => {
     ['finds a slot with a new id', at('13:00', 'old'), {}, { [today]: lunch }, {}, true, `${today} 13:00`],
     ['moves to the first time, which is now', at('18:00'), {}, { [today]: lunch }, {}, true, 'asap'],
     ['moves to the first slot', at('18:00'), noAsap, { [today]: lunch }, {}, true, `${today} 12:30`],
-    ['moves from a full time to the next', at('12:15'), {}, { [today]: lunch }, {}, true, `${today} 12:30`],
+    ['moves from a full time to the next', at('13:00'), {}, { [today]: gap }, {}, true, `${today} 13:30`],
     ['moves from a past time to now', at('11:00'), {}, { [today]: lunch }, {}, true, 'asap'],
     ['moves past a full slot', at('12:30'), {}, { [today]: full }, quota, true, `${today} 13:00`],
     ['moves to no time that has passed', at('18:00'), noAsap, { [today]: past }, {}, true, `${today} 12:30`],
