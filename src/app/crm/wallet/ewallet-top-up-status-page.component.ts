@@ -24,10 +24,12 @@ import { WalletBarComponent } from './wallet-bar.component';
         <h2 class="mt-3 text-xl font-semibold uppercase">
           {{ 'crm.ewallet.ewallet-top-up-status-page.top-uo-success' | translate }}
         </h2>
-        <p class="ui-money mt-6 w-full rounded-md bg-page px-4 py-3">
-          <span>{{ 'crm.ewallet.ewallet-checkout-page.payable-total' | translate }}</span>
-          <app-wallet-amount class="font-semibold" [value]="ewalletTopUpOrder?.grandTotal" />
-        </p>
+        @if (ewalletTopUpOrder; as order) {
+          <p class="ui-money mt-6 w-full rounded-md bg-page px-4 py-3">
+            <span>{{ 'crm.ewallet.ewallet-checkout-page.payable-total' | translate }}</span>
+            <app-wallet-amount class="font-semibold" [value]="order.grandTotal" />
+          </p>
+        }
         @if (isBalanceKnown && context.isMember()) {
           <p class="mt-6 text-sm text-ink-soft">
             {{ 'crm.ewallet.ewallet-top-up-status-page.new-ewallet-balance' | translate }}
