@@ -2,6 +2,7 @@ import type { APIRequestContext } from '@playwright/test';
 import type { Item } from '../server/data/menu-builder';
 import type { Store } from '../server/data/stores';
 import { expect, ownMember, test } from './shop';
+import { hoursFromNow, ownStore } from './staff-steps';
 
 async function loadMenu(request: APIRequestContext, storeId = 101) {
   const answer = (await (await request.get(`/api/v1/menu/store/${storeId}.json`)).json()) as { data: Store };
@@ -22,7 +23,10 @@ function line({ group, item }: ReturnType<Find>, quantity = 1, mgroups: object[]
   return { quantity, groups: [{ id: group.id, items: [{ id: item.id, quantity: 1, mgroups }] }] };
 }
 
-const picked = (groupId: number | undefined, { id }: Item) => ({ id: groupId, items: [{ id, quantity: 1 }] });
+const picked = (groupId: number | undefined, { id }: Item, quantity = 1) => ({
+  id: groupId,
+  items: [{ id, quantity }],
+});
 
 test('the backend prices an order from its own menu', async ({ request }) => {
   const find = await loadMenu(request, 414);
@@ -143,6 +147,13 @@ test('the backend refuses what the menu does not offer', async ({ request }) => 
   const find = await loadMenu(request);
   const curry = find('Chicken Katsu Curry');
   const toast = find('Kaya Toast');
+  const bowls = await loadMenu(request, 414);
+  const rice = bowls('Hainanese Chicken Rice');
+  const extraRice = (units: number) => [picked(rice.item.mgroupIds[0], bowls('Extra rice').item, units)];
+  // One comes with the burger, and the guest takes another.
+  const burgers = await ownStore(request, 330, { items: { Onion: { inventory: 1 } } });
+  const [burger, ...choices] = ['Your Way Burger', 'Onion', 'Brioche'].map(await loadMenu(request, burgers));
+  const moreOnion = choices.map(({ group, item }) => picked(group.id, item));
   const cases: [string, object][] = [
     ['UNKNOWN_STORE', { storeId: 7 }],
     ['EMPTY_ORDER', { orderitems: [] }],
@@ -152,6 +163,8 @@ test('the backend refuses what the menu does not offer', async ({ request }) => 
     ['UNKNOWN_GROUP', { orderitems: [line(toast, 1, [picked(curry.item.mgroupIds[0], find('Mild').item)])] }],
     ['SOLD_OUT', { orderitems: [line(find('Three-colour Dango'))] }],
     ['SOLD_OUT', { orderitems: [line(find('Oysters on Ice'), 4)] }],
+    ['INCOMPLETE', { storeId: 414, orderitems: [line(rice, 1, extraRice(4))] }],
+    ['SOLD_OUT', { storeId: burgers, orderitems: [line(burger, 1, moreOnion)] }],
   ];
   for (const [errorCode, order] of cases) {
     const response = await request.post('/api/v1/menu/order.json', { data: { storeId: 101, ...order } });
@@ -198,6 +211,11 @@ test('whoever has the link sees an order, but only its sender sees for whom it i
   }
   const delivery = await (await request.get('/api/v1/menu/order/6003.json')).json();
   expect(JSON.stringify(delivery)).not.toMatch(/Mei Lin|81234567|meilin|Tiong Bahru Road, #05|uuid/);
+
+  // A member has ordered on the same device, and logged out.
+  await request.post('/api/v1/menu/order.json', { data, headers: { sid: ownMember() } });
+  const history = await (await request.get('/api/v1/menu/history.json', { params: { deviceId } })).json();
+  expect(history.data.map((listed: { id: number }) => listed.id)).toEqual([id]);
 });
 
 test('an order that comes again is answered in full, and changed, only where it was placed', async ({
@@ -255,7 +273,10 @@ async function send(request: APIRequestContext, path: string, data: object, sid 
   return (await request.post(`/api/v1/menu/${path}`, { data, headers: { sid } })).json();
 }
 
-test('the backend takes no order whose payment, sum, code or passcode does not fit', async ({ request }) => {
+test('the backend takes no order whose payment, sum, code, time or passcode does not fit', async ({
+  request,
+}) => {
+  const closesSoon = await ownStore(request, 101, { openings: hoursFromNow(-60, 60) });
   const cases: [number, object, string][] = [
     [101, { grandTotal: 4.19 }, 'PRICE_CHANGED'],
     [101, { usedPoints: 100 }, 'PRICE_CHANGED'],
@@ -263,6 +284,7 @@ test('the backend takes no order whose payment, sum, code or passcode does not f
     [101, { promoCode: 'NOPE' }, '464'],
     [101, { type: 'delivery' }, '492'],
     [404, { note: 'late' }, '403'],
+    [closesSoon, { type: 'delivery', schedule: Date.now() + 3 * 60 * 60_000 }, '403'],
     [405, { type: 'byod', spot: 'A9', passcode: '1111' }, 'WRONG_PASSCODE'],
   ];
   for (const [storeId, more, errorCode] of cases) {
@@ -270,6 +292,45 @@ test('the backend takes no order whose payment, sum, code or passcode does not f
     const order = { storeId, type: 'takeaway', orderitems, charge: cash, ...more };
     expect(await send(request, 'order.json', order), errorCode).toMatchObject({ errorCode });
   }
+});
+
+test('a saved card pays only for the member who has saved it', async ({ request }) => {
+  const [owner, other] = [ownMember(), ownMember()];
+  const cards = await (await request.get('/api/v1/pay/token.json', { headers: { sid: owner } })).json();
+  const card = cards.data.find(({ gateway }: { gateway: string }) => gateway === 'stripe');
+  const orderitems = [line((await loadMenu(request, 410))('Kaya Toast'))];
+  const way = { id: 'stripe-creditcard', gateway: 'stripe', method: 'creditcard', key: 'pk_test_demo' };
+  const order = { storeId: 410, type: 'takeaway', orderitems, charge: { ...way, token: card.value } };
+  for (const sid of [other, ''])
+    expect(await send(request, 'order.json', order, sid)).toMatchObject({ errorCode: 'FOREIGN_CARD' });
+  expect(await send(request, 'order.json', order, owner)).toMatchObject({ data: { paid: true } });
+});
+
+test("the bank's page takes no money for a payment that was begun anew, or for a bill that was paid with more on it", async ({
+  request,
+}) => {
+  const storeId = await ownStore(request, 602);
+  const charge = { id: 'c2p-v2', gateway: 'c2pV2', method: 'creditcard' };
+  const order = { storeId, charge, orderitems: [line((await loadMenu(request, storeId))('Kaya Toast'))] };
+  const isPaidAfter = async ({ data, charge: { id } }: { data: { id: number }; charge: { id: string } }) => {
+    const form = { decision: 'pay' };
+    await request.post(`/api/demo/pay/bank-decision?charge=${id}`, { form, maxRedirects: 0 });
+    return (await (await request.get(`/api/v1/menu/order/${data.id}.json`)).json()).data.paid;
+  };
+  const takeaway = { ...order, type: 'takeaway', uuid: crypto.randomUUID(), deviceId: crypto.randomUUID() };
+  const [left, begunAnew] = [
+    await send(request, 'order.json', takeaway),
+    await send(request, 'order.json', takeaway),
+  ];
+  expect([await isPaidAfter(left), await isPaidAfter(begunAnew)]).toEqual([false, true]);
+
+  const table = { ...order, type: 'byod', spot: 'A11', charge: undefined };
+  const beginBill = async () => {
+    await send(request, 'order.json', table);
+    return send(request, `checkout.json?storeId=${storeId}&spot=A11`, { charge });
+  };
+  const [first, withMore] = [await beginBill(), await beginBill()];
+  expect([await isPaidAfter(withMore), await isPaidAfter(first)]).toEqual([true, false]);
 });
 
 test('an order whose payment is refused keeps no stock, and can be paid again', async ({ request }) => {

@@ -38,7 +38,11 @@ export function holdStock(uuid: string, store: Store, lines: Line[]): void {
   releaseStock(uuid);
   const needs: Hold['needs'] = new Map();
   for (const { quantity: times, picks } of lines)
-    for (const { item, quantity } of picks) needs.set(item, (needs.get(item) ?? 0) + times * quantity);
+    for (const { item, quantity } of picks) {
+      // Picks are beyond what comes with the dish, which the kitchen takes from the same stock.
+      const units = quantity && quantity + (item.baseQty ?? 0);
+      needs.set(item, (needs.get(item) ?? 0) + times * units);
+    }
   holds.set(uuid, { store, needs });
   holdAgain(uuid);
 }
