@@ -118,13 +118,13 @@ describe('an order whose answer was lost', () => {
   it('is told once another question has been answered', async () => {
     const ask = vi.spyOn(TestBed.inject(DialogService), 'showConfirm').mockReturnValue(EMPTY);
     history.replaceState(null, '', '/crm/brand/2/home');
-    const other = document.body.appendChild(document.createElement('mat-dialog-container'));
+    const other = vi.spyOn(TestBed.inject(DialogService), 'isAsking', 'get').mockReturnValue(true);
     startAgain();
     await settle();
     asked()[0].flush(taken());
     await settle(LATER);
     expect([ask.mock.calls.length, orders.getCount()]).toEqual([0, 0]);
-    other.remove();
+    other.mockReturnValue(false);
     await settle(LATER);
     expect(ask).toHaveBeenCalledTimes(1);
   });

@@ -13,6 +13,3 @@ export const hasModal = (url: string): boolean => /^[^?]+\(/.test(url);
  */
 export const isAtWork = ({ isPaying }: OrderContext, { url }: Router): boolean =>
   isPaying || hasModal(url) || PAYING.test(url);
-
-/** An alert or question lies over the page. Guests read one after the other. */
-export const isAsked = (): boolean => !!document.querySelector('mat-dialog-container, dialog');

@@ -45,6 +45,20 @@ describe('DialogService', () => {
     await vi.waitFor(() => expect(answer).toHaveBeenCalledExactlyOnceWith(result));
   });
 
+  it('knows that somebody is asked, and closes the question but not the alert that says why', async () => {
+    const answer = vi.fn();
+    service.showConfirm('', 'Another time?').subscribe(answer);
+    await shown();
+    const alert = service.showAlert('', 'This restaurant is closed');
+    await vi.waitFor(() => expect(document.querySelectorAll('mat-dialog-container')).toHaveLength(2));
+    service.closeQuestions();
+    await vi.waitFor(() => expect(answer).toHaveBeenCalledExactlyOnceWith(undefined));
+    expect(document.querySelector('mat-dialog-container')?.textContent).toContain('closed');
+    expect(service.isAsking).toBe(true);
+    alert!.close();
+    await vi.waitFor(() => expect(service.isAsking).toBe(false));
+  });
+
   it('shows the same alert once at a time, and tells everybody who asked for it', async () => {
     const answers = [vi.fn(), vi.fn()];
     const showAll = () => answers.forEach((answer) => service.showAlert('', 'Sold out', answer));

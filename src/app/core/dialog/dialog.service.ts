@@ -260,6 +260,16 @@ export class DialogService {
     }
   }
 
+  /** An alert, a question or another dialog lies over the page. Guests read one after the other. */
+  get isAsking(): boolean {
+    return this.notices.hasDialog;
+  }
+
+  /** Nobody waits for the answers any more. An alert may say why. */
+  closeQuestions(): void {
+    this.notices.closeQuestions();
+  }
+
   closeAll(): void {
     this.notices.closeBoxes();
     const controller = this.controller;
@@ -328,7 +338,7 @@ export class DialogService {
     const open = (kit: DialogController, dialog: Type<unknown>) => {
       // On a phone held sideways its buttons would lie below the edge.
       const handle: DialogHandle<R> = kit.open(dialog, { data, maxHeight: '100dvh', ...options });
-      this.notices.raiseBoxes();
+      this.notices.noteDialog(handle, options.role);
       return handle;
     };
     const controller = loaded(this.controller);

@@ -31,6 +31,8 @@ export class OwnNotices implements SnackBarController {
   private readonly app = inject(ApplicationRef);
   private readonly zone = inject(NgZone);
   private readonly boxes = new Set<PlainBoxComponent>();
+  /** All that lie over the page, whichever service has opened them, with their role. */
+  private readonly dialogs = new Map<DialogHandle, string | undefined>();
   private endToast?: () => void;
   /** What the guest still has to read. */
   private news?: { text: string; onRead: () => void };
@@ -95,16 +97,29 @@ export class OwnNotices implements SnackBarController {
   openBox(box: PlainBox): DialogHandle<'confirm' | 'cancel'> {
     const component = this.show(PlainBoxComponent, { box });
     const dialog = component.instance;
+    this.dialogs.set(dialog, box.role);
     this.boxes.add(dialog);
     dialog.afterClosed().subscribe(() => {
       this.boxes.delete(dialog);
+      this.dialogs.delete(dialog);
       remove(component);
     });
     return dialog;
   }
 
-  raiseBoxes(): void {
+  get hasDialog(): boolean {
+    return this.dialogs.size > 0;
+  }
+
+  /** One of the kit has come up. What is said in a plain box stays above it. */
+  noteDialog(dialog: DialogHandle, role?: string): void {
+    this.dialogs.set(dialog, role);
+    dialog.afterClosed().subscribe({ complete: () => this.dialogs.delete(dialog) });
     this.boxes.forEach((box) => box.raise());
+  }
+
+  closeQuestions(): void {
+    for (const [dialog, role] of this.dialogs) if (role !== 'alertdialog') dialog.close();
   }
 
   closeBoxes(): void {

@@ -17,8 +17,7 @@ export class WayBack {
     const orderContext = inject(OrderContext);
     const routingService = inject(RoutingService);
     inject(FollowStore).halted.subscribe((halt) => {
-      // Nobody waits for the answer to a question any more. An alert may say why the guest is led elsewhere.
-      if (document.querySelector('mat-dialog-container[role=dialog]')) dialogService.closeAll();
+      dialogService.closeQuestions();
       if (halt === 'closed') menuPage.open(orderContext.place);
       else routingService.navigate(`/order/store/${orderContext.storeId}/cart`, { replaceUrl: true });
     });
