@@ -82,6 +82,7 @@ describe('the time check on entering a store', () => {
   >([
     ['keeps "now" without a request', { asap: true }, {}, null, {}, true, 'asap'],
     ['orders for now when nothing is chosen and the times are lost', null, {}, null, {}, false, 'asap'],
+    ['orders for now when nothing is chosen', null, {}, { [today]: lunch }, {}, true, 'asap'],
     ['keeps a slot that there is', at('13:00'), {}, { [today]: lunch }, {}, true, `${today} 13:00`],
     ['finds a slot with a new id', at('13:00', 'old'), {}, { [today]: lunch }, {}, true, `${today} 13:00`],
     ['moves to the first time, which is now', at('18:00'), {}, { [today]: lunch }, {}, true, 'asap'],

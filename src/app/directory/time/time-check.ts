@@ -90,7 +90,7 @@ export class TimeCheck {
       await times.getEligibleTimeSlots(slots, time, mode, store, false, courierMinutes),
     );
     if (!offered.length) return null;
-    const isAhead = !this.directoryContext.isSelectedTimeOutdated();
+    const isAhead = !!state?.scheduleTime && !this.directoryContext.isSelectedTimeOutdated();
     return { slot: chooseSlot(offered, time, isAhead, state?.scheduleTime), day, courierMinutes };
   }
 
@@ -168,7 +168,7 @@ function chooseSlot(
   scheduled?: TimeSlot | null,
 ): TimeSlot | undefined {
   const matching = offered.filter((slot) => containsStoreTime(slot, time));
-  // Who comes at six wants neither noon nor "now" because six is taken. Who is late takes what comes first.
+  // Who comes at six wants neither noon nor "now" because six is taken. Who is late, or has chosen no time, takes what comes first.
   if (!matching.length) return offered.find((slot) => !isAhead || startOf(slot) >= time) ?? offered[0];
   if (!scheduled || matching.some(({ id }) => id === scheduled.id)) return undefined;
   return matching.find(({ start }) => start === scheduled.start) ?? matching[0];
