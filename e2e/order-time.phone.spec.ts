@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
 import { applyPayment, fillCart, openCheckout, passCart, payCash, placeOrderButton } from './checkout-steps';
+import { hoursFromNow, ownStore } from './staff-steps';
 import { bag, button, dismiss, goWithin, menuOf, modal, modeBar, savedAddress } from './steps';
 import { openMarinaForTomorrow, pickTomorrowAt, tomorrow } from './time-steps';
 import { closePopup, landedId } from './tracking-steps';
@@ -247,7 +248,12 @@ test("a store in another zone goes by its own clock, also after a reload: the ch
   page,
 }) => {
   const chirashi = page.locator('app-item-card').filter({ hasText: 'Salmon Chirashi' });
-  await page.goto(menuOf(326));
+  // Late in London's evening nothing of the day is left there.
+  const zone = new Date().getUTCHours() < 22 ? 0 : -8;
+  const happyHours = { id: 1, name: 'Happy hours', level: 2, openings: hoursFromNow(-180, 240, zone) };
+  const priceRules = [happyHours, { id: 2, name: 'All day', level: 1 }];
+  const store = await ownStore(page.request, 326, { timezone: `GMT${zone}`, menu: { priceRules } });
+  await page.goto(menuOf(store));
   await expect(chirashi).toContainText('15.90');
   await chirashi.locator('.add-btn').click();
   await openCheckout(page);
@@ -258,7 +264,7 @@ test("a store in another zone goes by its own clock, also after a reload: the ch
   const chosen = page.locator('app-mode-card').getByText(/^\d\d \w+ \d+:\d\d [AP]M$/);
   const time = await chosen.innerText();
 
-  await page.goto(menuOf(326));
+  await page.goto(menuOf(store));
   for (const visit of ['a new visit', 'a reload']) {
     await expect(modeBar(page), visit).toContainText(time);
     await expect(chirashi, visit).toContainText('15.90');

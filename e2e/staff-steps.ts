@@ -26,12 +26,9 @@ export const changeStore = (request: APIRequestContext, id: number, changes: Cha
 export const closeTable = (request: APIRequestContext, storeId: number, spot: string) =>
   post(request, 'tables', { storeId, spot, status: 'closed' });
 
-/** On the clock of the restaurants. */
-const clockIn = (minutes: number) =>
-  new Date(Date.now() + minutes * 60_000).toLocaleTimeString('en-GB', {
-    timeZone: 'Asia/Singapore',
-    timeStyle: 'short',
-  });
+/** On the clock of the restaurants, or of another zone, by its hours from Greenwich. */
+const clockIn = (minutes: number, zone = 8) =>
+  new Date(Date.now() + (60 * zone + minutes) * 60_000).toISOString().slice(11, 16);
 
 /** What a store needs to serve its menu only at some times of every day, in minutes from now. */
 export function servedFromNow(...hours: [from: number, to: number][]) {
@@ -45,8 +42,8 @@ export function servedFromNow(...hours: [from: number, to: number][]) {
 }
 
 /** Opening hours of every day, in minutes from now. */
-export function hoursFromNow(from: number, to: number) {
-  const hours = { type: 'open', startTime: clockIn(from), endTime: clockIn(to) };
+export function hoursFromNow(from: number, to: number, zone?: number) {
+  const hours = { type: 'open', startTime: clockIn(from, zone), endTime: clockIn(to, zone) };
   return { always: false, weekdays: Array.from({ length: 7 }, (_, weekday) => ({ weekday, ...hours })) };
 }
 

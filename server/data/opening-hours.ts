@@ -74,11 +74,11 @@ export function isOpenAt(openings: Openings, zone: string, time: number): boolea
   return isWithin(0, minute) || isWithin(-1, minute + 24 * 60);
 }
 
-/** Opening and closing time of a date in minutes; nothing on a closed day. */
+/** Opening and closing time of a date in minutes; nothing on a closed day. Without hours of its own a public holiday is a weekday. */
 export function hoursOn(openings: Openings, date: string): [opens: number, closes: number] | undefined {
   if (openings.always) return [0, 24 * 60];
   const isHoliday = publicHolidays().some(({ startDate }) => startDate === date);
-  const slot = isHoliday ? openings.holidays?.[0] : openings.weekdays?.[new Date(date).getUTCDay()];
+  const slot = (isHoliday && openings.holidays?.[0]) || openings.weekdays?.[new Date(date).getUTCDay()];
   return slot?.type === 'open' ? [minutes(slot.startTime), minutes(slot.endTime)] : undefined;
 }
 
