@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
 import { applyPayment, fillCart, openCheckout, passCart, payCash, placeOrderButton } from './checkout-steps';
-import { hoursFromNow, ownStore } from './staff-steps';
+import { farZone, hoursFromNow, ownStore } from './staff-steps';
 import { bag, button, dismiss, goWithin, menuOf, modal, modeBar, savedAddress } from './steps';
 import { openMarinaForTomorrow, pickTomorrowAt, tomorrow } from './time-steps';
 import { closePopup, landedId } from './tracking-steps';
@@ -248,8 +248,7 @@ test("a store in another zone goes by its own clock, also after a reload: the ch
   page,
 }) => {
   const chirashi = page.locator('app-item-card').filter({ hasText: 'Salmon Chirashi' });
-  // Late in London's evening nothing of the day is left there.
-  const zone = new Date().getUTCHours() < 22 ? 0 : -8;
+  const zone = farZone();
   const happyHours = { id: 1, name: 'Happy hours', level: 2, openings: hoursFromNow(-180, 240, zone) };
   const priceRules = [happyHours, { id: 2, name: 'All day', level: 1 }];
   const store = await ownStore(page.request, 326, { timezone: `GMT${zone}`, menu: { priceRules } });
@@ -400,6 +399,8 @@ test("another store's slots that come late leave the time of the order as it is"
 }) => {
   await context.grantPermissions(['geolocation']);
   await context.setGeolocation({ latitude: 1.2834, longitude: 103.8607 });
+  // Orchard rests on Mondays.
+  const store = await ownStore(page.request, 102, { openings: { always: true } });
   await openMarinaForTomorrow(page);
   await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).locator('.add-btn').click();
   await expect(bag(page)).toContainText('1');
@@ -411,7 +412,7 @@ test("another store's slots that come late leave the time of the order as it is"
     isHome.then(() => route.fulfill({ json: { data: [evening] } })),
   );
   const asked = page.waitForRequest(/slots\.json.*type=time/);
-  await goWithin(page, menuOf(102));
+  await goWithin(page, menuOf(store));
   await asked;
   await goWithin(page, '/home/brand/10');
   await expect(bag(page)).toContainText('1');

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './shop';
-import { changeStore, hoursFromNow, ownStore } from './staff-steps';
+import { changeStore, farZone, hoursFromNow, ownStore } from './staff-steps';
 import { alert, button, menuOf } from './steps';
 import { sleep, turnAway } from './time-steps';
 
@@ -27,7 +27,9 @@ async function findClosed(page: Page, changes: object, words: string): Promise<n
 test('the menu comes by itself to a guest who has looked ten minutes before opening, but under no dialog', async ({
   page,
 }) => {
-  await findClosed(page, { openings: hoursFromNow(10, 300) }, 'outside of the store');
+  const zone = farZone();
+  const hours = { timezone: `GMT${zone}`, openings: hoursFromNow(10, 300, zone) };
+  await findClosed(page, hours, 'outside of the store');
   await sleep(page, 4);
   await button(panel(page), 'Change time').click();
   await expect(alert(page)).toContainText('Not available right now');

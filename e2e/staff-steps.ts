@@ -30,6 +30,9 @@ export const closeTable = (request: APIRequestContext, storeId: number, spot: st
 const clockIn = (minutes: number, zone = 8) =>
   new Date(Date.now() + (60 * zone + minutes) * 60_000).toISOString().slice(11, 16);
 
+/** A zone that is far from the restaurants, by its hours from Greenwich. In the last hour of a store's day nothing of it can be chosen: there some is left. */
+export const farZone = () => (new Date().getUTCHours() < 22 ? 0 : -8);
+
 /** What a store needs to serve its menu only at some times of every day, in minutes from now. */
 export function servedFromNow(...hours: [from: number, to: number][]) {
   const sinceMidnight = (clock: string) => Date.parse(`1970-01-01T${clock}Z`);
