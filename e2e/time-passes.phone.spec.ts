@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test';
 import { enterCard, landedOrder, ledgerOf } from './card-steps';
-import { fillCart, passCart, placeOrderButton } from './checkout-steps';
+import { fillCart, openCheckout, passCart, placeOrderButton } from './checkout-steps';
 import { expect, test } from './shop';
+import { changeStore, ownStore } from './staff-steps';
 import { bag, button, dismiss, menuOf } from './steps';
 import { sleep } from './time-steps';
 
@@ -80,6 +81,24 @@ test('a phone that wakes up shows the price of now, and orders at the first tap'
   await page.getByRole('textbox', { name: 'Email' }).fill('maya@example.com');
   await placeOrderButton(page).click();
   expect(await ledgerOf(page, await landedOrder(page))).toMatchObject([{ amount: 8.9, status: 'paid' }]);
+});
+
+test('a checkout that wakes up a moment before its line shows the sum that is then ordered', async ({
+  page,
+  context,
+  problems,
+}) => {
+  problems.allow('ERR_INTERNET_DISCONNECTED');
+  const store = await ownStore(page.request, 414);
+  await page.clock.install();
+  await fillCart(page, menuOf(store), ['Nasi Lemak']);
+  await openCheckout(page);
+  await expect(placeOrderButton(page)).toContainText('8.90');
+  await changeStore(page.request, store, { items: { 'Nasi Lemak': { price: 11 } } });
+  await context.setOffline(true);
+  await sleep(page, 6);
+  await context.setOffline(false);
+  await expect(placeOrderButton(page)).toContainText('11.00');
 });
 
 test('a cart that was looked at for too long is told of once, and can be ordered then', async ({ page }) => {
