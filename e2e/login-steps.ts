@@ -31,6 +31,19 @@ export async function openLogin(page: Page, menu: string): Promise<void> {
   await loginInBar(page).click();
 }
 
+/** Beside those that the member has. */
+export async function newSession(page: Page, email: string): Promise<string> {
+  const data = { username: email, password: PASSWORD };
+  const login = await page.request.post('/api/v1/store/login.json', { data });
+  return (await login.json()).data.sessionId;
+}
+
+/** A host container has a new session. */
+export async function handOver(page: Page, email: string): Promise<void> {
+  const member = { sessionId: await newSession(page, email), name: 'Mei' };
+  await page.evaluate((member) => window.kolvexHandOver({ member }), member);
+}
+
 /** As Nora, up to the rules that end the form. Gives her e-mail address. */
 export async function signUpAtClub(page: Page): Promise<string> {
   const email = `${randomUUID()}@mail.example`;

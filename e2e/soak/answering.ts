@@ -4,13 +4,15 @@ import { ALL_METHODS } from './plan';
 import { EMPTY_CART, RETRY, type Screen } from './screen';
 
 const TO_MENU = 'Go to the menu';
-const TO_LOGIN = 'Go to login';
+const TO_LOGIN = /^(Go to login|Log in \/ Sign up)$/;
+const USE_REWARD = 'Use Now';
 const TO_HISTORY = 'Order History';
 const TO_ORDER = 'Order Details';
 /** The moves after which somebody else, or nobody, is signed in. */
 const LEAVING = /logs out|another member/;
 /** The answers to an alert or a question that lead on to the order. */
 const GO_ON = [
+  /^Order as Guest$/i,
   /^(Continue|Pay$)/i,
   RETRY,
   /^OK$/i,
@@ -51,17 +53,20 @@ async function answerAlert(guest: Guest, screen: Screen): Promise<boolean | void
   if (next === 'Close' && Date.now() - guest.waitingSince < 2000) return false;
   // Whoever has paid doesn't begin anew as another member, and looks it up when asked whether this is one more order.
   const hasPaid = (await guest.books.placed()).length > 0;
-  const logsIn = !hasPaid && screen.buttons.includes(TO_LOGIN) && guest.dice.chance('logs in', 0.5);
+  const login = screen.buttons.find((label) => TO_LOGIN.test(label));
+  const logsIn = !hasPaid && login && guest.dice.chance('logs in', 0.5);
+  const usesReward = screen.buttons.includes(USE_REWARD) && guest.dice.chance('uses a reward', 0.5);
   const looksUp = hasPaid && screen.buttons.includes(TO_HISTORY);
   const label =
-    (await answerWhereOrWhich(guest, screen)) ?? (looksUp ? TO_HISTORY : logsIn ? TO_LOGIN : next);
+    (await answerWhereOrWhich(guest, screen)) ??
+    (looksUp ? TO_HISTORY : logsIn ? login : usesReward ? USE_REWARD : next);
   if (!label) return false;
   if (label === 'Change time') await guest.staff.awaitOpening(guest);
   await guest.answer(screen, label);
   // The phone sleeps once.
   if (screen.text.includes('Page timed out') && guest.timeOuts++)
     guest.books.complain('NO WAY ON: "Page timed out" comes again');
-  guest.hasJustOrdered = /^(Continue|Pay$)/.test(label);
+  guest.hasJustOrdered = /^(Continue|Pay$|Order as Guest$)/.test(label);
   if (guest.hasJustOrdered) return;
   if (screen.text.includes('declined')) {
     guest.isRefused = false;

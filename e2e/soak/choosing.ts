@@ -1,7 +1,7 @@
 import { setTimeout } from 'node:timers/promises';
 import { ownMember, signedIn } from '../shop';
 import { button, modeBar } from '../steps';
-import { pickTomorrowAt } from '../time-steps';
+import { pickFirstTime, pickTomorrowAt } from '../time-steps';
 import type { Acts, Guest } from './guest';
 import type { Place } from './places';
 import { type Screen, readScreen } from './screen';
@@ -50,7 +50,12 @@ export async function isAsWished(guest: Guest): Promise<boolean> {
   // The link has said it all.
   if (!store && !hour) return true;
   const text = await modeBar(guest.page).innerText();
-  const parts = [store, street, hour && `${hour}:0`, !courtId && store && modeNameOf(guest.place)];
+  const parts = [
+    store,
+    street,
+    hour === 'later' ? ':' : hour && `${hour}:0`,
+    !courtId && store && modeNameOf(guest.place),
+  ];
   return parts.every((part) => !part || text.includes(part));
 }
 
@@ -83,6 +88,8 @@ async function signInToRoom(guest: Guest): Promise<void> {
 
 async function chooseTime(guest: Guest): Promise<void> {
   const dialog = guest.page.locator('app-time-selection-directory, app-time-selection-page');
+  // Whoever has no time yet comes here because the kitchen has closed.
+  if (guest.plan.hours) guest.place = { hour: 'later', ...guest.place };
   const { hour = 12 } = guest.place;
   if (guest.staff.opensAt && !guest.place.hour) {
     await guest.staff.awaitOpening(guest);
@@ -90,6 +97,10 @@ async function chooseTime(guest: Guest): Promise<void> {
     // The checkout's page has no other time where none can be chosen.
     if (await now.count()) await now.click();
     return guest.leave(button(dialog, /^(Confirm|Continue)$/), 'now');
+  }
+  if (hour === 'later') {
+    await pickFirstTime(guest.page, dialog);
+    return guest.leave(button(dialog, /^(Confirm|Continue)$/), 'the first time');
   }
   // A delivery takes its way beside.
   const time = new RegExp(`^${hour}:0[05]( ${hour < 12 ? 'A' : 'P'}M)?$`);

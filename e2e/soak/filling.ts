@@ -14,6 +14,16 @@ export async function findCard(page: Page, dish: string): Promise<Locator | unde
   return isThere ? card : undefined;
 }
 
+/** Where the store has forgotten the cart. */
+function beginAnew(guest: Guest, portions: number): boolean {
+  const isDue = !portions && guest.isForgotten && Date.now() - guest.waitingSince > 3000;
+  if (isDue) {
+    guest.diary.count('carts forgotten by their store');
+    guest.beginCart();
+  }
+  return isDue;
+}
+
 async function fillCart(guest: Guest, { portions, buttons }: Screen): Promise<boolean | void> {
   // A question has come before the log-out. A tap beside the account's menu closes it.
   if (buttons.includes('Log out')) return guest.page.mouse.click(20, 600);
@@ -22,7 +32,7 @@ async function fillCart(guest: Guest, { portions, buttons }: Screen): Promise<bo
   if (maySay && !(guest.hasChosen = await isAsWished(guest)))
     return guest.leave(modeBar(guest.page).getByRole('button').first(), 'the bar');
   if (portions <= guest.portions - guest.takenPortions) guest.missTaken();
-  if (portions < guest.portions) return guest.findsOrdered();
+  if (portions < guest.portions) return (await guest.findsOrdered()) || beginAnew(guest, portions);
   if (guest.isAdding && portions > guest.portions) guest.dishes.shift();
   else if (guest.isAdding && Date.now() - guest.waitingSince < 3000) return false;
   const hasChanged = !guest.hasAllDishes && portions !== guest.portions;
@@ -37,7 +47,7 @@ async function fillCart(guest: Guest, { portions, buttons }: Screen): Promise<bo
     return false;
   }
   guest.hasAllDishes ||= !dish;
-  if (!dish) return guest.leave(guest.page.locator('.bag-btn'), 'the cart');
+  if (!dish) return openCart(guest);
   const card = await findCard(guest.page, dish);
   guest.isAdding = !!card;
   if (!card) return false;
@@ -46,12 +56,26 @@ async function fillCart(guest: Guest, { portions, buttons }: Screen): Promise<bo
   await guest.tap(card.locator('.add-btn'), dish, guest.plan.hasOwnStore ? 0 : undefined);
 }
 
-/** What a dish asks for: the first there is. */
+/** Some stores have a second button, which may lead past the cart. */
+async function openCart(guest: Guest): Promise<void> {
+  const second = guest.page.locator('.shopping-cart-btn');
+  const takesSecond = (await second.count()) > 0 && guest.dice.chance('second button', 0.6);
+  await guest.leave(takesSecond ? second : guest.page.locator('.bag-btn'), 'the cart');
+}
+
+/** One of each group that a dish may ask about. */
+const CHOICES = [/^(Mild|Medium)/, /^Miso salmon/, /^Edamame/, /^Rolled omelette/, /^Green tea/];
+
 async function choose(guest: Guest): Promise<void> {
   const { page } = guest;
-  const choice = button(page, /^(Mild|Medium)/).first();
-  await choice.click();
-  await guest.leave(button(page, /^(Add to my cart|Confirm|Update)$/i).last(), 'what is chosen');
+  const ends = button(page, /^(Add to my cart|Confirm|Update|Next|Continue)/i).last();
+  await ends.waitFor();
+  for (const name of CHOICES) {
+    const choice = button(page, name).first();
+    if ((await choice.count()) && (await choice.getAttribute('aria-pressed')) !== 'true')
+      await choice.click();
+  }
+  await guest.leave(ends, 'what is chosen');
 }
 
 async function leaveCart(guest: Guest): Promise<void> {

@@ -8,6 +8,9 @@ import { ADDITION } from './staff';
 
 async function checkOut(guest: Guest, { buttons, text }: Screen): Promise<boolean | void> {
   const { page, plan, done } = guest;
+  // What has changed opens the cart here, in stores without a page for it.
+  const ends = buttons.find((label) => /^Confirm Cart$/i.test(label));
+  if (ends) return guest.leave(button(page, ends), ends);
   // Where a phone's wallet comes first, its button stands there until the guest has chosen.
   if (!buttons.some((label) => /^(Place Order.*\d|Pay with)/i.test(label))) return false;
   if (plan.sale) return payBill(guest);
@@ -35,18 +38,21 @@ async function checkOut(guest: Guest, { buttons, text }: Screen): Promise<boolea
   await guest.people.searchPhone(page);
   if (guest.isOver) guest.books.complain('OLD CART: it was ordered in another tab, and is still there');
   const { place: wish } = guest;
-  const rows = await page.locator('app-cart-checkout').first().locator('app-line-items').allInnerTexts();
+  // Some stores let the cart be changed here.
+  const cart = page.locator('app-cart-checkout, app-checkout-cart-items').first();
+  const rows = await cart.locator('app-line-items').allInnerTexts();
   const lines = rows.map((row) =>
     oneLine(row)
       .replace(`${wish.sign ?? '$'} `, '$ ')
       .replace(/ info .*/, '')
       .replace(/ \+\S* [\d.]+/g, '')
-      .replace(/ (x\d|\dx) /g, ' ')
+      .replace(/(^| )(x\d|\dx( \+)?|1 x) /g, '$1')
+      .replace(/\$ [\d.]+ (?=\$)/, '')
       .replaceAll(ADDITION, ''),
   );
   // Whoever taps the button has just read the screen.
-  const now = await readScreen(page);
-  if (now) guest.staff.see(now);
+  const screen = await readScreen(page);
+  if (screen) guest.staff.see(screen);
   guest.checkTold(rows);
   const { soldOut, taken } = guest.staff;
   // While the end of an earlier try is unknown, only the backend's refusal tells.
@@ -56,7 +62,10 @@ async function checkOut(guest: Guest, { buttons, text }: Screen): Promise<boolea
   const where = await page.locator('app-mode-card').first().innerText();
   const gateway = done.has('payment') ? GATEWAYS[guest.method] : undefined;
   const said = { ...guest.people.said, gateway, code: await typeCode(guest, text) };
-  guest.books.guestOrders({ sum, portions, lines, place: oneLine(where), wish, said });
+  const now = await page.evaluate(() => Date.now());
+  const isOwn = wish.storeId === plan.place.storeId;
+  const cooks = isOwn ? (time = now) => guest.staff.cooksAt(time) : undefined;
+  guest.books.guestOrders({ sum, portions, lines, place: oneLine(where), wish, said, cooks });
   await guest.leave(placeOrderButton(page), `Place Order ${sum}`, 0.5);
   guest.hasJustOrdered = true;
   done.delete('scanned');
@@ -128,6 +137,9 @@ async function payBill(guest: Guest): Promise<boolean | void> {
 
 async function choosePayment(guest: Guest): Promise<void> {
   const step = guest.page.locator('app-payment-step');
+  // The way that the cart has asked for stands there alone.
+  const others = step.locator('button[aria-expanded=false]');
+  if (await others.count()) return others.click();
   const wallet = step.getByRole('radio', { name: METHODS['e-wallet'] });
   if ((await wallet.count()) && guest.dice.chance('e-wallet', 0.3)) guest.method = 'e-wallet';
   else if (guest.method === 'e-wallet') guest.method = guest.plan.method;
@@ -147,6 +159,8 @@ async function choosePayment(guest: Guest): Promise<void> {
     guest.people.said = { ...guest.people.said, email: corrected };
     guest.diary.note(`corrects the email: ${corrected}`);
   }
+  const again = step.getByLabel('Confirm email');
+  if (await again.count()) await again.fill(await email.inputValue());
   await guest.leave(step.getByRole('button', { name: 'Apply' }), `Apply ${guest.method}`);
   guest.done.add('payment');
 }

@@ -12,8 +12,8 @@ export interface Place {
   room?: string;
   courtId?: number;
   brandId?: number;
-  /** Tomorrow; now without it. */
-  hour?: 11 | 12;
+  /** Tomorrow; now without it. Later is the first time there is. */
+  hour?: 11 | 12 | 'later';
   dishes?: string[];
   /** The store where a catering order is picked up. */
   pickup?: string;
