@@ -291,6 +291,17 @@ export const MOVES: Record<string, Move> = {
       moves.push('adds a dish after all');
     },
   },
+  'is refused a sum in ever new words': {
+    on: ['checkout'],
+    fits: isShopping,
+    async make({ page, line, books }) {
+      line.refusedSums = 0;
+      await page.reload({ waitUntil: 'commit' });
+      await setTimeout(6000);
+      if (line.refusedSums > 4) books.complain(`RESTLESS: asked ${line.refusedSums} times for a refused sum`);
+      line.refusedSums = undefined;
+    },
+  },
   'loses the confirmation of a card': {
     on: ['payment', 'sale'],
     async make({ line }) {
