@@ -165,7 +165,13 @@ describe('an order whose answer was lost', () => {
     comeBack();
     await settle();
     const [request, ...more] = asked();
-    request.flush(taken());
+    request.flush({ data: [] });
+    // Not paid yet. The next try ends at the bank, too.
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 5);
+    send();
+    comeBack();
+    await settle();
+    asked()[0].flush(taken());
     await settle();
     expect([navigate.mock.lastCall?.[0], more]).toEqual(['/order/store/1/order/9', []]);
   });

@@ -83,7 +83,7 @@ export class LostOrders {
   private readonly routingService = inject(RoutingService);
   /** The orders of which this visit has told that they wait for their payment. */
   private readonly offered = new Set<number>();
-  private readonly followed = new Map<string, Subscription>();
+  private readonly followed = new Map<string, { sent?: number; outcome: Subscription }>();
 
   /**
    * After a lost answer the backend may have the order all the same: then nobody reads of a failure. As long as it isn't known, the app goes on
@@ -108,14 +108,15 @@ export class LostOrders {
   ): void {
     const post = findPost({ uuid });
     if (!post) return;
-    this.followed.get(uuid)?.unsubscribe();
-    const outcome = this.ask(post, FIRST_PAUSE);
+    this.followed.get(uuid)?.outcome.unsubscribe();
     const tell = (order?: PlacedOrder) => order && (isTaken(order) ? taken(order) : failed?.());
-    this.followed.set(uuid, outcome.subscribe(tell));
+    this.followed.set(uuid, { sent: post.sent, outcome: this.ask(post, FIRST_PAUSE).subscribe(tell) });
   }
 
-  isFollowing({ uuid }: Post): boolean {
-    return this.followed.get(uuid)?.closed === false;
+  /** Not when it has gone out once more since: whoever follows the try before doesn't tell of this one. */
+  isFollowing({ uuid, sent }: Post): boolean {
+    const followed = this.followed.get(uuid);
+    return followed?.sent === sent && followed?.outcome.closed === false;
   }
 
   /** The order as the backend has it, or nothing. Fails when the list of orders is out of reach, or there is none. */
