@@ -19,6 +19,7 @@ describe('the service check', () => {
     ['openinghours', { openings: evenings }],
     ['openinghoursWithAdvanceOrder', { openings: evenings }, {}, { asap: false }],
     ['menu', {}, {}, { availableCategories: [] }],
+    ['menu', {}, { periods: [] }],
     ['orderingServiceUnavailable', {}, { periods: [{ ...allDay, prestop: 1440 }] }],
     ['orderingServiceUnavailable', {}, { periods: [{ ...lunch, prestop: 150 }] }],
     ['modeUnavailable', {}, { periods: [{ ...allDay, modes: ['dinein'] }] }],
