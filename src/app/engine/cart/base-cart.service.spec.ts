@@ -52,6 +52,10 @@ describe('BaseCartService', () => {
   let settings: Json;
   const stockChange = new Subject<never>();
   const dialog = { showToast: vi.fn(), showAlert: vi.fn() };
+  const settingManager = {
+    get: (key: string, fallback: unknown) => settings[key] ?? fallback,
+    ofStore: () => settingManager,
+  };
   const menuManager = {
     getTime: () => 0,
     getAvailableItems: (_store: Store, _category: unknown, group: ItemGroup) =>
@@ -81,10 +85,7 @@ describe('BaseCartService', () => {
         { provide: DialogService, useValue: dialog },
         { provide: MenuManager, useValue: menuManager },
         { provide: InventoryService, useValue: { invChange$: stockChange } },
-        {
-          provide: SettingManager,
-          useValue: { get: (key: string, fallback: unknown) => settings[key] ?? fallback },
-        },
+        { provide: SettingManager, useValue: settingManager },
         {
           provide: InventoryManager,
           useValue: {

@@ -375,8 +375,11 @@ export class BaseCartService extends ItemOffer {
     return !!this.settingManager.get('menu.hideTotal', false);
   }
 
+  /** Of the stall whose line is being chosen, which needn't be the one in view. */
   isMenuWithItemCountTypeWeighting(): boolean {
-    return this.settingManager.get('menu.itemCountType', 'minmax') === 'weighting';
+    const store = this.orderManager.getStoreFromActiveManager();
+    const settings = store ? this.settingManager.ofStore(store) : this.settingManager;
+    return settings.get('menu.itemCountType', 'minmax') === 'weighting';
   }
 
   getDeviceId(): string {

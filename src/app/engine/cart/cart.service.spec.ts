@@ -9,6 +9,7 @@ import { RoutingService } from '../../core/routing/routing.service';
 import { Data } from '../../model/data';
 import { Discount } from '../../model/discounts/discount';
 import { Offer } from '../../model/discounts/offer';
+import { Court } from '../../model/store/court';
 import { ModifierBuilder } from '../order/modifier-builder';
 import type { OrderManager } from '../order/order-manager';
 import { CartService } from './cart.service';
@@ -46,6 +47,21 @@ describe('CartService', () => {
     orderManager.reconstructOrder(check.validOrder);
     expect(ids()).toEqual([102, 100]);
     expect(other.menu!.categories[0].groups[0].items).toHaveLength(3);
+  });
+
+  it("limits a set by weight where its stall does, whichever stall's menu is in view", () => {
+    const court = Object.assign(new Court(), { id: 5 });
+    const [byWeight, inView] = [{ itemCountType: 'weighting' }, {}].map((settings, at) =>
+      makeStore(menuOf([], { settings }), { id: 901 + at }),
+    );
+    orderManager.endCart();
+    for (const stall of [byWeight!, inView!]) {
+      TestBed.inject(SettingManager).setStoreMenu(stall);
+      orderManager.createSwitchCourtOrder(court, stall, 'takeaway');
+    }
+    expect(cart.isMenuWithItemCountTypeWeighting()).toBe(false);
+    orderManager.switchManager(901);
+    expect(cart.isMenuWithItemCountTypeWeighting()).toBe(true);
   });
 
   it('judges accessories and passes although their categories are not published', () => {
