@@ -4,6 +4,7 @@ import { findStore } from '../data/stores';
 import { ApiError } from '../http';
 import { priceOrder } from '../pricing';
 import { addUpAmounts, cents } from './bill';
+import { allowTogether } from './delivery';
 import { readLines, readList, type Json } from './lines';
 import { pointsOf } from './points';
 
@@ -30,7 +31,7 @@ export function priceStalls(order: Json, member?: Member) {
     });
   const needed = stalls.reduce((sum, { lines }) => sum + pointsOf(lines), 0);
   let asCash = 0;
-  return stalls.map(({ body, store, lines }) => {
+  const answers = stalls.map(({ body, store, lines }) => {
     // What the other stalls take from the member's points is no longer there for this one.
     const payer = withFewerPoints(member, asCash + needed - pointsOf(lines));
     const asked = { ...body, usedPoints: (Number(order['usedPoints']) || 0) - asCash };
@@ -39,6 +40,8 @@ export function priceStalls(order: Json, member?: Member) {
     asCash += usedPoints;
     return { body: { ...body, usedPoints }, store, lines, priced };
   });
+  allowTogether(answers.map(({ priced }) => priced));
+  return answers;
 }
 
 function withFewerPoints(member: Member | undefined, points: number): Member | undefined {
