@@ -45,8 +45,8 @@ export class DeliveryChoice {
     inject(DestroyRef).onDestroy(() => this.turn++);
   }
 
-  /** An address that was chosen before, and still waits for its answer, is dropped. */
-  async choose(address: Address): Promise<void> {
+  /** An address that was chosen before, and still waits for its answer, is dropped. With `isStoreOpen` the guest wants another store. */
+  async choose(address: Address, isStoreOpen = false): Promise<void> {
     const turn = ++this.turn;
     const isCurrent = () => turn === this.turn;
     this.directoryContextManager.setSelectedMode(DELIVERY);
@@ -61,7 +61,7 @@ export class DeliveryChoice {
     this.availableStores.set(null);
     this.fetching.set(true);
     try {
-      if (this.isStoreFixed()) await this.askFixedStore(address, isCurrent);
+      if (!isStoreOpen && this.isStoreFixed()) await this.askFixedStore(address, isCurrent);
       else await this.findStores(address, isCurrent);
     } catch (error) {
       if (!isCurrent()) return;

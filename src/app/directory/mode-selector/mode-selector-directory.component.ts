@@ -21,7 +21,7 @@ import {
 } from '../../core/context/directory-context';
 import { BaseOrderComponent } from '../../engine/flow/base-order-component';
 import { OrderFlowManager } from '../../engine/flow/order-flow-manager';
-import { STORE_ONLY } from '../../engine/flow/store-only';
+import { STALL_ONLY, STORE_ONLY } from '../../engine/flow/store-only';
 import { DirectoryState } from '../../model/store/directory-state';
 import { clockText, timeIn } from '../../model/time-texts';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
@@ -142,7 +142,8 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
   }
 
   directoryStoreClicked(): void {
-    this.orderFlowManager.showStoreListSelector(STORE_ONLY);
+    const isDelivered = !!this.state.deliveryAddress;
+    this.orderFlowManager.showStoreListSelector(this.courtMode && isDelivered ? STALL_ONLY : STORE_ONLY);
   }
 
   private canChange(): boolean {
