@@ -3,6 +3,7 @@ import { openCheckout, payCash, placeOrderButton } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
 import { changeStore, ownCourt } from './staff-steps';
 import { bag, button, goWithin, menuOf, modal, modeBar, savedAddress } from './steps';
+import { pickTomorrowAt } from './time-steps';
 import { landedId } from './tracking-steps';
 import { postedOrders } from './wallet-steps';
 
@@ -199,6 +200,37 @@ test.describe('a food court', () => {
     await savedAddress(page, 'Home').click();
     await stores(page).filter({ hasText: 'Marina' }).click();
     await expect(page).toHaveURL(/store\/101\/mode\/delivery.*courtId=58/);
+    // The next stall is for the same address.
+    await modeBar(page).getByRole('button', { name: 'Marina' }).last().click();
+    await stores(page).filter({ hasText: 'your way' }).click();
+    await expect(page).toHaveURL(/store\/330\/mode\/delivery.*courtId=58/);
+  });
+
+  test('moves the whole order to another time only for a guest who agrees', async ({ page }) => {
+    const question = page.getByRole('dialog').filter({ hasText: 'everything in your cart will be for: Now' });
+    await page.goto('/home/court/58');
+    await button(page, 'Order Now').first().click();
+    const modes = page.locator('app-mode-store-selector-page');
+    await modes.getByText('Takeaway', { exact: true }).click();
+    await modes.getByText('Schedule for later').click();
+    await button(modes, 'Confirm').click();
+    await stores(page).filter({ hasText: 'Marina' }).click();
+    await pickTomorrowAt(page, '4:00 PM');
+    await button(page.locator('app-time-selection-directory'), 'Confirm').click();
+    await page.locator('app-item-card', { hasText: 'Nasi Lemak' }).locator('.add-btn').click();
+    await expect(bag(page)).toContainText('1');
+    for (const [answer, menu, time] of [
+      ['Keep time', /store\/101\/mode/, '4:00 PM'],
+      ['Change time', /store\/201\/mode/, 'As soon as possible'],
+    ] as const) {
+      await modeBar(page).getByRole('button').last().click();
+      await stores(page).filter({ hasText: 'Satay' }).click();
+      await button(question, answer).click();
+      await expect(page).toHaveURL(menu);
+      await openCheckout(page);
+      await expect(page.getByRole('main')).toContainText(time);
+      await page.goBack();
+    }
   });
 
   test('knows on its cards what is in the bag, and at the checkout that a change needs a new sum', async ({

@@ -74,7 +74,8 @@ export class CartQuestions {
     // A first order doesn't wait for the menu twice: once it is there, it tells what it lacks.
     if (this.isForAnyPlace() && `${storeId}` === `${this.orderContext.storeId}`) return true;
     const { state } = this.directoryContext;
-    const isSameStore = String(state?.storeId) === String(storeId);
+    // The stalls of a food court keep their dishes, if the time suits them.
+    const isSameStore = !!this.context.court || String(state?.storeId) === String(storeId);
     const isSameMode = state?.mode === mode;
     const trigger = !isSameStore ? 'changeStore' : isSameMode ? 'changeTime' : 'changeMode';
     const page = () => withoutQuery(this.location.path());

@@ -6,6 +6,7 @@ import { SettingManager } from '../../core/config/setting-manager';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { DataService } from '../../core/http/data.service';
+import { OrderManager } from '../../engine/order/order-manager';
 import { Data, type Json } from '../../model/data';
 import type { DirectoryState } from '../../model/store/directory-state';
 import { Store } from '../../model/store/store';
@@ -160,6 +161,29 @@ describe('the time check on entering a store', () => {
       expect([answers, chosen()]).toEqual([[true], `${today} 19:30`]);
     },
   );
+
+  const [satay, buns] = [101, 102];
+  it.each<[string, number[], boolean, string | undefined, string | null, unknown[], string]>([
+    ['moves the dishes of others along when the guest agrees', [buns], true, 'confirm', null, [true], 'asap'],
+    ['keeps the time when not, and goes back', [buns], true, 'cancel', '/102/', [], `${today} 18:00`],
+    ['keeps it when the question is closed', [buns], true, undefined, '/102/', [], `${today} 18:00`],
+    ['has nobody to ask for without dishes', [], false, undefined, null, [true], 'asap'],
+    ['can keep no time with dishes of its own', [satay, buns], false, undefined, null, [true], 'asap'],
+  ])('at a stall of a food court: %s', async (_, filled, isAsked, answer, left, answers, choice) => {
+    start(at('18:00'), { advanceTakeawayDays: null }, null);
+    const managers = filled.map((id) => ({ store: { id }, mode: 'takeaway', isEmpty: () => false }));
+    Object.assign(TestBed.inject(OrderManager), { multi: true, managers });
+    const dialogs = TestBed.inject(DialogService);
+    const question = { afterClosed: () => of(answer), close: () => undefined };
+    const asked = vi.spyOn(dialogs, 'openConfirm').mockReturnValue(question as never);
+    const told = vi.spyOn(dialogs, 'showAlert').mockReturnValue(undefined);
+    const way = vi.spyOn(service, 'navigateToOrderPage').mockReturnValue(undefined);
+    const checked = check();
+    await settle(5);
+    expect([asked.mock.calls.length, told.mock.calls.length]).toEqual(isAsked ? [1, 0] : [0, 1]);
+    expect(way.mock.calls.map(([path]) => path)).toEqual(left ? [expect.stringContaining(left)] : []);
+    expect([checked.answers, chosen()]).toEqual([answers, choice]);
+  });
 
   it('leaves everything alone once it has been given up', async () => {
     start(at('18:00'), {}, { [today]: lunch });

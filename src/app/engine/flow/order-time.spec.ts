@@ -11,9 +11,12 @@ import { OrderManager } from '../order/order-manager';
 import { OrderTime } from './order-time';
 
 const open = {};
-const inBreak = { periods: [{ code: 'D', startTime: '00:00', endTime: '23:59', prestop: 1440 }] };
+const periods = [{ code: 'D', startTime: '00:00', endTime: '23:59', prestop: 1440 }];
+const inBreak = { periods, menu: { periods } };
 const shut = { openings: { weekdays: [] } };
 const closed = { closed: true };
+const onlyNow = { menu: { config: {} } };
+const tomorrow = { asap: false, scheduleDate: '2126-01-06', scheduleTime: { startTime: '14:00' } };
 
 describe('the time of an order in a food court', () => {
   it.each<[string, Json, Json, string | null, string | null, string[]]>([
@@ -25,14 +28,34 @@ describe('the time of an order in a food court', () => {
     ['nothing where staff have closed both', closed, closed, null, null, ['Satay', 'Buns']],
     ['nothing of the clock at a table', inBreak, shut, 'A3', null, ['Satay', 'Buns']],
     ['for what staff have closed at a table', inBreak, closed, 'A3', 'Buns: ', ['Satay']],
+    ['for the dishes that can only be had now', open, onlyNow, null, 'Buns: ', ['Satay']],
+    [
+      'for another time where all can only be had now',
+      onlyNow,
+      onlyNow,
+      null,
+      'change-time',
+      ['Satay', 'Buns'],
+    ],
   ])('asks %s', (_case, satay, buns, spot, question, left) => {
     startServices();
     const stores = [satay, buns].map((fields, at) => {
       const name = ['Satay', 'Buns'][at];
-      const menu = menuOf([{ id: 100 + at, name, price: 5 }], 'periods' in fields ? fields : {});
-      return makeStore(menu, { id: 1 + at, name, modes: ['dinein'], openings: { always: true }, ...fields });
+      const config = { advanceDineinDays: 5 };
+      const menu = menuOf([{ id: 100 + at, name, price: 5 }], {
+        config,
+        ...(fields['menu'] as Json),
+      });
+      return makeStore(menu, {
+        id: 1 + at,
+        name,
+        modes: ['dinein'],
+        openings: { always: true },
+        ...fields,
+        menu,
+      });
     });
-    TestBed.inject(DirectoryContext).state = { asap: true };
+    TestBed.inject(DirectoryContext).state = buns === onlyNow ? { ...tomorrow } : { asap: true };
     TestBed.inject(OrderContext).spot = spot;
     const order = TestBed.inject(OrderManager);
     for (const [at, store] of stores.entries()) {

@@ -2,17 +2,17 @@ import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
 import { DirectoryContext } from '../../core/context/directory-context';
-import { OrderContext } from '../../core/context/order-context';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { OrderManager } from '../order/order-manager';
 import type { StoreOrderManager } from '../order/store-order-manager';
 import { notices } from '../store-entry/no-service-notices';
-import { findClosure, findStallClosure, type NoServiceCode } from '../store-entry/service-check';
+import { findClosure, type NoServiceCode } from '../store-entry/service-check';
+import { StallCheck } from '../store-entry/stall-check';
 
 /** In a food court the other stalls go on when one has closed. What it has in the cart can't be had then, and has to say so. */
 export class StallClosures {
   private readonly orderManager = inject(OrderManager);
-  private readonly orderContext = inject(OrderContext);
+  private readonly stallCheck = new StallCheck();
   private readonly directoryContext = inject(DirectoryContext);
   private readonly context = inject(AppContext);
   private readonly translate = inject(TranslateService);
@@ -23,6 +23,7 @@ export class StallClosures {
     const manager = this.orderManager.findOm(storeId);
     const code = manager && this.findCode(manager);
     if (!code) return null;
+    if (code === 'onlyNow') return this.text('directory.pages.time-selection-page.only-now');
     const { store, mode } = manager;
     const isForLater = code === 'openinghours' && this.directoryContext.isAdvanceOrder();
     const notice = notices[isForLater ? 'openinghoursWithAdvanceOrder' : code];
@@ -49,7 +50,7 @@ export class StallClosures {
   }
 
   findCode({ store, mode }: StoreOrderManager): NoServiceCode | null {
-    return findStallClosure(store, mode ?? '', this.directoryContext.getUnixTime(), this.orderContext.spot);
+    return this.stallCheck.find(store, mode ?? '', this.directoryContext.getUnixTime());
   }
 
   private filledStalls(): StoreOrderManager[] {
