@@ -93,8 +93,10 @@ describe('StoreOrderManager', () => {
     add(101);
     manager.minusOrderItem(line);
     manager.minusOrderItem(line, true);
+    const edited = add(101);
+    for (const quantity of [3, 3, 1]) manager.replaceOrderItem(edited, edited, quantity);
     const told = tracked.map(([event, { quantity }]) => `${event} ${quantity}`);
-    expect(told).toEqual(['add 1', 'add 1', 'add 1', 'remove 1', 'remove 2']);
+    expect(told).toEqual(['add 1', 'add 1', 'add 1', 'remove 1', 'remove 2', 'add 1', 'add 2', 'remove 2']);
   });
 
   it('puts plain lines first, by their group, and accessories last; these are not counted', () => {
