@@ -30,17 +30,18 @@ describe('FirestoreService', () => {
     const seen: unknown[] = [];
     const handle = TestBed.inject(FirestoreService).listenOrder(order);
     handle?.$onContentUpdate.subscribe(({ status }) => seen.push(status));
-    const answer = (status: string, code = 200) => {
-      tick(10_000);
+    const answer = (status: string, code = 200, next = () => tick(10_000)) => {
+      next();
       const request = http.expectOne('/api/v1/menu/order/7.json?locale=multi&court=true');
       request.flush({ data: { status } }, { status: code, statusText: 'x' });
     };
     answer('refunded');
     answer('lost', 500);
+    answer('paid', 200, () => window.dispatchEvent(new Event('online')));
     answer('failed');
     tick(30_000);
     http.expectNone(() => true);
-    expect(seen).toEqual(['refunded', 'failed']);
+    expect(seen).toEqual(['refunded', 'paid', 'failed']);
   }));
 
   it('takes away what an answer no longer has, and waits for none that is lost', fakeAsync(() => {

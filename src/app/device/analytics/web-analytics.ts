@@ -35,8 +35,6 @@ export class WebAnalytics {
   private readonly zone = inject(NgZone);
   private readonly sentry = inject(SentryService);
   private readonly storage = inject(StorageService);
-  /** Orders already told, by event. */
-  private readonly told = new Map<string, Promise<Id[]>>();
   private mode?: string;
   private storeId?: Id;
   /** Last page told; a change of its query alone doesn't count. */
@@ -273,30 +271,23 @@ export class WebAnalytics {
   private trackOnce(name: string, order: TrackedOrder): void {
     const id = order?.id;
     if (!id) return;
-    const key = `${name}-ga`;
-    const known = this.told.get(key) ?? this.storage.getStorage<Id[]>(key).then((ids) => ids ?? []);
-    this.told.set(
-      key,
-      known
-        .catch((): Id[] => [])
-        .then((ids) => {
-          if (ids.includes(id)) return ids;
-          const { type: mode, storeId, member } = order;
-          const { user_msId: owner, ...visitor } = this.visitor();
-          const whose = member && owner ? { user_msId: owner } : {};
-          this.tell(name, () => ({
-            transaction_id: id,
-            ...figuresOf(order),
-            ...visitor,
-            ...whose,
-            mode,
-            storeId,
-          }));
-          const latest = [...ids, id].slice(-REMEMBERED_ORDERS);
-          void this.storage.setStorage(key, latest);
-          return latest;
-        }),
-    );
+    // Read anew for each: another tab may have told of it.
+    void this.storage.changeStorage(`${name}-ga`, (known) => {
+      const ids = Array.isArray(known) ? (known as Id[]) : [];
+      if (ids.includes(id)) return known;
+      const { type: mode, storeId, member } = order;
+      const { user_msId: owner, ...visitor } = this.visitor();
+      const whose = member && owner ? { user_msId: owner } : {};
+      this.tell(name, () => ({
+        transaction_id: id,
+        ...figuresOf(order),
+        ...visitor,
+        ...whose,
+        mode,
+        storeId,
+      }));
+      return [...ids, id].slice(-REMEMBERED_ORDERS);
+    });
   }
 
   /** The page in view, or the modal above it. */
