@@ -119,6 +119,8 @@ export class PlaceLookup {
     this.isLoadingLocation.set(false);
     if (turn !== this.turn && (fill || !position)) return;
     if (!position) {
+      // Nobody has tapped for it, and the guest may be choosing a time by now.
+      if (!fill && this.dialogService.isAsking) return;
       this.dialogService
         .showConfirm('', this.translate.instant('crm.locator.store-locator-page.gps-settings-msg'))
         .subscribe();

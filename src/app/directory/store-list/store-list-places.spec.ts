@@ -91,6 +91,19 @@ describe('with the address search', () => {
   });
 });
 
+it('the page asks for a position that it lacks, but not over the dialog in which the guest has gone on', async () => {
+  const { places, dialogs, locate } = start({ store, brand: {} });
+  const question = vi.spyOn(dialogs, 'showConfirm').mockReturnValue(of(undefined));
+  const open = async () => {
+    const asked = places.getCurrentLocation(false, true);
+    locate(null);
+    await asked;
+    return question.mock.calls.length;
+  };
+  vi.spyOn(dialogs, 'isAsking', 'get').mockReturnValueOnce(true);
+  expect([await open(), await open()]).toEqual([0, 1]);
+});
+
 it('without the address search finds the stores around the device', async () => {
   const { places, host, locate } = start({ store, brand: {} });
   const asked = places.getCurrentLocation();
