@@ -34,7 +34,6 @@ const OF_BRAND = /^(mandatoryLogin|loginReminderBeforeOrder)$/;
 const SUGGESTS_DISHES = 400;
 
 export type Settings = Record<string, unknown>;
-export type Hours = [from: number, to: number][];
 
 export const drawSettings = (dice: Dice): Settings =>
   Object.assign(
@@ -45,13 +44,13 @@ export const drawSettings = (dice: Dice): Settings =>
 /** In Singapore, and some minutes less: the visit takes its time, too. */
 export const hoursLeftToday = () => Math.max(0, 23.7 - ((Date.now() / 3_600_000 + 8) % 24));
 
-/** When the kitchen cooks, in minutes from now: it has a break, or ends for today. */
-export const KITCHEN_HOURS: Record<string, () => Hours> = {
+/** When the kitchen cooks, in minutes from now. It stops while the guest chooses: for a break, or for today. */
+export const KITCHEN_HOURS: Record<string, () => [from: number, to: number][]> = {
   'a break': () => [
-    [-30, 30],
+    [-30, 1],
     [90, Math.max(91, hoursLeftToday() * 60)],
   ],
-  'last orders': () => [[-30, 30]],
+  'last orders': () => [[-30, 1]],
 };
 
 const pick = (settings: Settings, isWanted: (name: string) => boolean, begin = '') =>
@@ -62,14 +61,10 @@ const pick = (settings: Settings, isWanted: (name: string) => boolean, begin = '
   );
 
 /** A copy of a store that is arranged so. */
-export function openStore(
-  request: APIRequestContext,
-  { place, settings }: Plan,
-  hours?: Hours,
-): Promise<number> {
+export function openStore(request: APIRequestContext, { place, settings, hours }: Plan): Promise<number> {
   const ofMenu = (name: string) => name.startsWith('menu.');
   const ofStore = (name: string) => !ofMenu(name) && !OF_BRAND.test(name);
-  const { periods, menu } = hours ? servedFromNow(...hours) : {};
+  const { periods, menu } = hours ? servedFromNow(...KITCHEN_HOURS[hours]()) : {};
   const later = hours && {
     ...{ periods, openings: { always: true }, features: ['checkout', 'takeaway-advance-order'] },
   };

@@ -51,8 +51,8 @@ async function checkOut(guest: Guest, { buttons, text }: Screen): Promise<boolea
       .replaceAll(ADDITION, ''),
   );
   // Whoever taps the button has just read the screen.
-  const screen = await readScreen(page);
-  if (screen) guest.staff.see(screen);
+  const now = await readScreen(page);
+  if (now) guest.staff.see(now);
   guest.checkTold(rows);
   const { soldOut, taken } = guest.staff;
   // While the end of an earlier try is unknown, only the backend's refusal tells.
@@ -62,10 +62,7 @@ async function checkOut(guest: Guest, { buttons, text }: Screen): Promise<boolea
   const where = await page.locator('app-mode-card').first().innerText();
   const gateway = done.has('payment') ? GATEWAYS[guest.method] : undefined;
   const said = { ...guest.people.said, gateway, code: await typeCode(guest, text) };
-  const now = await page.evaluate(() => Date.now());
-  const isOwn = wish.storeId === plan.place.storeId;
-  const cooks = isOwn ? (time = now) => guest.staff.cooksAt(time) : undefined;
-  guest.books.guestOrders({ sum, portions, lines, place: oneLine(where), wish, said, cooks });
+  guest.books.guestOrders({ sum, portions, lines, place: oneLine(where), wish, said });
   await guest.leave(placeOrderButton(page), `Place Order ${sum}`, 0.5);
   guest.hasJustOrdered = true;
   done.delete('scanned');

@@ -99,7 +99,6 @@ export function planVisit(dice: Dice, visit: number) {
   const isAnyStore = !(store || brandId || courtId || room || takeout);
   const hasOwnStore = !isPlain && !sale && way === 'link' && isAnyStore && dice.chance('own store', 0.7);
   const settings = hasOwnStore ? drawSettings(dice) : {};
-  /** Where the phone's clock may pass them. */
   const hours =
     hasOwnStore && place.mode === 'takeaway' && dice.chance('hours', 0.4)
       ? dice.pick('which hours', Object.keys(KITCHEN_HOURS))
@@ -134,7 +133,6 @@ export function planVisit(dice: Dice, visit: number) {
     moves: uniq([
       ...(hasOwnStore ? [1, 2].map(() => dice.pick('staff', Object.keys(STAFF_MOVES))) : []),
       ...(hasOwnStore && dice.chance('remark', 0.4) ? ['writes a remark on a dish'] : []),
-      ...(hours ? ['puts the phone away'] : []),
       ...(place.spot ? [...OFTEN, 'moves to another table'] : OFTEN).filter(
         (move) => !isPlain && dice.chance(move, 0.3),
       ),

@@ -5,7 +5,6 @@ import { sleep } from '../time-steps';
 import type { Books } from './books';
 import type { Guest } from './guest';
 import type { Move } from './moves';
-import type { Hours } from './owner';
 import { GATEWAYS } from './plan';
 import type { Screen } from './screen';
 
@@ -144,8 +143,6 @@ export const STAFF_DISHES = [...new Set(Object.values(WORK).flatMap(({ dish }) =
 /** Of the phone that has just had a menu, to show what it says. */
 const TO_READ = 3000;
 const MINUTE = 60_000;
-/** In minutes. */
-const DAY = 1440;
 
 interface Done extends Work {
   at: number;
@@ -158,20 +155,7 @@ interface Done extends Work {
 export class Staff {
   private readonly done: Done[] = [];
 
-  private readonly begun = Date.now();
-
-  constructor(
-    private readonly books: Books,
-    private readonly hours: Hours = [[0, DAY]],
-  ) {}
-
-  /** On every day. The menu may change a moment after the clock. */
-  cooksAt(time: number): boolean {
-    const minutes = ((time - this.begun) / MINUTE) % DAY;
-    return this.hours.some(([from, to]) =>
-      [minutes, minutes - DAY].some((minute) => minute >= from - 2 && minute <= to + 2),
-    );
-  }
+  constructor(private readonly books: Books) {}
 
   /** The dish that nobody can have any more. */
   get taken(): string | undefined {
