@@ -4,16 +4,24 @@ import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } f
 import { expect, test } from './shop';
 import { changeStore, hoursFromNow, ownStore, servedFromNow } from './staff-steps';
 import { alert, bag, button, dismiss, menuOf, modeBar } from './steps';
-import { pickFirstTime } from './time-steps';
 
 const DISH = 'Salmon Chirashi';
 const timeDialog = (page: Page) => page.locator('app-time-selection-directory');
+const timePage = (page: Page) => page.locator('app-time-selection-page');
 
 /** The doors are open all day. */
 const serving = (...hours: [from: number, to: number][]) => ({
   openings: { always: true },
   ...servedFromNow(...hours),
 });
+
+/** The first time that the open selection offers. It never is "now". */
+async function pickFirstTime(page: Page, selection = timePage(page)): Promise<void> {
+  await selection.getByRole('combobox', { name: /time/i }).click();
+  const first = page.getByRole('option').first();
+  await expect(first).toContainText(':');
+  await first.click();
+}
 
 /** The order is for later. */
 async function isScheduled(page: Page): Promise<void> {

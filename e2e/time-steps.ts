@@ -44,16 +44,6 @@ export async function pickTomorrowAt(
   await page.getByRole('option', { name: time }).click();
 }
 
-export const timePage = (page: Page) => page.locator('app-time-selection-page');
-
-/** The first time that the open selection offers. It never is "now". */
-export async function pickFirstTime(page: Page, selection = timePage(page)): Promise<void> {
-  await selection.getByRole('combobox', { name: /time/i }).click();
-  const first = page.getByRole('option').first();
-  await expect(first).toContainText(':');
-  await first.click();
-}
-
 /** To Marina's menu, to take something away at 12:30 tomorrow. */
 export async function openMarinaForTomorrow(page: Page): Promise<void> {
   await page.goto(menuOf(101));

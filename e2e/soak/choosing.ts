@@ -1,7 +1,7 @@
 import { setTimeout } from 'node:timers/promises';
 import { ownMember, signedIn } from '../shop';
 import { button, modeBar } from '../steps';
-import { pickFirstTime, pickTomorrowAt } from '../time-steps';
+import { pickTomorrowAt } from '../time-steps';
 import type { Acts, Guest } from './guest';
 import type { Place } from './places';
 import { type Screen, readScreen } from './screen';
@@ -99,7 +99,8 @@ async function chooseTime(guest: Guest): Promise<void> {
     return guest.leave(button(dialog, /^(Confirm|Continue)$/), 'now');
   }
   if (hour === 'later') {
-    await pickFirstTime(guest.page, dialog);
+    await dialog.getByRole('combobox', { name: /time/i }).click();
+    await guest.page.getByRole('option').filter({ hasText: ':' }).first().click();
     return guest.leave(button(dialog, /^(Confirm|Continue)$/), 'the first time');
   }
   // A delivery takes its way beside.

@@ -294,10 +294,12 @@ export const MOVES: Record<string, Move> = {
   'is refused a sum in ever new words': {
     on: ['checkout'],
     fits: isShopping,
-    async make({ page, line, books }) {
+    async make({ page, line, books, diary }) {
       line.refusedSums = 0;
       await page.reload({ waitUntil: 'commit' });
-      await setTimeout(6000);
+      for (let looks = 0; looks < 100 && !line.refusedSums; looks++) await setTimeout(100);
+      await setTimeout(4000);
+      diary.note(`${line.refusedSums} sums were refused`);
       if (line.refusedSums > 4) books.complain(`RESTLESS: asked ${line.refusedSums} times for a refused sum`);
       line.refusedSums = undefined;
     },
