@@ -82,7 +82,8 @@ async function leaveCart(guest: Guest): Promise<void> {
   const { page, place, portions } = guest;
   const { soldOut } = guest.staff;
   const line = page.locator('.cart-line').filter({ hasText: soldOut }).first();
-  if (soldOut && (await line.count())) return guest.leave(button(line, /^(Delete|One fewer)$/).first(), 'Delete');
+  if (soldOut && (await line.count()))
+    return guest.leave(button(line, /^(Delete|One fewer)$/).first(), 'Delete');
   const asking = page.locator('.cart-line').filter({ hasText: 'Please choose' }).first();
   // The way to the checkout leads there, too.
   if ((await asking.count()) && guest.dice.chance('edits', 0.5))

@@ -286,16 +286,22 @@ export const MOVES: Record<string, Move> = {
       moves.push('adds a dish after all');
     },
   },
-  'is refused a sum in ever new words': {
-    on: ['checkout'],
-    fits: isShopping,
-    async make({ page, line, books, diary }) {
+  'is refused all sums in ever new words': {
+    on: ['menu', 'cart'],
+    fits: hasCart,
+    async make({ line, moves }) {
       line.refusedSums = 0;
-      await page.reload({ waitUntil: 'commit' });
-      for (let looks = 0; looks < 100 && !line.refusedSums; looks++) await setTimeout(100);
+      moves.push('gets sums again');
+    },
+  },
+  'gets sums again': {
+    on: ['alert', ...SHOPPING],
+    fits: ({ line }) => !!line.refusedSums,
+    async make({ line, books }) {
+      line.refusedSums = 0;
+      // Nobody taps.
       await setTimeout(4000);
-      diary.note(`${line.refusedSums} sums were refused`);
-      if (line.refusedSums > 4) books.complain(`RESTLESS: asked ${line.refusedSums} times for a refused sum`);
+      if (line.refusedSums > 2) books.complain(`RESTLESS: asks for a refused sum ${line.refusedSums} times`);
       line.refusedSums = undefined;
     },
   },
@@ -321,7 +327,7 @@ export const MOVES: Record<string, Move> = {
     make: ({ page }) => handOver(page, emailOf(ownMember())),
   },
   'reads for some minutes': {
-    on: SCREENS,
+    on: SCREENS.filter((name) => !['busy', 'other'].includes(name)),
     make: readPage,
   },
   'adds a dish after all': {
