@@ -36,6 +36,29 @@ it.each<[string, (routing: RoutingService) => void]>([
   await vi.waitFor(() => expect([router.url, router.currentNavigation()]).toEqual([target, null]));
 });
 
+it('a dialog answers also when the query of the page below it has changed meanwhile', async () => {
+  startCore({});
+  const router = TestBed.inject(Router);
+  router.resetConfig([
+    { path: 'menu', children: [] },
+    { path: 'first', outlet: 'modal', children: [] },
+  ]);
+  router.setUpLocationChangeListener();
+  await router.navigateByUrl('/menu?cancel=true');
+  const dialogs = TestBed.inject(DialogService);
+  const answered = vi.fn();
+  dialogs.openAux('first', {}, {}, answered);
+  await vi.waitFor(() => expect(router.url).toContain('first'));
+  await router.navigate([], {
+    queryParams: { cancel: null },
+    queryParamsHandling: 'merge',
+    replaceUrl: true,
+  });
+  expect(router.url).toBe('/menu(modal:first)');
+  dialogs.submitAuxDialog();
+  await vi.waitFor(() => expect(answered).toHaveBeenCalled());
+});
+
 describe('what follows a step back', () => {
   beforeEach(() => vi.useFakeTimers());
   afterEach(() => vi.useRealTimers());

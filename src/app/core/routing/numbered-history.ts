@@ -1,5 +1,6 @@
 import { PathLocationStrategy } from '@angular/common';
 import { Injectable } from '@angular/core';
+import { withoutQuery } from './url-params';
 
 /**
  * Numbers the entries that the app adds to the browser's history, from 0 where a link has led into it. The length of the history
@@ -29,6 +30,13 @@ export class NumberedHistory extends PathLocationStrategy {
   }
 
   override replaceState(state: object | null, title: string, url: string, query: string): void {
-    super.replaceState({ ...state, place: this.place }, title, url, query);
+    super.replaceState({ ...this.modalAt(url), ...state, place: this.place }, title, url, query);
+  }
+
+  /** Who changes only the query below an open modal doesn't know of it: it would close without its answer. */
+  private modalAt(url: string): object | undefined {
+    if (withoutQuery(this.prepareExternalUrl(url)) !== withoutQuery(this.path())) return undefined;
+    const { auxDepth, auxId } = (this.getState() ?? {}) as { auxDepth?: number; auxId?: number };
+    return auxDepth ? { auxDepth, auxId } : undefined;
   }
 }
