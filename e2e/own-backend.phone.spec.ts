@@ -201,7 +201,9 @@ test.describe('the whole example shop', () => {
     await button(page, 'Pay').click();
     await hasPlaced(page);
 
-    await page.goto(app);
+    await page.goto(`${app}/home/store/1`);
+    await button(page, 'Order Now').click();
+    await button(page, 'Takeaway').click();
     await dish(page, 'Rye loaf').click();
     await button(modal(page), 'ADD TO MY CART').click();
     await goToCheckout(page);

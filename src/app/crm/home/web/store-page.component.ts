@@ -76,9 +76,10 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
 
   preloadMenu(): void {
     const { orderContext, orderContextManager, orderManager } = this.homeService;
-    const mode = (this.mode ||= this.context.defaultStoreMode);
+    this.mode ||= this.context.defaultStoreMode;
+    // Where none is usual, ordering asks for one, and has to know the store for it.
+    const mode = this.mode || this.context.brand?.modes?.[0];
     if (!mode) {
-      // Ordering asks for one.
       this.orderReady = true;
       return this.adsHandle();
     }
