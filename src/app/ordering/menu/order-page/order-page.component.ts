@@ -426,9 +426,12 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
     const { memberContext } = this;
     const { features } = this.context.crm ?? {};
     const isNeeded = this.getSetting('mandatoryLogin', false) && features?.includes('registration');
-    if (!isNeeded || memberContext.isSignedIn() || memberContext.continueAsGuest) return;
-    // A link has yet to sign in.
-    if (hasAddressKeys()) this.actions.later(() => memberContext.isMember() || this.openLogin());
+    if (!isNeeded || memberContext.isMember() || memberContext.continueAsGuest) return;
+    // Whose session is kept turns out with the menu, and a link has yet to sign in. Whoever has dishes in the bag has been asked.
+    const hasDecided = () =>
+      memberContext.isMember() || memberContext.isAwaited || !this.orderManager.isEmpty();
+    if (hasAddressKeys() || memberContext.isSignedIn())
+      this.actions.later(() => hasDecided() || this.openLogin());
     else this.openLogin();
   }
 
