@@ -18,7 +18,7 @@ const make = (options: Partial<ProfileOptions> = {}) =>
 it.each<[Partial<ProfileOptions>, object]>([
   [{}, { firstName: 'Mei', nickname: '', birthdate: '1990-03-01' }],
   [{ skipDay: false }, { firstName: 'Mei', nickname: '', birthdate: '1990-03-31' }],
-  [{ purpose: 'register' }, { ...prefilled, promoCode: '', nickname: '', birthdate: '1990-03-31' }],
+  [{ purpose: 'register' }, { ...prefilled, promoCode: '', nickname: '', birthdate: '1990-03-01' }],
 ])('with %j it sends %j', (options, values) => {
   const form = make(options);
   form.group.patchValue({ birthdate: new Date(1990, 2, 31) });
