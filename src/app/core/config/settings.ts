@@ -178,7 +178,7 @@ export interface Settings {
   loginReminderBeforeOrder: Setting<boolean, false>;
   /** … before they place the order. */
   loginReminderBeforeCheckout: Setting<boolean, false>;
-  /** Asks guests to log in before the menu opens. They can go on without, but for the programme `belvanne`. Only for the whole brand. */
+  /** Asks guests to log in before the menu opens. They can go on without, but for the programme `belvanne`. Only for the whole brand; `crm` needs the feature `registration`. */
   mandatoryLogin: Setting<boolean, false>;
   /** Asks whether to use a reward, where one fits. */
   promptRewardDialog: Setting<boolean, false>;
@@ -212,7 +212,7 @@ export interface Settings {
   guestInfoHotelFlow: Setting<boolean, false>;
   /** The longest first and last name in a member's profile. */
   maxCharName: Setting<number | null, null>;
-  /** The e-mail address is asked for twice. */
+  /** The contact form of the way to pay asks for a typed e-mail address twice. */
   checkoutConfirmEmail: Setting<boolean, false>;
   /** Guests can open an account with their order. */
   openQuickRegFeature: Setting<boolean, false>;
@@ -338,7 +338,7 @@ export interface Settings {
   showLastVisitedStoreDirectory: Setting<boolean, false>;
   /** What the store search takes: `{ "textSearch": true, "usePostal": true, "useRegion": true, "useGps": true }`. Without it there is no field to search. `useRegion` also needs `form.regions`; `useGps` counts only without it. */
   'form.search': Setting<SearchWays, Record<string, never>>;
-  /** The members' store locator asks for a "region", or for a "postal" code. It needs this only where the brand's record has no `stores`. */
+  /** The members' store locator asks for a "region", or for a "postal" code. Unless given, only where nothing shows before a search. */
   'form.search.layout': Setting<string, 'region'>;
   /** A food court's home needs the mode in its address. */
   courtRequireMode: Setting<boolean, false>;
@@ -484,7 +484,7 @@ export interface Settings {
   hideStorePhoneInfoInSplashPage: Setting<boolean, false>;
   /** … its opening hours. */
   hideStoreHours: Setting<boolean, false>;
-  /** No way to sign in. */
+  /** No button to log in where guests order. The side menu and the pages for members keep theirs. */
   hideLoginBtn: Setting<boolean, false>;
   /** The member's button doesn't lead to the member home. */
   hideNavCrmHome: Setting<boolean, false>;

@@ -91,7 +91,9 @@ export class LocatorStoreListComponent extends BaseClassicPage {
 
   private findLayout(): string | undefined {
     const { brand, form } = this.context;
-    if (this.search.useGps || brand?.stores?.length) return undefined;
+    const isEmptyAtFirst =
+      !brand?.stores?.length || this.settingManager.get('crm.hideStoresBeforeSelectFilter', false);
+    if (this.search.useGps || !isEmptyAtFirst) return undefined;
     return form?.regions?.length ? 'region' : 'postal';
   }
 

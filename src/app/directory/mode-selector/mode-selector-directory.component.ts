@@ -221,7 +221,8 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
   private prompt(): string {
     const { mode, storeId } = this.state;
     if (storeId) return this.storeName();
-    const needsStore = mode && !isDelivered(this.state);
+    const modes = this.context.brand?.modes;
+    const needsStore = mode ? !isDelivered(this.state) : !!modes?.length && !modes.includes(DELIVERY);
     return this.text(needsStore ? 'please-select-store' : 'please-select-address');
   }
 

@@ -92,7 +92,7 @@ export class HomeOrderingPageComponent extends BasePage implements OnInit {
 
   override ngOnInit(): void {
     super.ngOnInit();
-    if (this.skipOrderPage) void this.goOrdering();
+    if (this.skipOrderPage || this.servesTablesOnly) void this.goOrdering();
     this.orderContext
       .listen('member')
       .pipe(takeUntilDestroyed(this.destroyRef))

@@ -3,6 +3,7 @@ import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import { MemberContext } from '../../../core/context/member-context';
 import { OrderItem } from '../../../model/items/order-item';
+import { isPackageLine } from '../../../model/order/charges';
 import type { Courier } from '../../../model/order/order-records';
 import { RoundingHelper } from '../../../model/rounding-helper';
 import { CreditcardDiscountService } from '../../../payment/framework/cards/creditcard-discount.service';
@@ -42,7 +43,9 @@ export class BenefitRules {
   showUnlockItemUi(categoryType: 'unlock' | 'unlockItem'): boolean {
     const { order, multi } = this.state.orderManager;
     const lines = multi ? order?.subs?.flatMap(({ orderitems }) => orderitems) : order?.orderitems;
-    return !!lines?.some((line) => OrderItem.isOrderItemHasCategoryType(line, categoryType));
+    return !!lines?.some(
+      (line) => OrderItem.isOrderItemHasCategoryType(line, categoryType) && !isPackageLine(line),
+    );
   }
 
   isShowRewardsFeature(): boolean {
