@@ -182,11 +182,13 @@ describe('DialogService', () => {
       },
     ],
     [
-      'an alert lies above it',
+      'an alert is read, whose buttons it leaves free',
       async () => {
         const alert = service.showAlert('', 'Please order for $20 or more');
         await shown();
         return async () => {
+          TestBed.tick();
+          expect(document.querySelector<HTMLElement>('app-toast')?.style.visibility).toBe('hidden');
           alert?.close();
           await vi.waitFor(() => expect(document.querySelector('mat-dialog-container')).toBeNull());
         };

@@ -43,7 +43,7 @@ export class OwnNotices implements SnackBarController {
     inject(DestroyRef).onDestroy(() => this.endToast?.());
   }
 
-  /** A toast takes the place of the one before. What puts the phone away or lies above a toast gives it all its time anew. */
+  /** A toast takes the place of the one before. It waits for alerts, questions and a phone that was put away, and has all its time after them. */
   open(message: string, action?: string, options: SnackOptions = {}): ReturnType<SnackBarController['open']> {
     this.endToast?.();
     const toast = this.show(ToastComponent, { message, action, options });
@@ -52,8 +52,9 @@ export class OwnNotices implements SnackBarController {
     const time = options.duration ? Math.max(options.duration, reading) : Infinity;
     let seen = 0;
     const look = () => {
-      toast.instance.giveWay();
-      seen = document.hidden || document.querySelector(BOX) ? 0 : seen + MOMENT;
+      const isAsked = !!document.querySelector(BOX);
+      toast.instance.giveWay(isAsked);
+      seen = document.hidden || isAsked ? 0 : seen + MOMENT;
       if (seen >= time) finish();
     };
     const looks = this.zone.runOutsideAngular(() => setInterval(look, MOMENT));

@@ -26,6 +26,7 @@ const ROOM = 76;
     '[style.inset-block]': `options().verticalPosition === 'top'
       ? 'calc(env(safe-area-inset-top) + 8px) auto'
       : 'auto max(env(safe-area-inset-bottom) + 8px, ' + (taken() + 8) + 'px)'`,
+    '[style.visibility]': "isWaiting() ? 'hidden' : null",
     '(click)': 'action() || closed.next()',
   },
   template: `
@@ -44,6 +45,7 @@ export class ToastComponent implements OnInit {
   readonly acted = new Subject<void>();
   readonly closed = new Subject<void>();
 
+  protected readonly isWaiting = signal(false);
   protected readonly taken = signal(heightOf('.ui-btn, .ui-action-bar'));
   private readonly host = inject<ElementRef<Partial<HTMLElement>>>(ElementRef).nativeElement;
 
@@ -52,8 +54,9 @@ export class ToastComponent implements OnInit {
     this.host.showPopover?.();
   }
 
-  /** A page that has opened beneath it has a bar of its own. Buttons that scroll by don't move the toast. */
-  giveWay(): void {
+  /** To the buttons of what asks above the page, and to the bar of one that has opened beneath. Buttons that scroll by don't move the toast. */
+  giveWay(isAsked: boolean): void {
+    this.isWaiting.set(isAsked);
     this.taken.update((taken) => Math.max(taken, heightOf('.ui-action-bar')));
   }
 }
