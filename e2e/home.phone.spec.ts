@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { loginInBar } from './login-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { button, goWithin, menuOf, modeBar } from './steps';
+import { button, dismiss, goWithin, menuOf, modeBar } from './steps';
 import { copyOf } from './tracking-steps';
 
 const TABLE = '/home/store/101?mode=byod&spot=A3';
@@ -194,21 +194,21 @@ test.describe("a store's home", () => {
     await expect(page.getByRole('heading', { name: 'Forkly Kitchen Marina', level: 2 })).toBeVisible();
   });
 
-  for (const { status, staysIn } of [
+  for (const { status, staysIn, told } of [
     { status: 500, staysIn: true },
-    { status: 403, staysIn: false },
+    { status: 404, staysIn: true, told: 'This restaurant does not exist' },
+    { status: 403, staysIn: false, told: 'You have been logged out' },
   ])
     test(`recovers from a menu that answers ${status}`, async ({ page, problems }) => {
       await page.goto(signedIn(TABLE, ownMember()));
       await expect(orderNow(page)).toBeVisible();
       await expect(page).not.toHaveURL(/sessionToken/);
       problems.expect('/menu/store/101.json');
-      await page.route(MENU_REQUEST, (route) => route.fulfill({ status, json: {} }));
+      if (status === 404) problems.expect('The guest is told');
+      const json = { message: 'This restaurant does not exist.' };
+      await page.route(MENU_REQUEST, (route) => route.fulfill({ status, json }));
       await page.reload();
-      if (!staysIn) {
-        await expect(page.getByRole('alertdialog')).toContainText('You have been logged out');
-        await button(page, 'OK').click();
-      }
+      if (told) await dismiss(page, told);
       await expect(button(page, 'Retry Loading')).toBeVisible();
       await page.unroute(MENU_REQUEST);
       await button(page, 'Retry Loading').click();

@@ -17,6 +17,9 @@ import { FeatureColumnComponent } from './widgets/feature-column.component';
 import { HomeBarComponent } from './widgets/home-bar.component';
 import { HomeHeaderComponent } from './widgets/home-header.component';
 
+/** So some backends refuse a session. */
+const FORBIDDEN = 403;
+
 /** Where a store's link or a table's code leads. It loads the menu ahead, and knows whether the table still takes orders. */
 @Component({
   selector: 'app-store-page',
@@ -212,7 +215,11 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
     this.failed = true;
     if (!isRefusal(error) || isOfOtherSession(error)) return;
     const { memberContext, dialogService } = this.homeService;
+    // A store that has gone, say, is no reason to log anybody out.
+    if ((error as { status: number }).status !== FORBIDDEN) return dialogService?.showError(error);
+    const isMember = memberContext?.isMember();
     memberContext?.endSession();
+    if (!isMember) return;
     noteLapseTold();
     dialogService?.showAlert(this.t.instant('home.pages.store-page.you-have-been-logged-out'), '');
   }
