@@ -23,8 +23,13 @@ export class AuthGuardService {
   };
 
   constructor() {
-    // A payment goes on to its end.
-    this.context.leftElsewhere.subscribe(() => this.orderContext.memberSale || this.closePages());
+    this.context.leftElsewhere.subscribe(() => {
+      // A payment goes on to its end.
+      if (this.orderContext.memberSale) return;
+      // Whose login has ended by itself, as the other tab has told them, is still there.
+      if (this.context.isAwaited) this.askForLogin();
+      else this.closePages();
+    });
   }
 
   canActivate(route: ActivatedRouteSnapshot, state: RouterStateSnapshot): boolean {

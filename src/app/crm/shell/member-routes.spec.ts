@@ -84,6 +84,15 @@ it("leads from the login of an ended session back past the member's page, which 
   await arrival('/menu');
 });
 
+it("keeps a member's page beneath the login when another tab has told them that theirs has ended", async () => {
+  const { routing, arrival } = await start(undefined, { id: 7 });
+  routing.navigateModal('crm/brand/10/reward');
+  await arrival('/menu(modal:crm/brand/10/reward)');
+  const newValue = '{"what":"login","id":"7","session":"s"}';
+  dispatchEvent(new StorageEvent('storage', { key: 'leaving', newValue }));
+  await arrival('/menu(modal:auth/login/brand/10)');
+});
+
 it('opens the login of the group where there is no brand', async () => {
   const { arrival } = await start({});
   TestBed.inject(CrmRoutingService).goEwallet();
