@@ -9,7 +9,7 @@ import { priceTableBill } from '../pricing/table-bill';
 import { grantTier } from '../pricing/tiers';
 import { grantCreditOrFee } from '../pricing/wallet';
 import { findAddress } from './addresses';
-import { senderOf } from './members';
+import { refuseEndedMember, senderOf } from './members';
 import { isCookedFirst, isSale, progressOf, STEP, type Clock } from './order-progress';
 import { newOrder, type Order } from './order-record';
 import { partyAt, type Party } from './parties';
@@ -262,6 +262,7 @@ export function answerAgain(request: ApiRequest, known: Order | undefined): { da
 
 /** The orders of those at the table, else of the member, else of the device; the newest first. */
 export function history(request: ApiRequest): Json[] {
+  refuseEndedMember(request);
   const { query } = request;
   const fits = (order: Order, field: string) =>
     !query.get(field) || !!query.get(field)?.split(',').includes(text(order[field]));

@@ -192,6 +192,11 @@ describe('an order whose answer was lost', () => {
 
   it.each<[string, (request: TestRequest) => void, boolean]>([
     ['is not known when the line is down', (request) => request.error(new ProgressEvent('error')), true],
+    [
+      'is not known as long as the login has ended',
+      (request) => request.flush({}, { status: 401, statusText: '' }),
+      true,
+    ],
     ['is none when the backend does not list it', (request) => request.flush({ data: [] }), false],
     [
       'can never be known without a list',

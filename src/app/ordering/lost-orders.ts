@@ -58,6 +58,9 @@ const LONGEST_PAUSE = MINUTE;
 export const isTaken = (order: PlacedOrder) =>
   !!order.paid || (order.status !== 'pending' && verdictOn(order) === 'confirmed');
 
+/** Such a backend never tells. One that no longer knows the session may, after the next login. */
+const hasNoList = (error: unknown) => isRefusal(error) && (error as { status: number }).status !== 401;
+
 /** A sale serves nobody before it is paid. */
 const isSettled = ({ place }: Post, order: PlacedOrder) => (place ? isTaken(order) : !!order.paid);
 
@@ -177,8 +180,7 @@ export class LostOrders {
     await firstValueFrom(lineIsBack());
     const tooLate = timer(SOON).pipe(map(() => 'unknown' as const));
     const order = await firstValueFrom(race(this.find(post), tooLate)).catch((error: unknown) =>
-      // A backend without a list of orders never tells.
-      isRefusal(error) ? undefined : 'unknown',
+      hasNoList(error) ? undefined : 'unknown',
     );
     if (!order || order === 'unknown' || isSettled(post, order)) return order;
     // The backend had it already: what got lost is the gateway's answer, of which it will hear by itself.
@@ -203,7 +205,7 @@ export class LostOrders {
     try {
       order = await this.find(post);
     } catch (error) {
-      return isRefusal(error) ? undefined : 'unknown';
+      return hasNoList(error) ? undefined : 'unknown';
     }
     // The guest may have left, or gone on, meanwhile.
     if (!this.isWanted(post)) return undefined;
