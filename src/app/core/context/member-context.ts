@@ -116,7 +116,7 @@ export class MemberContext extends BaseContext {
   currencySign: string | undefined = '$';
   refresh = false;
   admin = false;
-  /** The member has logged out in another tab: what shows them alone closes. */
+  /** The member has logged out in another tab, or has read there that their login has ended: then they are awaited. */
   readonly leftElsewhere = new Subject<void>();
   /** Install prompt of the web app. */
   deferredPrompt: unknown = null;
