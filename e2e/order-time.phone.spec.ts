@@ -168,6 +168,7 @@ test('a dish that is not made at another time is asked about at the change, and 
   context,
 }) => {
   await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 1.2834, longitude: 103.8607 });
   await page.clock.install();
   const chooseTime = async (time: string) => {
     await modeBar(page).getByRole('button').first().click();
