@@ -423,7 +423,7 @@ test('an empty bag leads to the table where the guest sits, but hours later to n
   await page.clock.fastForward('04:00:00');
   await page.goto(HISTORY);
   await page.locator('.bag-btn').click();
-  await expect(page).toHaveURL(/\/home\/brand\/10/);
+  await expect(page).toHaveURL(/store\/101\/cart\?(?!.*spot)/);
 });
 
 test.describe('the reorder page', () => {
