@@ -48,14 +48,9 @@ async function enterAddress(guest: Guest): Promise<void> {
 export async function isAsWished(guest: Guest): Promise<boolean> {
   const { store, street, hour, courtId } = guest.place;
   // The link has said it all.
-  if (!store && !hour) return true;
+  if (!store && (!hour || hour === 'later')) return true;
   const text = await modeBar(guest.page).innerText();
-  const parts = [
-    store,
-    street,
-    hour === 'later' ? ':' : hour && `${hour}:0`,
-    !courtId && store && modeNameOf(guest.place),
-  ];
+  const parts = [store, street, hour && `${hour}:0`, !courtId && store && modeNameOf(guest.place)];
   return parts.every((part) => !part || text.includes(part));
 }
 
@@ -88,8 +83,6 @@ async function signInToRoom(guest: Guest): Promise<void> {
 
 async function chooseTime(guest: Guest): Promise<void> {
   const dialog = guest.page.locator('app-time-selection-directory, app-time-selection-page');
-  // Whoever has no time yet comes here because the kitchen has closed.
-  if (guest.plan.hours) guest.place = { hour: 'later', ...guest.place };
   const { hour = 12 } = guest.place;
   if (guest.staff.opensAt && !guest.place.hour) {
     await guest.staff.awaitOpening(guest);

@@ -12,7 +12,7 @@ export interface Place {
   room?: string;
   courtId?: number;
   brandId?: number;
-  /** Tomorrow; now without it. Later is the first time there is. */
+  /** Tomorrow; now without it. Later is whatever the checkout says. */
   hour?: 11 | 12 | 'later';
   dishes?: string[];
   /** The store where a catering order is picked up. */

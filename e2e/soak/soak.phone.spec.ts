@@ -77,7 +77,9 @@ for (let visit = 1; visit <= visits; visit++) {
     const { place } = plan;
     if (plan.hasOwnStore) {
       await arrangeBrand(page, plan.settings);
-      plan.place = { ...place, storeId: await openStore(page.request, plan) };
+      const storeId = await openStore(page.request, plan);
+      // Where the kitchen stops, the guest takes the next time there is.
+      plan.place = { ...place, storeId, ...(plan.hours && { hour: 'later' }) };
     }
     const guest = new Guest(page, plan, dice, line, books, people, new Staff(books), diary);
     diary.count(`visits by ${plan.method}`, JSON.stringify(plan));
