@@ -26,7 +26,9 @@ async function sayPickup(guest: Guest): Promise<void> {
 }
 
 /** The last look at the order before it goes out. */
-async function confirmOrder(guest: Guest, { text }: Screen): Promise<void> {
+async function confirmOrder(guest: Guest, { text }: Screen): Promise<boolean | void> {
+  // It is still fading in.
+  if (!text) return false;
   guest.books.checkSummary(text);
   await guest.leave(button(guest.page, 'Confirm'), 'Confirm the order', 0.5);
   guest.hasJustOrdered = true;
