@@ -55,7 +55,7 @@ describe('CartService', () => {
       makeStore(menuOf([], { settings }), { id: 901 + at }),
     );
     orderManager.endCart();
-    for (const stall of [byWeight!, inView!]) {
+    for (const stall of [byWeight, inView]) {
       TestBed.inject(SettingManager).setStoreMenu(stall);
       orderManager.createSwitchCourtOrder(court, stall, 'takeaway');
     }

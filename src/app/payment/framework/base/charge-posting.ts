@@ -86,7 +86,8 @@ export class ChargePosting {
 
   /** Finds out what became of an order after a refusal or a lost answer, also that of the gateway, and tells the payer. */
   lookAfter(error: PostError = {}, result: PaymentStartResult = {}): void {
-    this.setBusy(true);
+    // After a post the sign is there, unless the guest has gone on without it.
+    if (!this.isBusy) this.setBusy(true);
     let hasFailed = false;
     const tell: GoOn = (order, isUnknown) => {
       // The payer has heard of the failure, and another posting may have begun.
