@@ -92,8 +92,11 @@ async function chooseTime(guest: Guest): Promise<void> {
     return guest.leave(button(dialog, /^(Confirm|Continue)$/), 'now');
   }
   if (hour === 'later') {
-    await dialog.getByRole('combobox', { name: /time/i }).click();
-    await guest.page.getByRole('option').filter({ hasText: ':' }).first().click();
+    // A single time stands in a plain field, chosen already.
+    if (!(await dialog.locator('#slot-time:not(mat-select)').count())) {
+      await dialog.getByRole('combobox', { name: /time/i }).click();
+      await guest.page.getByRole('option').filter({ hasText: ':' }).first().click();
+    }
     return guest.leave(button(dialog, /^(Confirm|Continue)$/), 'the first time');
   }
   // A delivery takes its way beside.
