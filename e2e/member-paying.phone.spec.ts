@@ -57,6 +57,13 @@ for (const isAnswerLost of [false, true])
     expect(member).toMatchObject({ id: (await (await registered).json()).data.id });
   });
 
+/** The account of the phone number on the checkout. */
+async function enterAccount(page: Page, password: string): Promise<void> {
+  await enterCard(page);
+  await field(page, /^Confirm email/).fill('maya@example.com');
+  await field(page, 'Password').fill(password);
+}
+
 test('a known phone number signs in after one wrong password, and the card stays', async ({
   page,
   problems,
@@ -65,10 +72,7 @@ test('a known phone number signs in after one wrong password, and the card stays
   await fillCart(page, MENU);
   await openCheckout(page);
   await fillContact(page);
-  await applyPayment(page, 'Credit card', async () => {
-    await enterCard(page);
-    await field(page, 'Password').fill('Wrong1234!');
-  });
+  await applyPayment(page, 'Credit card', () => enterAccount(page, 'Wrong1234!'));
   await placeOrderButton(page).click();
   await page.getByRole('alertdialog').getByRole('button').click();
 
@@ -82,10 +86,7 @@ test('member prices that come with the sign-in are shown before they are charged
   await fillCart(page, MENU, ['Charcoal Beef Gyudon']);
   await openCheckout(page);
   await fillContact(page);
-  await applyPayment(page, 'Credit card', async () => {
-    await enterCard(page);
-    await field(page, 'Password').fill('Demo1234!');
-  });
+  await applyPayment(page, 'Credit card', () => enterAccount(page, 'Demo1234!'));
   await expect(placeOrderButton(page)).toContainText('15.50');
   await placeOrderButton(page).click();
   await expect(page.getByRole('alertdialog')).toContainText('your total has changed');
