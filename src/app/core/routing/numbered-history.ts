@@ -35,7 +35,9 @@ export class NumberedHistory extends PathLocationStrategy {
 
   /** Who changes only the query below an open modal doesn't know of it: it would close without its answer. */
   private modalAt(url: string): object | undefined {
-    if (withoutQuery(this.prepareExternalUrl(url)) !== withoutQuery(this.path())) return undefined;
+    const [now, next] = [this.path(), this.prepareExternalUrl(url)];
+    // At the same address another page takes its place, as after a login.
+    if (next === now || withoutQuery(next) !== withoutQuery(now)) return undefined;
     const { auxDepth, auxId } = (this.getState() ?? {}) as { auxDepth?: number; auxId?: number };
     return auxDepth ? { auxDepth, auxId } : undefined;
   }
