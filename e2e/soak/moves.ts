@@ -153,6 +153,11 @@ export const MOVES: Record<string, Move> = {
       guest.remarked = chosen.get(REMARKED)!;
     },
   },
+  'is still choosing when the kitchen stops': {
+    on: ['menu', 'cart'],
+    fits: (guest) => !!guest.plan.hours && hasCart(guest),
+    make: ({ plan }) => setTimeout(Math.max(0, plan.kitchenStopsAt - Date.now())),
+  },
   'takes three more after a pause': {
     on: ['menu'],
     fits: hasCart,

@@ -17,7 +17,7 @@ const SETTINGS: Record<string, unknown>[] = [
   { 'menu.setLayout': 'multi-steps' },
   { upSellItemPopup: true },
   { isMultiPromoCode: true },
-  { isMultiOffer: true },
+  { promptRewardDialog: true, isMultiOffer: true },
   { isCheckRecentPlacedOrder: true },
   { showPickupMethodFirst: true },
   { checkoutConfirmEmail: true },
@@ -32,6 +32,8 @@ const SETTINGS: Record<string, unknown>[] = [
 /** No store has its own. */
 const OF_BRAND = /^(mandatoryLogin|loginReminderBeforeOrder)$/;
 const SUGGESTS_DISHES = 400;
+/** Nobody can order a single one where the least counts. */
+const AT_LEAST_TWO = 'Paella for One';
 
 export type Settings = Record<string, unknown>;
 
@@ -70,6 +72,7 @@ export function openStore(request: APIRequestContext, { place, settings, hours }
   };
   return ownStore(request, 'upSellItemPopup' in settings ? SUGGESTS_DISHES : place.storeId, {
     ...later,
+    ...('checkItemMin' in settings && { items: { [AT_LEAST_TWO]: { min: 2 } } }),
     ...('showPickupMethodFirst' in settings && { location: { pickupMethod: ['instore', 'curbside'] } }),
     menu: {
       ...menu,

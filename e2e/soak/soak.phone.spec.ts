@@ -78,6 +78,8 @@ for (let visit = 1; visit <= visits; visit++) {
     if (plan.hasOwnStore) {
       await arrangeBrand(page, plan.settings);
       const storeId = await openStore(page.request, plan);
+      // The hours count in minutes, and its clock may lag a little.
+      plan.kitchenStopsAt = Math.ceil(Date.now() / 60_000) * 60_000 + 1000;
       // Where the kitchen stops, the guest takes the next time there is.
       plan.place = { ...place, storeId, ...(plan.hours && { hour: 'later' }) };
     }
