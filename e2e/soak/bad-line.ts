@@ -70,7 +70,8 @@ export class BadLine {
     const isSum = path.endsWith('menu/calculate.json') || searchParams.has('calculate');
     const refuses = isSum && this.refusedSums !== undefined;
     if (refuses) this.refusedSums!++;
-    const chosen = isToLose ? 'lost after' : refuses ? 'refused before' : undefined;
+    const lost = () => this.dice.pick('lost answer', ['lost after', 'login page after'] as const);
+    const chosen = isToLose ? lost() : refuses ? 'refused before' : undefined;
     const fault = isPage ? undefined : (chosen ?? this.faultFor(path));
     if (isToLose) this.losesNext = undefined;
     if (!fault && !isOrder) return route.fallback();
