@@ -15,7 +15,6 @@ export interface DialogController {
   // The component decides what it gets and answers.
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   open(component: Type<any>, options?: DialogOptions<any>): DialogHandle<any>;
-  closeAll(): void;
 }
 
 export interface SnackOptions {

@@ -271,14 +271,7 @@ export class DialogService {
   }
 
   closeAll(): void {
-    this.notices.closeBoxes();
-    const controller = this.controller;
-    // Nothing is open while the kit has not been loaded.
-    if (controller)
-      void Promise.resolve(loaded(controller)).then(
-        (kit) => kit.closeAll(),
-        () => undefined,
-      );
+    this.notices.closeAll();
   }
 
   /** Only the ordering feature's dialog service has dialogs by name. */
@@ -338,7 +331,7 @@ export class DialogService {
     const open = (kit: DialogController, dialog: Type<unknown>) => {
       // On a phone held sideways its buttons would lie below the edge.
       const handle: DialogHandle<R> = kit.open(dialog, { data, maxHeight: '100dvh', ...options });
-      this.notices.noteDialog(handle, options.role);
+      this.notices.noteDialog(handle, options);
       return handle;
     };
     const controller = loaded(this.controller);

@@ -11,7 +11,7 @@ it('a dialog that is out of reach is told, and its opener hears that it was dism
   TestBed.configureTestingModule({ providers: [{ provide: ErrorHandler, useExisting: AppErrorHandler }] });
   startCore();
   const dialogs = TestBed.inject(DialogService);
-  dialogs.setDialogController({ open: vi.fn(), closeAll: vi.fn() });
+  dialogs.setDialogController({ open: vi.fn() });
   const load = () => Promise.reject(new TypeError('Importing a module script failed.'));
   expect(await firstValueFrom(dialogs.openDialog({ load }).afterClosed())).toBeUndefined();
   expect(TestBed.inject(LateCode).isMissing()).toBe(true);

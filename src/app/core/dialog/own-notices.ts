@@ -8,7 +8,7 @@ import {
   createComponent,
   inject,
 } from '@angular/core';
-import type { DialogHandle, SnackBarController, SnackOptions } from './dialog-controller';
+import type { DialogHandle, DialogOptions, SnackBarController, SnackOptions } from './dialog-controller';
 import { type PlainBox, PlainBoxComponent } from './plain-box.component';
 import { ProgressLayerComponent } from './progress-layer.component';
 import { ToastComponent } from './toast.component';
@@ -18,8 +18,8 @@ const READING_A_LETTER = 60;
 const SHORTEST_TOAST = 2000;
 const NEWS = 5000;
 const MOMENT = 200;
-/** An alert or a question. */
-const BOX = '.alert-dialog, .confirm-dialog';
+/** The class of an alert or a question. */
+const BOX = /\b(alert|confirm)-dialog\b/;
 const BEFORE_VOICE = 100;
 const AFTER_VOICE = 5000;
 /** A slow line needs that long now and then. */
@@ -30,9 +30,8 @@ const BEFORE_HINT = 8000;
 export class OwnNotices implements SnackBarController {
   private readonly app = inject(ApplicationRef);
   private readonly zone = inject(NgZone);
-  private readonly boxes = new Set<PlainBoxComponent>();
-  /** All that lie over the page, whichever service has opened them, with their role. */
-  private readonly dialogs = new Map<DialogHandle, string | undefined>();
+  /** All that lie over the page, whichever service has opened them. */
+  private readonly dialogs = new Map<DialogHandle, DialogOptions>();
   private endToast?: () => void;
   /** What the guest still has to read. */
   private news?: { text: string; onRead: () => void };
@@ -52,7 +51,7 @@ export class OwnNotices implements SnackBarController {
     const time = options.duration ? Math.max(options.duration, reading) : Infinity;
     let seen = 0;
     const look = () => {
-      const isAsked = !!document.querySelector(BOX);
+      const isAsked = [...this.dialogs.values()].some(({ panelClass }) => BOX.test(`${panelClass}`));
       toast.instance.giveWay(isAsked);
       seen = document.hidden || isAsked ? 0 : seen + MOMENT;
       if (seen >= time) finish();
@@ -98,10 +97,8 @@ export class OwnNotices implements SnackBarController {
   openBox(box: PlainBox): DialogHandle<'confirm' | 'cancel'> {
     const component = this.show(PlainBoxComponent, { box });
     const dialog = component.instance;
-    this.dialogs.set(dialog, box.role);
-    this.boxes.add(dialog);
+    this.dialogs.set(dialog, box);
     dialog.afterClosed().subscribe(() => {
-      this.boxes.delete(dialog);
       this.dialogs.delete(dialog);
       remove(component);
     });
@@ -113,18 +110,19 @@ export class OwnNotices implements SnackBarController {
   }
 
   /** One of the kit has come up. What is said in a plain box stays above it. */
-  noteDialog(dialog: DialogHandle, role?: string): void {
-    this.dialogs.set(dialog, role);
+  noteDialog(dialog: DialogHandle, options: DialogOptions): void {
+    this.dialogs.set(dialog, options);
     dialog.afterClosed().subscribe({ complete: () => this.dialogs.delete(dialog) });
-    this.boxes.forEach((box) => box.raise());
+    for (const each of this.dialogs.keys()) if (each instanceof PlainBoxComponent) each.raise();
   }
 
   closeQuestions(): void {
-    for (const [dialog, role] of this.dialogs) if (role !== 'alertdialog') dialog.close();
+    for (const [dialog, { role }] of this.dialogs) if (role !== 'alertdialog') dialog.close();
   }
 
-  closeBoxes(): void {
-    this.boxes.forEach((box) => box.close());
+  /** From the top: each gives the focus back to what lies below it. */
+  closeAll(): void {
+    for (const dialog of [...this.dialogs.keys()].reverse()) dialog.close();
   }
 
   /** Stands among the dialogs, so that the next one comes after it. On a line that hangs the guest reads and hears the hint, too. */
