@@ -7,13 +7,7 @@ import {
   MatDialogContent,
   MatDialogTitle,
 } from '@angular/material/dialog';
-
-export interface CrmConfirmData {
-  title: string;
-  message: string;
-  cancel: string;
-  ok: string;
-}
+import type { BoxData } from './dialog-controller';
 
 /** A question whose texts are shown exactly as given. */
 @Component({
@@ -35,5 +29,5 @@ export interface CrmConfirmData {
   `,
 })
 export class CrmConfirmDialogComponent {
-  protected readonly data = inject<CrmConfirmData>(MAT_DIALOG_DATA);
+  protected readonly data = inject<BoxData>(MAT_DIALOG_DATA);
 }

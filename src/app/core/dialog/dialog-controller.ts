@@ -10,6 +10,25 @@ export interface DialogHandle<R = unknown> {
 
 export type DialogOptions<D = unknown> = MatDialogConfig<D>;
 
+/** What an alert or a question says. */
+export interface BoxData {
+  title?: string;
+  message?: string;
+  /** By which it describes the dialog. */
+  messageId?: string;
+  /** Line above the message, such as a server's error code. */
+  error?: string;
+  /** The message is markup. */
+  useInnerHtmlMsg?: boolean;
+  /** Texts of the buttons. An alert has one alone, unless `showCancel` is set. */
+  ok?: string;
+  cancel?: string;
+  showCancel?: boolean;
+  /** The cancel button comes after the other one. */
+  cancelButtononRightSide?: boolean;
+  callback?: (answer: 'OK' | null) => void;
+}
+
 /** Opens component dialogs; `MatDialog` is one. */
 export interface DialogController {
   // The component decides what it gets and answers.
@@ -33,7 +52,6 @@ export type Loadable<T> = T | { load(): Promise<T> };
 
 export type DialogComponent = Loadable<Type<unknown>>;
 
-/** Resolves in the same turn of the event loop when nothing has to be loaded. */
 export function loaded<T extends object>(thing: Loadable<T>): T | Promise<T> {
   return 'load' in thing ? thing.load() : thing;
 }

@@ -9,7 +9,7 @@ export class PendingDialog<R = unknown> implements DialogHandle<R> {
 
   /**
    * @param ready resolves to the function that opens it
-   * @param report takes a failure, after which the dialog counts as dismissed; without it `afterClosed` fails
+   * @param report takes a failure, after which the dialog counts as dismissed
    */
   constructor(ready: Promise<() => DialogHandle<R>>, report?: (error: unknown) => void) {
     ready.then(
@@ -20,8 +20,7 @@ export class PendingDialog<R = unknown> implements DialogHandle<R> {
       },
       (error: unknown) => {
         if (this.cancelled) return;
-        if (!report) return this.closed.error(error);
-        report(error);
+        report?.(error);
         this.close();
       },
     );

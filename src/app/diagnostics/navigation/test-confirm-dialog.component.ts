@@ -7,7 +7,7 @@ import {
   MatDialogContent,
   MatDialogTitle,
 } from '@angular/material/dialog';
-import type { ConfirmData } from '../../core/dialog/confirm-dialog.component';
+import type { BoxData } from '../../core/dialog/dialog-controller';
 
 @Component({
   selector: 'app-confirm-dialog',
@@ -29,5 +29,5 @@ import type { ConfirmData } from '../../core/dialog/confirm-dialog.component';
   `,
 })
 export class TestConfirmDialogComponent {
-  protected readonly data = inject<ConfirmData>(MAT_DIALOG_DATA);
+  protected readonly data = inject<BoxData>(MAT_DIALOG_DATA);
 }

@@ -20,7 +20,8 @@ it.each([
   const open = vi.fn(() => ({ afterClosed: () => NEVER }));
   service.setDialogController({ open } as unknown as DialogController);
   await service.openLazyFullDialog('KnownDialogComponent', { item: 1 }, { id: 'known' });
-  expect(open).toHaveBeenCalledWith(KnownDialogComponent, { data: { item: 1 }, id: 'known', ...size });
+  const options = { data: { item: 1 }, id: 'known', ...size };
+  await vi.waitFor(() => expect(open).toHaveBeenCalledWith(KnownDialogComponent, options));
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
 });
