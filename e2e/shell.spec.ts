@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { loginInBar } from './login-steps';
 import { enterShell } from './shell';
 import { expect, ownMember, test } from './shop';
-import { changeToDelivery, menuOf, modal } from './steps';
+import { button, changeToDelivery, menuOf, modal } from './steps';
 import { copyOf } from './tracking-steps';
 
 const menu = '/order/store/101/mode/takeaway';
@@ -42,6 +42,8 @@ test('the back button of the phone closes what is open, and asks before it leave
   await expect(page).toHaveURL(menu);
 
   await pressBack(false);
+  await expect(page).toHaveURL(/\/home\/brand\/10/);
+  await expect(button(page, 'Order Now')).toBeVisible();
   await pressBack(false);
   await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
   await expect.poll(() => called(page, 'App.exitApp')).toHaveLength(1);
