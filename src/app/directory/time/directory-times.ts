@@ -29,8 +29,6 @@ export abstract class DirectoryTimes extends DirectoryRequests {
   private readonly translate = inject(TranslateService);
   private readonly timeCheck = new TimeCheck(this);
 
-  abstract navigateToOrderPage(path: string, replaceUrl?: boolean): void;
-
   // Slots
 
   async getDateSlot(storeId: Id, mode: string | null | undefined, useCache = false): Promise<TimeSlot[]> {

@@ -6,6 +6,7 @@ import { SettingManager } from '../../core/config/setting-manager';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { DataService } from '../../core/http/data.service';
+import { RoutingService } from '../../core/routing/routing.service';
 import { OrderManager } from '../../engine/order/order-manager';
 import { Data, type Json } from '../../model/data';
 import type { DirectoryState } from '../../model/store/directory-state';
@@ -177,7 +178,7 @@ describe('the time check on entering a store', () => {
     const question = { afterClosed: () => of(answer), close: () => undefined };
     const asked = vi.spyOn(dialogs, 'openConfirm').mockReturnValue(question as never);
     const told = vi.spyOn(dialogs, 'showAlert').mockReturnValue(undefined);
-    const way = vi.spyOn(service, 'navigateToOrderPage').mockReturnValue(undefined);
+    const way = vi.spyOn(TestBed.inject(RoutingService), 'navigate').mockReturnValue();
     const checked = check();
     await settle(5);
     expect([asked.mock.calls.length, told.mock.calls.length]).toEqual(isAsked ? [1, 0] : [0, 1]);
