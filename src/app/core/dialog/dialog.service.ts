@@ -49,7 +49,7 @@ export class DialogService {
   /** Logs the member out after an expired sign-in; set by the root component. */
   static logoutHandler?: () => void;
   /** Ends logins, and tells of it. There once anybody can log in. */
-  static loginEnd?: { tells(error: unknown, goOn: () => void): boolean };
+  static loginEnd?: { tells(error: unknown, goOn: () => void): boolean; end(title: string): void };
 
   logoutHandler?: () => void;
   busy = false;

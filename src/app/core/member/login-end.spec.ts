@@ -52,6 +52,16 @@ it('is told by a later page where nobody has read it, but not once its member is
   expect(alert).not.toHaveBeenCalled();
 });
 
+it('is told in the words of a page that takes another refusal for it, and not to a guest', () => {
+  const { end, members, alert, read } = start();
+  end.end('Logged out');
+  end.tellLate();
+  expect([members.isMember(), alert.mock.calls.map(([title]) => title)]).toEqual([false, ['Logged out']]);
+  read();
+  end.end('Logged out');
+  expect(alert).toHaveBeenCalledOnce();
+});
+
 it('leads on as the page in view offers, which was opened last', () => {
   const { end, alert, ask } = start();
   const [below, out, above] = [vi.fn(), vi.fn(), vi.fn()];

@@ -63,13 +63,20 @@ export class LoginEnd {
     return isTold;
   }
 
+  /** For a page that takes another refusal for it, as some backends mean it. Its member reads `title`. */
+  end(title: string): void {
+    const isMember = this.members.isMember();
+    this.members.endSession();
+    if (isMember) this.tell(undefined, title);
+  }
+
   /** Of one that nobody has been told of, whoever has found it, and in whichever tab. */
   tellLate(goOn?: () => void): void {
     if (!this.members.isMember() && readLapse()?.isTold === false) this.tell(goOn);
   }
 
   /** Also to whoever goes on without a login where only members can. */
-  tell(goOn?: () => void): void {
+  tell(goOn?: () => void, title?: string): void {
     if (this.isTelling) return;
     this.isTelling = true;
     const way = this.ways.find((each) => each.isInView?.() ?? true);
@@ -83,6 +90,7 @@ export class LoginEnd {
       if (way) way.goOn(answer);
       else goOn?.();
     };
+    if (title) return void (this.box = this.dialogs.showAlert(title, '', () => read()));
     if (!way?.ask) return void (this.box = this.dialogs.tellLoginEnd(read));
     const box = (this.box = way.ask());
     box.afterClosed().pipe(defaultIfEmpty(undefined)).subscribe(read);

@@ -3,8 +3,8 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd } from '@angular/router';
 import { Observable, Subscription, filter, take, takeUntil } from 'rxjs';
 import { PreorderContext } from '../../../core/context/preorder-context';
+import { DialogService } from '../../../core/dialog/dialog.service';
 import { isOfOtherSession, isRefusal } from '../../../core/http/request-builder';
-import { noteLapseTold } from '../../../core/storage/endings';
 import type { OrderSession } from '../../../model/store/order-session';
 import type { Menu, Store } from '../../../model/store/store';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
@@ -180,7 +180,6 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
   }
 
   private showStore(store: Store, session: OrderSession | null, mode: string): void {
-    const { memberContext, favoriteItemService } = this.homeService;
     this.context.store = store;
     this.context.storeId = store.id;
     this.outdateKeptMenu(mode);
@@ -189,8 +188,8 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
     this.orderReady = true;
     this.failed = false;
     this.checkSession(session);
-    if (this.settingManager.get('menu.showFav', false) && memberContext?.isMember())
-      favoriteItemService?.getBookmarks();
+    if (this.settingManager.get('menu.showFav', false) && this.memberContext.isMember())
+      this.homeService.favoriteItemService?.getBookmarks();
     void this.startWaitingPreorder(mode);
   }
 
@@ -214,13 +213,8 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
     this.orderReady = true;
     this.failed = true;
     if (!isRefusal(error) || isOfOtherSession(error)) return;
-    const { memberContext, dialogService } = this.homeService;
     // A store that has gone, say, is no reason to log anybody out.
-    if ((error as { status: number }).status !== FORBIDDEN) return dialogService?.showError(error);
-    const isMember = memberContext?.isMember();
-    memberContext?.endSession();
-    if (!isMember) return;
-    noteLapseTold();
-    dialogService?.showAlert(this.t.instant('home.pages.store-page.you-have-been-logged-out'), '');
+    if ((error as { status: number }).status !== FORBIDDEN) this.homeService.dialogService?.showError(error);
+    else DialogService.loginEnd?.end(this.t.instant('home.pages.store-page.you-have-been-logged-out'));
   }
 }
