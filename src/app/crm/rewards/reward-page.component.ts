@@ -13,8 +13,8 @@ import { PointToCashPipe } from '../../ui/formatters/point-to-cash.pipe';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
 import { StateComponent } from '../../ui/widgets/status/state.component';
-import { MemberRefresh, filterRewards } from '../home/member/member-refresh';
-import { renewMember } from '../home/member/member-renewal';
+import { filterRewards } from '../home/member/member-refresh';
+import { MemberRenewal, renewMember } from '../home/member/member-renewal';
 import { BaseCrmPage } from '../shell/base-crm-page';
 import { Batches, ListEndComponent } from '../shell/batches';
 import { KolvexCurrencyPipe } from '../shell/kolvex-currency.pipe';
@@ -78,7 +78,7 @@ export class RewardPageComponent extends BaseCrmPage implements OnInit, OnDestro
   private readonly nativeAppListenerService = inject(NativeAppListenerService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly redemption = new Redemption();
-  private readonly memberRefresh = new MemberRefresh();
+  private readonly memberRenewal = inject(MemberRenewal);
   private load?: Subscription;
 
   constructor() {
@@ -188,7 +188,7 @@ export class RewardPageComponent extends BaseCrmPage implements OnInit, OnDestro
           this.hasFailed = error.status !== 401;
           this.showLists();
           if (this.hasFailed) this.showError(error);
-          else this.memberRefresh.endRefused(error);
+          else this.memberRenewal.endRefused(error);
         },
       });
   }
@@ -235,7 +235,7 @@ export class RewardPageComponent extends BaseCrmPage implements OnInit, OnDestro
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({
         next: (offers) => this.isLoading || this.showOffers(offers),
-        error: (error: unknown) => this.memberRefresh.endRefused(error),
+        error: (error: unknown) => this.memberRenewal.endRefused(error),
       });
   }
 

@@ -51,11 +51,14 @@ export class MemberRenewal {
     if (!query) return tell(null);
     this.request = this.manager.refreshMember(query).subscribe({
       next: tell,
-      error: (error: unknown) => {
-        if (isSessionRefused(error)) void this.manager.nativeLogout();
-        if (!this.loginEnd.tells(error)) tell(null);
-      },
+      error: (error: unknown) => this.endRefused(error) || tell(null),
     });
+  }
+
+  /** Ends a session that the backend no longer knows, and the messages that the installed app gets for it. True when that is told. */
+  endRefused(error: unknown): boolean {
+    if (isSessionRefused(error)) void this.manager.nativeLogout();
+    return this.loginEnd.tells(error);
   }
 }
 
