@@ -6,7 +6,6 @@ import type { DialogService } from '../../core/dialog/dialog.service';
 import { normalCheckout } from '../../core/routing/normal-checkout';
 import { RoutingService } from '../../core/routing/routing.service';
 import { AgreementService } from '../../ui/services/agreement.service';
-import { CateringService } from '../choices/catering.service';
 import { OrderManager } from '../order/order-manager';
 import { OrderFlowManager } from './order-flow-manager';
 
@@ -18,7 +17,6 @@ type StoreId = string | number | null | undefined;
 /** What the pages ask on the way to the checkout. */
 export class CheckoutQuestions {
   private readonly orderContext = inject(OrderContext);
-  private readonly cateringService = inject(CateringService);
   private readonly orderFlowManager = inject(OrderFlowManager);
   private readonly settingManager = inject(SettingManager);
   private readonly orderManager = inject(OrderManager);
@@ -75,10 +73,10 @@ export class CheckoutQuestions {
 
   /** Key of the text that asks for it. */
   private findMissingPlace(): string | null {
-    if (this.orderFlowManager.lacksAddress()) return 'byod.components.no-service.input-address-order';
-    if (this.orderContext.mode === 'catering' && !this.cateringService.hasPlace())
-      return 'byod.components.mode-selector.please-select-store';
-    return this.orderFlowManager.isAtPlaceholder() ? 'byod.components.no-service.order-other-store' : null;
+    const flow = this.orderFlowManager;
+    if (flow.lacksAddress()) return 'byod.components.no-service.input-address-order';
+    if (flow.lacksCateringPlace()) return 'byod.components.mode-selector.please-select-store';
+    return flow.isAtPlaceholder() ? 'byod.components.no-service.order-other-store' : null;
   }
 
   private isPaymentMethodPromptOn(): boolean {

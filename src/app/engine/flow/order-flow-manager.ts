@@ -93,7 +93,7 @@ export class OrderFlowManager extends OrderEntry {
 
   /** True when the guest first has to say where a catering order goes. */
   handleTimeSelectionForCatering(): boolean {
-    const isMissing = this.orderContext.mode === 'catering' && !this.cateringService.hasPlace();
+    const isMissing = this.lacksCateringPlace();
     if (isMissing) {
       this.smartShowModeSelector();
     }
@@ -168,6 +168,10 @@ export class OrderFlowManager extends OrderEntry {
     return isDelivered({ ...choice, mode: this.orderContext.mode }) && !choice.deliveryAddress;
   }
 
+  lacksCateringPlace(): boolean {
+    return this.orderContext.mode === 'catering' && !this.cateringService.hasPlace();
+  }
+
   /** It only shows the menu until the guest has chosen a real one. These lie on the equator. */
   isAtPlaceholder(): boolean {
     return this.context.store?.location?.latitude === 0;
@@ -175,8 +179,7 @@ export class OrderFlowManager extends OrderEntry {
 
   /** What the guest can change here, apart from the dishes. What an order can't do without can be given whatever the brand has fixed. */
   findSelector(): 'store' | 'address' | 'time' | null {
-    const lacksStore = this.orderContext.mode === 'catering' && !this.cateringService.hasPlace();
-    if (lacksStore || this.isAtPlaceholder()) return 'store';
+    if (this.lacksCateringPlace() || this.isAtPlaceholder()) return 'store';
     const selector = this.findFreeSelector();
     return selector !== 'store' && this.lacksAddress() ? 'address' : selector;
   }
