@@ -1,5 +1,4 @@
 import { PREORDER } from '../../core/context/directory-context';
-import type { Period } from '../../model/store/period';
 
 type Modes = readonly string[] | null | undefined;
 
@@ -11,12 +10,6 @@ export function modesOfStores(stores: readonly { modes?: Modes }[] | null | unde
 /** The brand's favourite mode (`locatorPreSelectedMode`) goes first where it is on offer: at a table, say, it may not be. */
 export const preselectedMode = (favourite: string | null, offered: string[], proposed?: string) =>
   favourite && offered.includes(favourite) ? favourite : proposed || null;
-
-/** A period without modes serves them all, and so does no period. */
-export function isServedIn(period: Pick<Period, 'modes'> | undefined, mode: string): boolean {
-  const modes = period?.modes;
-  return !modes?.length || modes.includes(mode) || modes.includes('all');
-}
 
 export function modeIcon(mode: string): string {
   return mode === PREORDER ? 'byod_ol' : `${mode}_ol`;

@@ -5,6 +5,7 @@ import { DELIVERY, DINE_IN } from '../../core/context/directory-context';
 import { STORE_MODES, nothingOffered } from '../../core/context/offered-modes';
 import { HotelService } from '../../engine/choices/hotel.service';
 import { OrderManager } from '../../engine/order/order-manager';
+import { servesMode } from '../../model/store/period-rules';
 import { Store } from '../../model/store/store';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
@@ -13,7 +14,7 @@ import { StateComponent } from '../../ui/widgets/status/state.component';
 import { DeliveryComponent } from '../address/delivery.component';
 import { orderPagePath } from '../hand-over';
 import { BaseModePage } from './base-mode-page';
-import { isServedIn, modeIcon } from './mode-lists';
+import { modeIcon } from './mode-lists';
 
 /** How to order at one known store. */
 @Component({
@@ -60,7 +61,7 @@ export class ModeSelectorPageComponent extends BaseModePage implements OnInit {
     const modes = offering?.modes ?? [];
     const now = this.timeService.convertNowDateToStoreTimeZone(store?.timezone);
     const period = store ? Store.checkTimeWithinPeriods(store, now)[0] : undefined;
-    this.modes = modes.filter((mode) => STORE_MODES.includes(mode) && isServedIn(period, mode));
+    this.modes = modes.filter((mode) => STORE_MODES.includes(mode) && servesMode(period ?? {}, mode));
     this.nothingOffered = nothingOffered(modes);
     this.showDeliveryTab = context.court ? modes.includes(DELIVERY) : this.storeDelivers(modes);
   }

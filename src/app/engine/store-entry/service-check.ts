@@ -1,5 +1,6 @@
 import type { Category } from '../../model/items/category';
 import type { Period } from '../../model/store/period';
+import { servesMode } from '../../model/store/period-rules';
 import { Store } from '../../model/store/store';
 
 /** Why nothing can be ordered; the no-service panel has a text for each. */
@@ -74,6 +75,6 @@ export function checkService(store: Store, visit: Visit): ServiceCheck {
 
 function isServed(store: Store, mode: string, time: number): boolean {
   return Store.checkTimeWithinPeriods(store, time).some(
-    ({ modes }) => mode === 'view' || !modes?.length || modes.includes(mode) || modes.includes('all'),
+    (period) => mode === 'view' || servesMode(period, mode),
   );
 }

@@ -4,6 +4,7 @@ import type { Member } from '../member/member';
 import { MINUTE, Moment, clockOn, dayFromText, isSameDay, startOfDay } from '../time-texts';
 import { OpeningHours, OpeningHoursRecord, publicHolidays, weekOf } from './opening-hours';
 import { Period } from './period';
+import { servesMode } from './period-rules';
 import type { BlockPeriod, Store } from './store';
 
 /** Lists that narrow down where, when and for whom something is offered; an absent list does not. */
@@ -125,7 +126,7 @@ export function isForPeriodModes(
     const period = menuPeriods?.find((entry) => entry.code === code);
     return period?.modes && inForce.some((entry) => entry.code === code) ? period.modes : [];
   });
-  return !modes.length || modes.includes('all') || modes.includes(mode ?? '');
+  return servesMode({ modes }, mode);
 }
 
 export function isBetweenStartAndEnd({ start, end }: Restrictions, time: number): boolean {

@@ -38,6 +38,11 @@ export function isPeriodClosed(store: Store, period: Period | null | undefined, 
   return !!hours && hours.end - prestop * MINUTE < +time;
 }
 
+/** Without modes it serves them all. */
+export function servesMode({ modes }: Pick<Period, 'modes'>, mode: string | null | undefined): boolean {
+  return !modes?.length || modes.includes('all') || modes.includes(mode ?? '');
+}
+
 /** Minutes that pickup takes in addition. */
 export function getPickupDelayTime(store: Store | null | undefined): number {
   return Number(store?.pos?.pickupDelay) || 0;
