@@ -40,10 +40,11 @@ export class StallQuestion {
 
   /** None where the time can't be kept anyway: it has passed, or this stall has dishes in the cart, too. */
   private findOtherStall(store: Store): StoreOrderManager | undefined {
-    const { directoryContext, orderManager } = this;
-    if (!orderManager.multi || directoryContext.debugTimestamp) return undefined;
-    const filled = orderManager.managers.filter((manager) => !manager.isEmpty());
-    const isHere = filled.some((manager) => `${manager.store.id}` === `${store.id}`);
-    return isHere || directoryContext.isSelectedTimeOutdated() ? undefined : filled.at(-1);
+    const { directoryContext } = this;
+    const { multi, filledManagers } = this.orderManager;
+    if (!multi || directoryContext.debugTimestamp || directoryContext.isSelectedTimeOutdated())
+      return undefined;
+    const isHere = filledManagers.some((manager) => `${manager.store.id}` === `${store.id}`);
+    return isHere ? undefined : filledManagers.at(-1);
   }
 }

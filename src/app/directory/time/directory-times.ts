@@ -12,7 +12,7 @@ import { Store } from '../../model/store/store';
 import { MINUTE, clockOn, dayFromText, fromStoreTimeZone, isSameDay } from '../../model/time-texts';
 import { DirectoryRequests } from '../directory-requests';
 import { ASAP_ID, TimeSlot, convertTo12HourTimeFormat, setTimeWithCourierMinutes } from './slot-times';
-import { TimeCheck, TimeCheckCallback } from './time-check';
+import { TimeCheck } from './time-check';
 
 type Id = string | number;
 
@@ -145,14 +145,8 @@ export abstract class DirectoryTimes extends DirectoryRequests {
    * Settles the confirmed time when a store is entered: it stays, moves to a slot that there is, or the store can't take the order.
    * Who unsubscribes gives the check up: nothing is written or answered any more.
    */
-  checkTimeAgainstTimeSlot(
-    time: number,
-    mode: string | null | undefined,
-    spot: string | null | undefined,
-    store: Store,
-    callback: TimeCheckCallback,
-  ): Subscription {
-    return this.timeCheck.run(time, mode, spot, store, callback);
+  checkTimeAgainstTimeSlot(...visit: Parameters<TimeCheck['run']>): Subscription {
+    return this.timeCheck.run(...visit);
   }
 
   setAndSaveState(slot: TimeSlot, day: string | Date | null): Promise<void> {

@@ -24,11 +24,6 @@ interface Finding {
   isTold?: boolean;
 }
 
-interface Change {
-  before: DirectoryState;
-  after: DirectoryState;
-}
-
 /** Checks the confirmed time against the store's slots. It first gathers all answers and then writes, so it can be given up on the way. */
 export class TimeCheck {
   private readonly directoryContext = inject(DirectoryContext);
@@ -57,10 +52,9 @@ export class TimeCheck {
       switchMap((found) => (found && !isLate() ? this.askForOthers(found, store) : of(found))),
     );
     return settled.subscribe((found) => {
-      if (found || isLate()) {
-        if (found && !isLate()) this.write(found);
-        callback(true);
-      } else if (this.times.canShowAsapTimeSlot(store)) {
+      if (found && !isLate()) this.write(found);
+      if (found || isLate()) callback(true);
+      else if (this.times.canShowAsapTimeSlot(store)) {
         // The bag counts in the choice, so a guest who has made none yet needs one too.
         if (!state) this.write({ slot: this.times.createSlotTimeAsap() });
         callback(false);
@@ -108,8 +102,8 @@ export class TimeCheck {
 
   private askForOthers(found: Finding, store: Store): Observable<Finding> {
     const { state } = this.directoryContext;
-    const change = state && findChange(state, findChoice(state, found));
-    const answer = change && this.stallQuestion.ask(store, this.timesOf(change));
+    const change = state && this.findChange(state, findChoice(state, found));
+    const answer = change && this.stallQuestion.ask(store, change);
     return answer ? answer.pipe(map(() => ({ ...found, isTold: true }))) : of(found);
   }
 
@@ -126,12 +120,9 @@ export class TimeCheck {
     if (expectedDeliveryTime && (asap || isDelivery(after)))
       this.directoryContextManager.setExpectedDeliveryTime(expectedDeliveryTime);
 
-    const change = isCountedOn && !found.isTold && findChange(before, after);
+    const change = isCountedOn && !found.isTold && this.findChange(before, after);
     if (change)
-      this.dialogService.showAlert(
-        this.text('time-changed-header'),
-        this.text('time-changed-msg', this.timesOf(change)),
-      );
+      this.dialogService.showAlert(this.text('time-changed-header'), this.text('time-changed-msg', change));
   }
 
   /** A time that has simply passed since the last visit is no news. */
@@ -142,13 +133,14 @@ export class TimeCheck {
     return hasChosenTime || !this.directoryContext.isSelectedTimeOutdated();
   }
 
-  private timesOf({ before, after }: Change): { from: string; to: string } {
-    const [from = '', to = ''] = [before, after].map((state) =>
-      state.asap
-        ? this.text('now')
-        : timeIn(this.translate.getCurrentLang(), timeText(state), this.translate),
-    );
-    return { from, to };
+  /** The times as the guest reads them; null when they are the same. */
+  private findChange(before: DirectoryState, after: DirectoryState): { from: string; to: string } | null {
+    const isMoved = !after.asap && before.humanScheduleTime !== after.humanScheduleTime;
+    if (!!before.asap === !!after.asap && !isMoved) return null;
+    const lang = this.translate.getCurrentLang();
+    const textOf = (state: DirectoryState) =>
+      state.asap ? this.text('now') : timeIn(lang, timeText(state), this.translate);
+    return { from: textOf(before), to: textOf(after) };
   }
 
   private text(name: string, values?: object): string {
@@ -170,12 +162,6 @@ function findChoice(before: DirectoryState, { slot, day, courierMinutes }: Findi
   const expected = asap ? ASAP_TEXT : isArriving && deliveryText(scheduleTime, courierMinutes);
   // The guest also reads it in the confirmed choice.
   return expected ? { ...after, expectedDeliveryTime: expected } : after;
-}
-
-/** Null when the guest reads the same time as before. */
-function findChange(before: DirectoryState, after: DirectoryState): Change | null {
-  const isMoved = !after.asap && before.humanScheduleTime !== after.humanScheduleTime;
-  return !!before.asap !== !!after.asap || isMoved ? { before, after } : null;
 }
 
 /** What a slot makes of the choice; the one without a time stands for now. */

@@ -54,8 +54,7 @@ export class StallClosures {
   }
 
   private filledStalls(): StoreOrderManager[] {
-    const { multi, managers } = this.orderManager;
-    return multi ? managers.filter((manager) => !manager.isEmpty()) : [];
+    return this.orderManager.multi ? this.orderManager.filledManagers : [];
   }
 
   private text(key: string, values?: object): string {

@@ -49,6 +49,11 @@ export abstract class ActiveStoreOrder {
     return this.managers;
   }
 
+  /** Of the stores that have dishes in the cart. */
+  get filledManagers(): StoreOrderManager[] {
+    return this.managers.filter((manager) => !manager.isEmpty());
+  }
+
   getStoreFromActiveManager(): Store | undefined {
     return this.manager?.store;
   }

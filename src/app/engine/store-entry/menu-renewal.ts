@@ -40,9 +40,8 @@ export class MenuRenewal {
   }
 
   private loadOtherStalls(): Observable<(Store | null)[]> {
-    const others = this.orderManager
-      .getManagers()
-      .filter((manager) => manager.store.id !== this.orderContext.store?.id && !manager.isEmpty())
+    const others = this.orderManager.filledManagers
+      .filter(({ store }) => store.id !== this.orderContext.store?.id)
       .map(({ store, mode }) =>
         orKeep(this.orderContextManager.getMenuWithoutChangeAnyContext(store.id, mode ?? '')),
       );

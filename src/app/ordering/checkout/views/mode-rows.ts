@@ -71,7 +71,7 @@ export class ModeRows {
   /** In a food court those whose dishes are ordered: the guest may have looked at the menu of another one since. */
   private get stores(): (Store | null)[] {
     const { court, orderContext, orderManager } = this.state;
-    const managers = court ? orderManager.getManagers().filter((manager) => !manager.isEmpty()) : [];
+    const managers = court ? orderManager.filledManagers : [];
     return managers.length ? managers.map((manager) => manager.store) : [orderContext.store];
   }
 
