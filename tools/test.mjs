@@ -24,15 +24,6 @@ async function count(title, tool, args, options = {}) {
   return bad;
 }
 
-/** Their files share a page: on a busy machine, what one has left open may end in another. A fault fails again. */
-async function runUnitTests() {
-  const run = (title) => count(title, 'ng', ['test', '--watch=false'], { quiet: true });
-  if (!(await run('unit tests'))) return;
-  rmSync(join(folder, 'ng'), { force: true });
-  passed = failed = 0;
-  await run('all unit tests again');
-}
-
 /** A machine that is busy with other things keeps some tests from their end. With half as many at a time they pass; a fault fails again. */
 async function runBrowserTests(pages) {
   const run = (title, args) => count(title, 'playwright', ['test', ...args], { env: { APP_DIR: pages } });
@@ -54,7 +45,11 @@ function readTotals(file) {
 
 // The build finds the same faults in the app's types.
 const checksBeside = CHECKS.filter(([name]) => name !== 'app-types');
-const [linted, { pages, small }] = await Promise.all([lint(checksBeside), buildApp(), runUnitTests()]);
+const [linted, { pages, small }] = await Promise.all([
+  lint(checksBeside),
+  buildApp(),
+  count('unit tests', 'ng', ['test', '--watch=false'], { quiet: true }),
+]);
 const checks = pages ? [...linted, small] : linted;
 passed += checks.filter(Boolean).length;
 failed += checks.filter((ok) => !ok).length;
