@@ -10,7 +10,14 @@ export async function findCard(page: Page, dish: string): Promise<Locator | unde
   const cards = page.locator('app-item-card');
   const card = cards.filter({ hasText: dish }).first();
   const isThere = (await card.count()) > 0;
-  await (isThere ? card : cards.last()).evaluate((near) => near.scrollIntoView({ block: 'center' }));
+  const hasMoved = await (isThere ? card : cards.last()).evaluate((near) => {
+    const { top } = near.getBoundingClientRect();
+    near.scrollIntoView({ block: 'center' });
+    return near.getBoundingClientRect().top !== top;
+  });
+  // At the end of a menu that was renewed meanwhile, it may be further up.
+  if (!isThere && !hasMoved)
+    await cards.first().evaluate((first) => first.scrollIntoView({ block: 'center' }));
   return isThere ? card : undefined;
 }
 
