@@ -186,8 +186,10 @@ export class CalculationAnswer {
         // From now on it is the guest's own, and nobody asks about it again.
         state.orderManager.brought.delete(code);
         // Also when the phone's own Back has closed the question.
-        if (answer !== 'confirm') this.promoCodes.promoCodeRemoveClicked(code);
-        else state.redeemPoints = state.usedPoints;
+        if (answer !== 'confirm') {
+          this.promoCodes.promoCodeRemoveClicked(code);
+          state.$calculateFinished.next(data);
+        } else state.redeemPoints = state.usedPoints;
         this.discountsHandle_frontend(data);
         state.orderContext.save();
       });
