@@ -87,9 +87,11 @@ async function chooseTime(guest: Guest): Promise<void> {
   if (guest.staff.opensAt && !guest.place.hour) {
     await guest.staff.awaitOpening(guest);
     const now = dialog.getByText('Now', { exact: true });
-    // The checkout's page has no other time where none can be chosen.
+    const ends = button(dialog, /^(Confirm|Continue)$/);
     if (await now.count()) await now.click();
-    return guest.leave(button(dialog, /^(Confirm|Continue)$/), 'now');
+    // The checkout's page may have been there before the store opened. Without an answer, the order is for now.
+    else if (await ends.isDisabled()) return guest.stepOut();
+    return guest.leave(ends, 'now');
   }
   if (hour === 'later') {
     // A single time stands in a plain field, chosen already.
