@@ -101,7 +101,8 @@ async function answerWhereOrWhich(guest: Guest, { text, buttons }: Screen): Prom
 /** What the app asks or tells, and the orders that it shows. */
 export const ANSWERING: Acts = {
   async other(guest, screen) {
-    if (EMPTY_CART.test(screen.text)) return guest.findsOrdered();
+    const isEmpty = EMPTY_CART.test(screen.text);
+    if (isEmpty) return (await guest.findsOrdered()) || (guest.isForgotten && guest.stepOut());
     return screen.buttons.includes(TO_MENU) && guest.answer(screen, TO_MENU);
   },
   history: (guest, { buttons }) =>

@@ -70,6 +70,8 @@ async function openCart(guest: Guest): Promise<void> {
   await guest.leave(takesSecond ? second : guest.page.locator('.bag-btn'), 'the cart');
 }
 
+const OTHER_TIME = 'Change time';
+
 /** One of each group that a dish may ask about. */
 const CHOICES = [/^(Mild|Medium)/, /^Miso salmon/, /^Edamame/, /^Rolled omelette/, /^Green tea/];
 
@@ -106,7 +108,11 @@ export const FILLING: Acts = {
   menu: (guest, screen) =>
     guest.plan.sale || isAtOtherStore(guest, screen) ? startOrder(guest) : fillCart(guest, screen),
   choices: choose,
-  paused: (guest) => guest.staff.resume(guest),
+  // The doors may open again, but the kitchen doesn't.
+  paused: (guest, { buttons }) =>
+    guest.isKitchenClosed && guest.staff.opensAt < Date.now() && buttons.includes(OTHER_TIME)
+      ? guest.leave(button(guest.page, OTHER_TIME), OTHER_TIME)
+      : guest.staff.resume(guest),
   // Only the menu tells where and when.
   cart: (guest) => (guest.hasChosen ? leaveCart(guest) : guest.stepOut()),
 };

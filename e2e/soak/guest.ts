@@ -333,6 +333,10 @@ export class Guest {
     return minutes === 0 || (!!minutes && this.hasSlept);
   }
 
+  get isKitchenClosed(): boolean {
+    return !!this.plan.hours && Date.now() > this.plan.kitchenStopsAt;
+  }
+
   /** Called when the order goes out. */
   checkTold(rows: string[]): void {
     if (!this.isLossTold) this.books.complain('NOT TOLD: a dish with a remark has gone with its member');

@@ -39,6 +39,8 @@ async function checkOut(guest: Guest, { buttons, text }: Screen): Promise<boolea
   if (guest.line.isBusy) return false;
   await placeOrderButton(page).click({ trial: true });
   const sum = Number(/\d+\.\d\d/.exec(await placeOrderButton(page).innerText())?.[0]);
+  // A new one is on its way.
+  if (Number.isNaN(sum)) return false;
   await guest.people.searchPhone(page);
   if (guest.isOver) guest.books.complain('OLD CART: it was ordered in another tab, and is still there');
   const { place: wish } = guest;

@@ -132,6 +132,8 @@ const WORK: Record<string, Work> = {
   },
   'the store is closed for a minute': {
     pausesUntil: 'it opens',
+    // Doors and kitchen would never be open at the same time.
+    fits: ({ plan }) => !plan.hours,
     change: ({ page, place }) =>
       changeStore(page.request, place.storeId, { openings: hoursFromNow(1, 1439) }),
   },
