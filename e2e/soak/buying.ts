@@ -14,6 +14,7 @@ async function logIn(guest: Guest): Promise<void> {
   await page.getByLabel('Email', { exact: true }).fill(email);
   await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
   guest.diary.count(isSame ? 'logs in again' : 'logs in', email);
+  if (isSame) people.comeBack();
   await submitByEnter(page);
   await guest.awaitChange();
 }

@@ -202,7 +202,8 @@ export const MOVES: Record<string, Move> = {
   },
   'orders the same cart in another tab': {
     on: ['cart', 'checkout'],
-    fits: isShopping,
+    // Where carts are forgotten, that tab has none.
+    fits: (guest) => isShopping(guest) && !guest.isForgotten,
     make: (guest) => guest.openTab(),
   },
   'goes to another place': {

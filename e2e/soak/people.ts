@@ -67,6 +67,11 @@ export class People {
     return !!before && !isStillThere;
   }
 
+  /** With the answer to the login, before the next look at the screen, the app knows them again. */
+  comeBack(): void {
+    this.gone.delete(this.lapsed!.id);
+  }
+
   logOut(): void {
     this.loggedOut.add(this.member!.id);
   }
