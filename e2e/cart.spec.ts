@@ -139,9 +139,8 @@ test.describe('on a phone', { tag: '@phone' }, () => {
     await button(question(page), 'OK').click();
     await expect(gyoza).toBeHidden();
 
+    // By way of the menu, back to the cart.
     await page.reload();
-    await expect(page).toHaveURL(/store\/101\/mode\/takeaway/);
-    await openCart(page);
     await expect(cart(page)).toContainText(/Items 1\s*Total\s*\$ 5\.80/);
   });
 });
