@@ -102,7 +102,9 @@ async function answerWhereOrWhich(guest: Guest, { text, buttons }: Screen): Prom
 export const ANSWERING: Acts = {
   async other(guest, screen) {
     const isEmpty = EMPTY_CART.test(screen.text);
-    if (isEmpty) return (await guest.findsOrdered()) || (guest.isForgotten && guest.stepOut());
+    // Nobody has anything to miss there who has only stepped back, before the first dish.
+    const isRight = guest.isForgotten || !guest.portions;
+    if (isEmpty) return (await guest.findsOrdered()) || (isRight && guest.stepOut());
     return screen.buttons.includes(TO_MENU) && guest.answer(screen, TO_MENU);
   },
   history: (guest, { buttons }) =>
