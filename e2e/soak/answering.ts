@@ -101,10 +101,11 @@ async function answerWhereOrWhich(guest: Guest, { text, buttons }: Screen): Prom
 /** What the app asks or tells, and the orders that it shows. */
 export const ANSWERING: Acts = {
   async other(guest, screen) {
-    const isEmpty = EMPTY_CART.test(screen.text);
-    // Nobody has anything to miss there who has only stepped back, before the first dish.
-    const isRight = guest.isForgotten || !guest.portions;
-    if (isEmpty) return (await guest.findsOrdered()) || (isRight && guest.stepOut());
+    if (EMPTY_CART.test(screen.text)) {
+      // Who has only stepped back, before the first dish, misses nothing there.
+      const isRight = guest.isForgotten || !guest.portions;
+      return (await guest.findsOrdered()) || (isRight && guest.stepOut());
+    }
     return screen.buttons.includes(TO_MENU) && guest.answer(screen, TO_MENU);
   },
   history: (guest, { buttons }) =>

@@ -108,9 +108,9 @@ export const FILLING: Acts = {
   menu: (guest, screen) =>
     guest.plan.sale || isAtOtherStore(guest, screen) ? startOrder(guest) : fillCart(guest, screen),
   choices: choose,
-  // The doors may open again, but the kitchen doesn't.
+  // Staff may go on after a pause, but not the kitchen.
   paused: (guest, { buttons }) =>
-    guest.isKitchenClosed && guest.staff.opensAt < Date.now() && buttons.includes(OTHER_TIME)
+    guest.isKitchenClosed && buttons.includes(OTHER_TIME)
       ? guest.leave(button(guest.page, OTHER_TIME), OTHER_TIME)
       : guest.staff.resume(guest),
   // Only the menu tells where and when.
