@@ -162,6 +162,42 @@ for (const [place, menu] of [
     await expect(bagCount(page)).toBeHidden();
   });
 
+test('a category that is tapped while the found order opens keeps nobody in a menu without one', async ({
+  page,
+  problems,
+}) => {
+  for (const lost of ['/menu/order.json', '/menu/history.json']) problems.expect(lost);
+  const menu = menuOf(301);
+  const category = button(page, 'Rice Bowls');
+  await page.goto(signedIn(menu, ownMember()));
+  await category.click();
+  await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).locator('.add-btn').click();
+  await expect(bagCount(page)).toHaveText('1');
+  const lost = await loseAnswer(page, /menu\/order\.json\?errorFormat/);
+  const showOrders = await hideOrders(page);
+  await payFromWallet(page);
+  await dismiss(page, 'Your network is unstable');
+  const isLookedFor = page.waitForRequest(/menu\/history\.json/);
+  await page.goto(menu);
+  await Promise.all([isLookedFor, expect(category).toBeVisible()]);
+  await page.waitForLoadState('networkidle');
+
+  let goOn = () => {};
+  const held = new Promise<void>((resolve) => (goOn = resolve));
+  await page.route('**/*.js', (route) => held.then(() => route.continue()));
+  const receiptIsOnItsWay = page.waitForRequest('**/*.js');
+  await showOrders();
+  await receiptIsOnItsWay;
+  await category.click();
+  await expect(page).toHaveURL(/catMode=false/);
+  goOn();
+  expect(await landedOrder(page)).toBe(String(lost[0]));
+  await page.goBack();
+  await category.click();
+  await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).locator('.add-btn').click();
+  await expect(bagCount(page)).toHaveText('1');
+});
+
 test('the next start leads from the cart to its order, whose answer was lost', async ({ page, problems }) => {
   for (const lost of ['/menu/orders.json', '/menu/history.json']) problems.expect(lost);
   const lost = await loseCourtOrder(page);

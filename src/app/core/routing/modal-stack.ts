@@ -1,8 +1,9 @@
 import type { Location } from '@angular/common';
 import { signal } from '@angular/core';
 import type { NavigationExtras, Router } from '@angular/router';
+import { navigationEnd } from './navigation-end';
 import { tableParams } from './table-params';
-import { isAux, paramsToObject, withoutQuery } from './url-params';
+import { isAux, paramsToObject, primaryPath, withoutQuery } from './url-params';
 
 export interface CloseOptions {
   /** Page to open once the modals are gone. */
@@ -33,6 +34,12 @@ export interface AuxProfile {
   type?: 'bottom';
 }
 
+/** Router options of a page. */
+export interface PageExtras extends NavigationExtras {
+  /** The page in view has nothing left to show: what is opened above it meanwhile doesn't keep the guest from this one. */
+  insists?: boolean;
+}
+
 interface EntryState {
   /** How many modals are open in this history entry. */
   auxDepth?: number;
@@ -48,6 +55,8 @@ const LONGEST_STEP = 1000;
 /** Below a modal there is one, and a slow step that came after the wait would cancel what has been opened since. */
 const LONGEST_MODAL_STEP = 5000;
 const DIRECTORY = /^\/?directory\//;
+
+const pageOf = ({ url }: Router) => withoutQuery(primaryPath(url));
 
 /** The open modals: one browser-history entry each, so that the back button closes them one by one. */
 export class ModalStack {
@@ -70,17 +79,25 @@ export class ModalStack {
     private readonly announceClosed: (closedAuxUrl: string) => void,
   ) {}
 
-  navigate(path: string, extras: NavigationExtras): void {
-    const go = () =>
-      this.router.navigate([{ outlets: { primary: withoutQuery(path).replace(/^\//, ''), modal: null } }], {
-        ...extras,
-        queryParams: {
-          ...tableParams(path),
-          ...paramsToObject(path),
-          ...extras.queryParams,
+  navigate(path: string, extras: PageExtras): void {
+    const go = async () => {
+      const page = pageOf(this.router);
+      const hasArrived = await this.router.navigate(
+        [{ outlets: { primary: withoutQuery(path).replace(/^\//, ''), modal: null } }],
+        {
+          ...extras,
+          queryParams: {
+            ...tableParams(path),
+            ...paramsToObject(path),
+            ...extras.queryParams,
+          },
+          queryParamsHandling: extras.queryParamsHandling ?? 'merge',
         },
-        queryParamsHandling: extras.queryParamsHandling ?? 'merge',
-      });
+      );
+      if (hasArrived || !extras.insists || !this.router.currentNavigation()) return;
+      await navigationEnd(this.router);
+      if (pageOf(this.router) === page) this.navigate(path, extras);
+    };
     if (this.isStepping && this.isOpen())
       return this.leave(BEFORE_NEXT_PAGE, () => this.navigate(path, extras));
     const auxDepth = this.depth;

@@ -17,7 +17,14 @@ import { PlatformService } from '../platform/platform.service';
 import { CustomRouteReuseStrategy } from './custom-route-reuse-strategy';
 import { HomePath } from './home-path';
 import { loginPath } from './login-path';
-import { type AuxExtras, type AuxInput, type AuxProfile, ModalStack, type CloseOptions } from './modal-stack';
+import {
+  type AuxExtras,
+  type AuxInput,
+  type AuxProfile,
+  type CloseOptions,
+  ModalStack,
+  type PageExtras,
+} from './modal-stack';
 import { isNavigationEnd } from './navigation-end';
 import { NavigationMenuService } from './navigation-menu.service';
 import { NumberedHistory } from './numbered-history';
@@ -96,7 +103,7 @@ export class RoutingService {
   }
 
   /** Opens a page; open modals are closed first. The current query stays: give null for what must not. */
-  navigate(path: string, extras: NavigationExtras = {}): void {
+  navigate(path: string, extras: PageExtras = {}): void {
     // Whoever asks: a page that was made outside the zone would not follow its own changes.
     this.zone.run(() => this.modals.navigate(path, extras));
   }

@@ -24,6 +24,7 @@ export class AfterPayment {
     this.routingService.navigate(`${this.storePath(order)}/order/${order.id}`, {
       queryParams: { ...normalCheckout, back: null, ...(order.courtId && court && { courtId: court.id }) },
       replaceUrl,
+      insists: true,
     });
   }
 

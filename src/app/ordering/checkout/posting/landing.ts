@@ -5,6 +5,7 @@ import { normalCheckout } from '../../../core/routing/normal-checkout';
 import { RoutingService } from '../../../core/routing/routing.service';
 import type { CheckoutPageHandleParams } from '../../../model/order/payment';
 import type { PlacedOrder } from '../../../model/order/placed-order';
+import { AfterPayment } from '../../tracking/after-payment';
 import type { PendingState } from '../pending-order.guard';
 import { CheckoutState } from '../state/checkout-state';
 
@@ -14,6 +15,7 @@ export class Landing implements OnDestroy {
   private readonly state = inject(CheckoutState);
   private readonly context = inject(AppContext);
   private readonly routingService = inject(RoutingService);
+  private readonly afterPayment = inject(AfterPayment);
   private paymentHandleSubs$?: Subscription;
 
   /** Follows what the payment component makes of an order that was posted unpaid. */
@@ -25,17 +27,11 @@ export class Landing implements OnDestroy {
 
   /** The order is placed: the cart that it was made of is emptied. */
   goDetailHandle(order: PlacedOrder | null | undefined): void {
-    if (!order) return;
-    this.state.orderManager.clear(order);
-    this.goDetail(order);
+    if (order) this.afterPayment.goDetailHandle(order);
   }
 
   goDetail(order: PlacedOrder): void {
-    const court = this.isCourtOrder(order) && { courtId: this.context.courtId };
-    this.routingService.navigate(`/order/store/${this.storeOf(order)}/order/${order.id}`, {
-      queryParams: { ...court, ...normalCheckout, back: null },
-      replaceUrl: true,
-    });
+    this.afterPayment.goDetail(order);
   }
 
   /** The order is not paid yet, so the cart stays. */

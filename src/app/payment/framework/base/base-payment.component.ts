@@ -224,6 +224,7 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
     this.routingService.navigate(`/order/store/${storeId}/order/${order.id}`, {
       queryParams: { ...queryParams, ...normalCheckout, back: null },
       replaceUrl: true,
+      insists: true,
     });
   }
 
