@@ -31,8 +31,19 @@ async function isScheduled(page: Page): Promise<void> {
 
 test('a menu between two meals asks for a later time at once, and leads to its dishes', async ({ page }) => {
   const store = await ownStore(page.request, 101, serving([-180, -60], [90, 600]));
+  let goOn = () => {};
+  const hasWaited = new Promise<void>((resolve) => (goOn = resolve));
+  await page.route('**/*.js', async (route) => {
+    const response = await route.fetch();
+    if ((await response.text()).includes('app-time-selection-directory')) await hasWaited;
+    await route.fulfill({ response });
+  });
   await page.goto(menuOf(store));
-  await expect(page.locator('app-no-service')).toContainText('Ordering is not available during this period');
+  const panel = page.locator('app-no-service');
+  await expect(panel).toContainText('Ordering is not available during this period');
+  // The question is on its way already.
+  await button(panel, 'Change time').click();
+  goOn();
   await expect(timeDialog(page).locator('mat-select')).toBeEnabled();
   // Where today still has times, the guest first hears that "now" is none of them.
   if ((await timeDialog(page).locator('#slot-date').inputValue()).includes('Today'))

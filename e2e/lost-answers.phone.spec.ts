@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { landedOrder, ledgerOf, payWithoutWayBack } from './card-steps';
 import {
   applyPayment,
@@ -162,40 +162,59 @@ for (const [place, menu] of [
     await expect(bagCount(page)).toBeHidden();
   });
 
-test('a category that is tapped while the found order opens keeps nobody in a menu without one', async ({
-  page,
-  problems,
-}) => {
-  for (const lost of ['/menu/order.json', '/menu/history.json']) problems.expect(lost);
+/** At the menu, whose guest taps while the page of the found order is still on its way. */
+async function tapWhileOrderOpens(page: Page, tapped: Locator): Promise<number> {
   const menu = menuOf(301);
-  const category = button(page, 'Rice Bowls');
   await page.goto(signedIn(menu, ownMember()));
-  await category.click();
-  await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).locator('.add-btn').click();
-  await expect(bagCount(page)).toHaveText('1');
+  await addRice(page);
   const lost = await loseAnswer(page, /menu\/order\.json\?errorFormat/);
   const showOrders = await hideOrders(page);
   await payFromWallet(page);
   await dismiss(page, 'Your network is unstable');
+  await page.goto('/home/brand/10');
   const isLookedFor = page.waitForRequest(/menu\/history\.json/);
   await page.goto(menu);
-  await Promise.all([isLookedFor, expect(category).toBeVisible()]);
+  await Promise.all([isLookedFor, expect(category(page)).toBeVisible()]);
   await page.waitForLoadState('networkidle');
 
   let goOn = () => {};
   const held = new Promise<void>((resolve) => (goOn = resolve));
   await page.route('**/*.js', (route) => held.then(() => route.continue()));
-  const receiptIsOnItsWay = page.waitForRequest('**/*.js');
+  const orderIsOnItsWay = page.waitForRequest('**/*.js');
   await showOrders();
-  await receiptIsOnItsWay;
-  await category.click();
-  await expect(page).toHaveURL(/catMode=false/);
+  await orderIsOnItsWay;
+  const address = page.url();
+  await tapped.click();
+  await expect(page).not.toHaveURL(address);
   goOn();
-  expect(await landedOrder(page)).toBe(String(lost[0]));
-  await page.goBack();
-  await category.click();
+  return lost[0];
+}
+
+const category = (page: Page) => button(page, 'Rice Bowls');
+
+async function addRice(page: Page): Promise<void> {
+  await category(page).click();
   await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).locator('.add-btn').click();
   await expect(bagCount(page)).toHaveText('1');
+}
+
+test('a category that is tapped while the found order opens keeps nobody in a menu without one', async ({
+  page,
+  problems,
+}) => {
+  for (const lost of ['/menu/order.json', '/menu/history.json']) problems.expect(lost);
+  const lost = await tapWhileOrderOpens(page, category(page));
+  expect(await landedOrder(page)).toBe(String(lost));
+  await page.goBack();
+  await addRice(page);
+});
+
+test('who goes home while the found order opens hears of it there', async ({ page, problems }) => {
+  for (const lost of ['/menu/order.json', '/menu/history.json']) problems.expect(lost);
+  const lost = await tapWhileOrderOpens(page, button(page, 'Back'));
+  const question = page.getByRole('dialog').filter({ hasText: 'We have your order' });
+  await button(question, 'Order Details').click();
+  expect(await landedOrder(page)).toBe(String(lost));
 });
 
 test('the next start leads from the cart to its order, whose answer was lost', async ({ page, problems }) => {

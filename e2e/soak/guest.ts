@@ -253,12 +253,13 @@ export class Guest {
     return true;
   }
 
-  /** What waits at the same store, for another time or mode, isn't what was ordered just now. */
-  private async hasOtherDishes({ name, text }: Screen): Promise<boolean> {
+  /** What waits at the same store, for another time or mode, isn't what was ordered just now. A bag at home may lead to another store. */
+  private async hasOtherDishes({ name, text, address }: Screen): Promise<boolean> {
     const { books, place, waitsAt } = this;
+    const storeId = Number(/\/store\/(\d+)/.exec(address)?.[1] ?? place.storeId);
     // Those of a table come with a question.
     const isThere = ['menu', 'cart'].includes(name) || /still at table|your table no/.test(text);
-    return isThere && books.hasPosted && waitsAt.has(place.storeId) && (await books.placed()).length > 0;
+    return isThere && books.hasPosted && waitsAt.has(storeId) && (await books.placed()).length > 0;
   }
 
   private async wait(screen: Screen | undefined): Promise<void> {
@@ -348,8 +349,8 @@ export class Guest {
     this.isServed = Date.now() - this.waitingSince > 3000 && (await this.books.placed()).length > 0;
     if (!this.isServed) return false;
     this.diary.count('ended at an empty cart or bill');
-    // In the order history the cart of before still waits, and other dishes may wait at this store.
-    if (this.seen !== 'history' && !this.waitsAt.has(this.place.storeId)) await this.orderOnceMore();
+    // In the order history the cart of before still waits, and other dishes may wait at this store, or in the bag at home.
+    if (this.seen !== 'history' && !this.waitsAt.size) await this.orderOnceMore();
     return true;
   }
 

@@ -12,7 +12,7 @@ async function checkOut(guest: Guest, { buttons, text }: Screen): Promise<boolea
   const ends = buttons.find((label) => /^Confirm Cart$/i.test(label));
   if (ends) return guest.leave(button(page, ends), ends);
   // Where a phone's wallet comes first, its button stands there until the guest has chosen.
-  if (!buttons.some((label) => /^(Place Order.*\d|Pay with)/i.test(label))) {
+  if (!buttons.some((label) => /^(Place Order.*\d|Pay with(?! points))/i.test(label))) {
     // A sum that was refused is asked for again with a tap.
     const isRefused = buttons.includes('Place Order') && Date.now() - guest.waitingSince > 3000;
     return isRefused && guest.leave(placeOrderButton(page), 'Place Order without a sum', 0);

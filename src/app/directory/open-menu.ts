@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { DirectoryContext } from '../core/context/directory-context';
 import { DirectoryContextManager } from './directory-context-manager';
 import { DirectoryService } from './directory.service';
-import { TimeQuestion } from './time/time-question';
+import { TimeQuestion } from '../engine/flow/time-question';
 
 /** From a chosen store to its menu. An order for later first gets its time. A field of its screen. */
 export class OpenMenu {

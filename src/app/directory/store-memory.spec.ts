@@ -3,6 +3,7 @@ import { EMPTY } from 'rxjs';
 import { settle, startCore } from '../../testing/core';
 import { DirectoryContext } from '../core/context/directory-context';
 import { DialogService } from '../core/dialog/dialog.service';
+import { LAZY_CODE } from '../core/routing/lazy-code-table';
 import { RoutingService } from '../core/routing/routing.service';
 import { StorageService } from '../core/storage/storage.service';
 import type { Store } from '../model/store/store';
@@ -15,7 +16,8 @@ describe('the last visited store', () => {
   const store = (id: number) =>
     ({ id, name: `Store ${id}`, modes: ['takeaway'], brandId: 2, menu: {} }) as unknown as Store;
   async function start(showLastVisitedStoreDirectory = true) {
-    startCore({ groupId: 1, brandId: 2, config: { data: { showLastVisitedStoreDirectory } } });
+    const context = { groupId: 1, brandId: 2, config: { data: { showLastVisitedStoreDirectory } } };
+    startCore(context, [{ provide: LAZY_CODE, useValue: {} }]);
     await TestBed.inject(StorageService).setStorage(key, [{ store: store(1), timestamp: 1 }]);
     return TestBed.inject(LastVisitedStoreContext);
   }

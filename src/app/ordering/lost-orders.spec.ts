@@ -89,13 +89,15 @@ describe('an order whose answer was lost', () => {
       false,
     ],
   ])('ends its cart and is told at %s', async (_, address, isShown) => {
-    const navigate = vi.spyOn(TestBed.inject(RoutingService), 'navigate').mockReturnValue();
+    const navigate = vi
+      .spyOn(TestBed.inject(RoutingService), 'navigate')
+      .mockImplementation((path) => history.replaceState(null, '', path));
     const ask = vi.spyOn(TestBed.inject(DialogService), 'showConfirm').mockReturnValue(EMPTY);
     history.replaceState(null, '', address);
     startAgain();
     await settle();
     asked()[0].flush(taken());
-    await settle();
+    await settle(LATER);
     expect(findPost({ uuid })?.isPlaced).toBe(true);
     expect([navigate.mock.lastCall?.[0], ask.mock.calls.length]).toEqual(
       isShown ? ['/order/store/1/order/9', 0] : [undefined, 1],
@@ -111,7 +113,7 @@ describe('an order whose answer was lost', () => {
     orders.addSingleItemById(100);
     await settle();
     asked()[0].flush(taken());
-    await settle();
+    await settle(LATER);
     expect([navigate.mock.calls, ask.mock.calls.length, orders.getCount()]).toEqual([[], 1, 2]);
   });
 

@@ -12,7 +12,7 @@ import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.direc
 import { AgreementService } from '../../ui/services/agreement.service';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { DirectoryService } from '../directory.service';
-import { TimeQuestion } from '../time/time-question';
+import { TimeQuestion } from '../../engine/flow/time-question';
 import { storeClock } from './store-clock';
 import { QUEUE, storeFacts } from './store-facts';
 import { StorePictures } from './store-pictures';

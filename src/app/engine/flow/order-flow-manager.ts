@@ -6,7 +6,6 @@ import type { DialogComponent } from '../../core/dialog/dialog-controller';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { CrmRoutingService } from '../../core/member/crm-routing.service';
 import { DeepLinkService } from '../../core/platform/deep-link.service';
-import { LAZY_CODE } from '../../core/routing/lazy-code-table';
 import type { AuxExtras, AuxInput } from '../../core/routing/modal-stack';
 import type { Params } from '@angular/router';
 import { CateringService } from '../choices/catering.service';
@@ -14,6 +13,7 @@ import { OrderEntry } from './order-entry';
 import { STORE_ONLY } from './store-only';
 import { TableAndSeats } from './table-and-seats';
 import { TimeChange, TimeChangeSteps, TimeSelectionAnswer } from './time-change';
+import { TimeQuestion } from './time-question';
 
 /** A new record each time: the routing keeps and completes it. */
 const changeLocation = (): AuxExtras => ({ queryParams: { action: 'changeLoc' } });
@@ -27,7 +27,7 @@ export class OrderFlowManager extends OrderEntry {
   private readonly crmRoutingService = inject(CrmRoutingService);
   private readonly cateringService = inject(CateringService);
   private readonly translate = inject(TranslateService);
-  private readonly lazyCode = inject(LAZY_CODE);
+  private readonly timeQuestion = inject(TimeQuestion);
   private readonly tableAndSeats = new TableAndSeats();
   private readonly timeChange = new TimeChange();
 
@@ -37,7 +37,7 @@ export class OrderFlowManager extends OrderEntry {
   smartShowModeSelector(input: AuxInput = {}): void {
     const selector = this.findSelector();
     if (selector === 'time') {
-      this.dialogService.openComponent({ load: this.lazyCode.timeSelection });
+      this.timeQuestion.ask();
     } else if (selector === 'address') {
       this.showAddressSelector();
     } else if (selector === 'store') {

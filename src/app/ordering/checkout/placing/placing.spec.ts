@@ -613,6 +613,7 @@ describe('the post', () => {
     expect(navigate).toHaveBeenCalledExactlyOnceWith('/order/store/1/order/5', {
       queryParams: { back: null, overrideMode: null, repayment: null },
       replaceUrl: true,
+      insists: true,
     });
     expect([sheet.successCallback.mock.calls.length, sessionStorage.getItem('showSnackBar')]).toEqual([
       1,

@@ -5,7 +5,7 @@ import { normalCheckout } from '../../../core/routing/normal-checkout';
 import { RoutingService } from '../../../core/routing/routing.service';
 import type { CheckoutPageHandleParams } from '../../../model/order/payment';
 import type { PlacedOrder } from '../../../model/order/placed-order';
-import { AfterPayment } from '../../tracking/after-payment';
+import { AfterPayment } from '../../after-payment';
 import type { PendingState } from '../pending-order.guard';
 import { CheckoutState } from '../state/checkout-state';
 

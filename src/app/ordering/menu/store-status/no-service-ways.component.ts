@@ -1,8 +1,8 @@
 import { Component, DestroyRef, Input, OnChanges, SimpleChanges, inject } from '@angular/core';
 import { DirectoryContext } from '../../../core/context/directory-context';
-import { LAZY_CODE } from '../../../core/routing/lazy-code-table';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import type { OrderFlowManager } from '../../../engine/flow/order-flow-manager';
+import { TimeQuestion } from '../../../engine/flow/time-question';
 import type { OpeningHoursRecord } from '../../../model/store/opening-hours';
 import type { Period } from '../../../model/store/period';
 import type { Store } from '../../../model/store/store';
@@ -42,7 +42,7 @@ export class NoServiceWaysComponent extends BaseOrderComponent implements OnChan
 
   private readonly directoryContext = inject(DirectoryContext);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly lazyCode = inject(LAZY_CODE);
+  private readonly timeQuestion = inject(TimeQuestion);
   private isWaiting = false;
 
   ngOnChanges({ param }: SimpleChanges): void {
@@ -68,8 +68,7 @@ export class NoServiceWaysComponent extends BaseOrderComponent implements OnChan
   changeTime(): void {
     void this.withFlow((flow) => {
       if (flow.handleTimeSelectionForCatering()) return;
-      if (this.directoryContext.state)
-        this.dialogService.openComponent({ load: this.lazyCode.timeSelection });
+      if (this.directoryContext.state) this.timeQuestion.ask();
       else flow.smartShowModeSelector();
     });
   }

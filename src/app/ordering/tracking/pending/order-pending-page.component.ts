@@ -10,7 +10,7 @@ import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
 import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { PendingOrderGuard } from '../../checkout/pending-order.guard';
-import { AfterPayment } from '../after-payment';
+import { AfterPayment } from '../../after-payment';
 import { type PendingParams, PendingPaymentComponent } from './pending-payment.component';
 
 /** The order is posted, and the guest pays it in another app: by a code or a transfer. */

@@ -21,7 +21,7 @@ import {
 import { PaymentManager } from '../../../payment/framework/methods/payment-manager';
 import { OrderTimerService } from '../../checkout/order-timer.service';
 import { QuickRegSteps } from '../../checkout/placing/quick-reg-steps';
-import { AfterPayment } from '../after-payment';
+import { AfterPayment } from '../../after-payment';
 
 /** Time for the view to draw the place of the payment component. */
 const BEFORE_COMPONENT = 300;

@@ -7,7 +7,7 @@ import { Order } from '../../../model/order/order';
 import { SecureFrameComponent } from '../../../payment/framework/cards/secure-frame.component';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { StateComponent } from '../../../ui/widgets/status/state.component';
-import { AfterPayment } from '../after-payment';
+import { AfterPayment } from '../../after-payment';
 import { outcomeOf } from './secure-outcome';
 
 /** Time for the router to follow a step back. */
