@@ -4,6 +4,7 @@ import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } f
 import { expect, test } from './shop';
 import { changeStore, hoursFromNow, ownStore, servedFromNow } from './staff-steps';
 import { alert, bag, button, dismiss, menuOf, modeBar } from './steps';
+import { pickFirstTime, sleep, timeField } from './time-steps';
 
 const DISH = 'Salmon Chirashi';
 const timeDialog = (page: Page) => page.locator('app-time-selection-directory');
@@ -15,14 +16,6 @@ const serving = (...hours: [from: number, to: number][]) => ({
   ...servedFromNow(...hours),
 });
 
-/** The first time that the open selection offers. It never is "now". */
-async function pickFirstTime(page: Page, selection = timePage(page)): Promise<void> {
-  await selection.getByRole('combobox', { name: /time/i }).click();
-  const first = page.getByRole('option').first();
-  await expect(first).toContainText(':');
-  await first.click();
-}
-
 /** The order is for later. */
 async function isScheduled(page: Page): Promise<void> {
   const order = await page.request.get(`/api/v1/menu/order/${await landedOrder(page)}.json`);
@@ -30,6 +23,7 @@ async function isScheduled(page: Page): Promise<void> {
 }
 
 test('a menu between two meals asks for a later time at once, and leads to its dishes', async ({ page }) => {
+  await page.clock.install();
   const store = await ownStore(page.request, 101, serving([-180, -60], [90, 600]));
   let goOn = () => {};
   const hasWaited = new Promise<void>((resolve) => (goOn = resolve));
@@ -44,11 +38,17 @@ test('a menu between two meals asks for a later time at once, and leads to its d
   // The question is on its way already.
   await button(panel, 'Change time').click();
   goOn();
-  await expect(timeDialog(page).locator('mat-select')).toBeEnabled();
+  await expect(timeField(timeDialog(page))).toBeEnabled();
+  // The menu that the phone has fetched since says the same once more.
+  const renewed = page.waitForResponse(`**/menu/store/${store}.json*`);
+  await sleep(page, 20);
+  await renewed;
+  await page.waitForLoadState('networkidle');
+  await expect(timeDialog(page)).toHaveCount(1);
   // Where today still has times, the guest first hears that "now" is none of them.
   if ((await timeDialog(page).locator('#slot-date').inputValue()).includes('Today'))
     await button(alert(page), 'OK').click();
-  await pickFirstTime(page, timeDialog(page));
+  await pickFirstTime(timeDialog(page));
   await expect(timeDialog(page).getByRole('radio', { name: 'Now' })).not.toBeChecked();
   await button(timeDialog(page), 'Confirm').click();
   await expect(page.locator('app-item-card').first()).toBeVisible();
@@ -69,7 +69,7 @@ test('who has a dish in the bag when the kitchen stops hears of it there, and or
     .getByRole('dialog')
     .filter({ hasText: 'Ordering is not available during this period' });
   await button(question, 'Change time').click();
-  await pickFirstTime(page);
+  await pickFirstTime(timePage(page));
   await button(page, 'Continue').click();
   await button(page, 'Checkout').click();
   await fillContact(page);
@@ -92,7 +92,7 @@ test('staff who end the meal early are heard at the checkout: only later times a
   await changeStore(page.request, store, servedFromNow([-180, -10], [90, 600]));
   await placeOrderButton(page).click();
   await dismiss(page, 'Please select another time');
-  await pickFirstTime(page);
+  await pickFirstTime(timePage(page));
   const newSum = page.waitForResponse('**/calculate.json*');
   await button(page, 'Continue').click();
   await newSum;

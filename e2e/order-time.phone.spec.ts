@@ -3,7 +3,7 @@ import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
 import { applyPayment, fillCart, openCheckout, passCart, payCash, placeOrderButton } from './checkout-steps';
 import { farZone, hoursFromNow, ownStore } from './staff-steps';
 import { bag, button, dismiss, goWithin, menuOf, modal, modeBar, savedAddress } from './steps';
-import { openMarinaForTomorrow, pickTomorrowAt, tomorrow } from './time-steps';
+import { openMarinaForTomorrow, pickFirstTime, pickTomorrowAt, timeField, tomorrow } from './time-steps';
 import { closePopup, landedId } from './tracking-steps';
 
 const timeDialog = (page: Page) => page.locator('app-time-selection-directory');
@@ -23,7 +23,7 @@ for (const timezoneId of ['Asia/Singapore', 'America/Los_Angeles'])
     }) => {
       await askForAnotherTime(page);
       const dialog = timeDialog(page);
-      await expect(dialog.locator('mat-select')).toBeEnabled();
+      await expect(timeField(dialog)).toBeEnabled();
       // Where today still has slots, the guest first hears that "now" is none of them.
       const alert = page.getByRole('alertdialog');
       if ((await dialog.locator('#slot-date').inputValue()).includes('Today'))
@@ -31,10 +31,7 @@ for (const timezoneId of ['Asia/Singapore', 'America/Los_Angeles'])
       await expect(alert).toBeHidden();
       await checkAccessibility(page, 'app-time-selection-directory');
 
-      await dialog.getByRole('combobox', { name: 'Time' }).click();
-      const slot = page.getByRole('option').nth(1);
-      const time = (await slot.innerText()).trim();
-      await slot.click();
+      const time = await pickFirstTime(dialog);
       const day = (await dialog.locator('#slot-date').inputValue()).slice(0, 6);
       await dialog.getByRole('button', { name: 'Confirm' }).click();
 
@@ -81,7 +78,7 @@ test('slots that fail are told, end the wait, and can be asked for again', async
 
   await page.unroute(slots);
   await dialog.getByRole('button', { name: 'Try again' }).click();
-  await expect(dialog.locator('mat-select')).toBeEnabled();
+  await expect(timeField(dialog)).toBeEnabled();
 });
 
 test('a menu without a mode asks for one, also when it first failed to load, and opens in it', async ({
@@ -220,8 +217,9 @@ test('a delivery for tomorrow keeps its time and dishes whatever address it goes
   await page.locator('app-schedule-choice').getByText('Schedule for later').click();
   await button(page, 'Confirm').click();
   await addAddress('21-03');
-  await expect(timeDialog(page).locator('mat-select')).toBeEnabled();
-  await expect(button(timeDialog(page), 'Confirm')).toBeDisabled();
+  await expect(timeField(timeDialog(page))).toBeEnabled();
+  if (await timeDialog(page).locator('mat-select').count())
+    await expect(button(timeDialog(page), 'Confirm')).toBeDisabled();
   await pickTomorrowAt(page, '12:35 PM');
   await button(timeDialog(page), 'Confirm').click();
   await isDeliveredTo('#21-03');

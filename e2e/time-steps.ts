@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect } from './shop';
 import { button, menuOf, modeBar } from './steps';
 
@@ -24,14 +24,29 @@ export async function sleep(page: Page, minutes: number): Promise<void> {
   await turnAway(page, false);
 }
 
+/** Late in the evening one time alone may be left of today. It stands in a plain field, and is chosen. */
+export const timeField = (selection: Locator) => selection.locator('mat-select, #slot-time').first();
+
+/** The first time that the open selection offers. It never is "now". */
+export async function pickFirstTime(selection: Locator): Promise<string> {
+  await expect(timeField(selection)).toBeEnabled();
+  const times = selection.locator('mat-select');
+  if (!(await times.count())) return selection.locator('#slot-time').inputValue();
+  await times.click();
+  const first = selection.page().getByRole('option', { disabled: false }).first();
+  await expect(first).toContainText(':');
+  const time = await first.innerText();
+  await first.click();
+  return time.trim();
+}
+
 /** Picks a time of tomorrow in the open time dialog, or on the time page, whatever is left of today. */
 export async function pickTomorrowAt(
   page: Page,
   time: string | RegExp,
   dialog = page.locator('app-time-selection-directory'),
 ): Promise<void> {
-  // Late in the evening only "ASAP" is left of today, in a plain field.
-  await expect(dialog.locator('mat-select, #slot-time').first()).toBeEnabled();
+  await expect(timeField(dialog)).toBeEnabled();
   await dialog.locator('#slot-date').click();
   const dates = page.locator('.mat-calendar-body-cell:not(.mat-calendar-body-disabled)');
   const date = dates.filter({ hasText: new RegExp(`^\\s*${tomorrow({ day: 'numeric' })}\\s*$`) });

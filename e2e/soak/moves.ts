@@ -160,7 +160,7 @@ export const MOVES: Record<string, Move> = {
   },
   'takes three more after a pause': {
     on: ['menu'],
-    fits: hasCart,
+    fits: (guest) => hasCart(guest) && !guest.isForgotten,
     async make(guest) {
       const { page, books } = guest;
       const [dish] = guest.chosen.keys();

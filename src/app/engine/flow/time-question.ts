@@ -13,8 +13,14 @@ export class TimeQuestion {
 
   /** Who taps again before it has come gets one all the same: it reads the choice when it opens. */
   ask(): DialogHandle {
-    if (!(this.dialog instanceof PendingDialog && this.dialog.isComing))
-      this.dialog = this.dialogService.openComponent({ load: this.lazyCode.timeSelection });
-    return this.dialog;
+    if (this.dialog instanceof PendingDialog && this.dialog.isComing) return this.dialog;
+    const dialog = (this.dialog = this.dialogService.openComponent({ load: this.lazyCode.timeSelection }));
+    dialog.afterClosed().subscribe({ complete: () => this.dialog === dialog && (this.dialog = undefined) });
+    return dialog;
+  }
+
+  /** A menu that has begun anew behind it needn't ask once more. */
+  get isOpen(): boolean {
+    return !!this.dialog;
   }
 }

@@ -48,7 +48,7 @@ export class NoServiceWaysComponent extends BaseOrderComponent implements OnChan
   ngOnChanges({ param }: SimpleChanges): void {
     const { mode, spot } = this.orderContext;
     this.canAdvanceOrder = this.directoryContext.canAdvanceOrder(mode, spot).canAdvanceOrder;
-    if (param && this.param?.promptTimeSelection) this.changeTime();
+    if (param && this.param?.promptTimeSelection && !this.timeQuestion.isOpen) this.changeTime();
   }
 
   changeDiningMode(): void {
