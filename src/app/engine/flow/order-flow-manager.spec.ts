@@ -11,6 +11,7 @@ import { RoutingService } from '../../core/routing/routing.service';
 import type { Json } from '../../model/data';
 import type { OrderManager } from '../order/order-manager';
 import { OrderFlowManager } from './order-flow-manager';
+import { TimeQuestion } from './time-question';
 
 const noon = new Date(2026, 0, 5, 12).getTime();
 
@@ -148,9 +149,7 @@ describe('OrderFlowManager', () => {
     start(mode, {}, settings);
     orderContext.fixedStoreId = true;
     vi.spyOn(TestBed.inject(PlatformService), 'isOnPremise').mockReturnValue(!!onPremise);
-    vi.spyOn(TestBed.inject(DialogService), 'openComponent').mockImplementation(
-      () => opened.push('time') as never,
-    );
+    vi.spyOn(TestBed.inject(TimeQuestion), 'ask').mockImplementation(() => opened.push('time') as never);
     manager.smartShowModeSelector();
     manager.showStoreListSelector();
     expect(opened).toEqual(expected);

@@ -2,8 +2,8 @@ import { TestBed } from '@angular/core/testing';
 import { enterStore } from '../../../../testing/enter-store';
 import { AppContext } from '../../../core/context/app-context';
 import { DirectoryContext } from '../../../core/context/directory-context';
-import { DialogService } from '../../../core/dialog/dialog.service';
 import { OrderFlowManager } from '../../../engine/flow/order-flow-manager';
+import { TimeQuestion } from '../../../engine/flow/time-question';
 import { NoServiceComponent } from './no-service.component';
 
 const weekdays = Array(7).fill({ startTime: '11:00', endTime: '21:00', type: 'open' });
@@ -41,10 +41,7 @@ describe('NoServiceComponent', () => {
       'showModeSelector',
     ] as const)
       vi.spyOn(flow, name).mockImplementation(() => void opened.push(name));
-    vi.spyOn(TestBed.inject(DialogService), 'openComponent').mockImplementation(() => {
-      opened.push('time');
-      return undefined as never;
-    });
+    vi.spyOn(TestBed.inject(TimeQuestion), 'ask').mockImplementation(() => opened.push('time') as never);
 
     const fixture = TestBed.createComponent(NoServiceComponent);
     const set = async (values: object) => {
