@@ -50,8 +50,11 @@ test('in a narrow window the keys scroll the dishes, too, down to the last one',
     await page.keyboard.press('Space');
     await expect(first).not.toBeInViewport({ timeout: 1000 });
   }).toPass();
-  await page.keyboard.press('End');
-  await expect(dishes(page).filter({ hasText: 'Young Coconut' })).toBeInViewport();
+  // While the page still scrolls after a key, the browser may pass over the next one.
+  await expect(async () => {
+    await page.keyboard.press('End');
+    await expect(dishes(page).filter({ hasText: 'Young Coconut' })).toBeInViewport({ timeout: 1000 });
+  }).toPass();
 });
 
 test('a dialog leaves the page behind it where it is', async ({ page }) => {
