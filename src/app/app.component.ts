@@ -20,7 +20,7 @@ import { PlatformService } from './core/platform/platform.service';
 import { inShell } from './core/platform/shell';
 import { RouteGuardService } from './core/routing/route-guard.service';
 import { RoutingService } from './core/routing/routing.service';
-import { isBare, primaryPath } from './core/routing/url-params';
+import { isBare, pagePath } from './core/routing/url-params';
 import { ContextSplashPageComponent } from './core/start/context-splash-page.component';
 import { ContextTheme } from './core/start/context-theme';
 import type { StartWork } from './device/start/start-work';
@@ -196,7 +196,7 @@ export class AppComponent {
   private moveFocus(url: string): void {
     const modal = this.modal()?.nativeElement;
     const page = this.page()?.nativeElement;
-    const path = primaryPath(url).split('?')[0];
+    const path = pagePath(url);
     const isFirst = this.pagePath === undefined;
     const isNew = path !== this.pagePath;
     this.pagePath = path;

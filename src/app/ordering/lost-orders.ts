@@ -141,8 +141,6 @@ export class LostOrders {
   /** To the order's page, from where its cart is in view. Elsewhere guests read its number, and choose. */
   leadOn(order: PlacedOrder): void {
     const { afterPayment, dialogService, ewalletService, orderContext, orderManager } = this;
-    const { id } = order;
-    const text = (key: string) => this.translate.instant(key) as string;
     const post = findPost(order);
     if (!post?.place) {
       placePost(order);
@@ -151,7 +149,7 @@ export class LostOrders {
       if (location.pathname.endsWith('/payment/status/success')) return;
       const kind =
         order.type === 'ecredit' ? 'ewallet.ewallet-top-up-status-page.top-uo' : 'payment.status.payment';
-      return void dialogService.showAlert('', text(`crm.${kind}-success`));
+      return void dialogService.showAlert('', this.translate.instant(`crm.${kind}-success`));
     }
     const cart = orderManager.order ?? orderContext.previousOrder;
     // Who has added dishes since is about to order those.
@@ -162,21 +160,27 @@ export class LostOrders {
       // The step back leads to the menu, and never to a checkout without a cart.
       afterPayment.goDetailHandle(order, location.pathname.endsWith('/checkout'));
     } else orderManager.endCart(order);
+    this.tellElsewhere(order);
+  }
+
+  /** Also who has gone elsewhere while its page was on the way. */
+  private tellElsewhere(order: PlacedOrder): void {
+    const { id } = order;
+    const text = () => this.translate.instant('byod.components.order-status.success') as string;
     const isRead = this.router.events.pipe(
       startWith(null),
       filter(() => location.pathname.endsWith(`/order/${id}`)),
     );
     interval(MOMENT)
       .pipe(
-        // The guest may go elsewhere while its page opens.
-        first(() => !dialogService.isAsking && !this.isOnTheWay()),
+        first(() => !this.dialogService.isAsking && !this.isOnTheWay()),
         takeUntil(isRead),
-        switchMap(() => this.askFor(order, text('byod.components.order-status.success'))),
+        switchMap(() => this.askFor(order, text())),
       )
       .subscribe((answer) => {
         if (answer !== 'confirm') return;
         if (this.isOfOtherBrand(order)) this.changeLocation(`${storePath(order)}/order/${id}`);
-        else afterPayment.goDetail(order, false);
+        else this.afterPayment.goDetail(order, false);
       });
   }
 

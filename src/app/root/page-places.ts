@@ -1,7 +1,7 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { LocalStorageHelper } from '../core/storage/local-storage-helper';
-import { primaryPath, withoutQuery } from '../core/routing/url-params';
+import { pagePath } from '../core/routing/url-params';
 
 /** A page that is built anew may need that long until it is as high as it was. */
 const PATIENCE = 5000;
@@ -13,7 +13,7 @@ export class PagePlaces {
   private readonly places = new Map(LocalStorageHelper.getSessionStorage<[string, number][]>(KEY));
   private readonly router = inject(Router);
   private readonly zone = inject(NgZone);
-  private path = this.pathOf(this.router.url);
+  private path = pagePath(this.router.url);
   private isBack = false;
   private stopWaiting?: () => void;
 
@@ -32,17 +32,13 @@ export class PagePlaces {
         this.isBack = event.navigationTrigger === 'popstate';
         this.places.set(this.path, window.scrollY);
       } else if (event instanceof NavigationEnd) {
-        const path = this.pathOf(event.urlAfterRedirects);
+        const path = pagePath(event.urlAfterRedirects);
         if (path === this.path) return;
         this.path = path;
         this.stopWaiting?.();
         this.show(this.isBack ? (this.places.get(path) ?? 0) : 0);
       }
     });
-  }
-
-  private pathOf(url: string): string {
-    return withoutQuery(primaryPath(url));
   }
 
   private show(top: number): void {

@@ -3,7 +3,7 @@ import { signal } from '@angular/core';
 import type { NavigationExtras, Router } from '@angular/router';
 import { navigationEnd } from './navigation-end';
 import { tableParams } from './table-params';
-import { isAux, paramsToObject, primaryPath, withoutQuery } from './url-params';
+import { isAux, pagePath, paramsToObject, withoutQuery } from './url-params';
 
 export interface CloseOptions {
   /** Page to open once the modals are gone. */
@@ -56,8 +56,6 @@ const LONGEST_STEP = 1000;
 const LONGEST_MODAL_STEP = 5000;
 const DIRECTORY = /^\/?directory\//;
 
-const pageOf = ({ url }: Router) => withoutQuery(primaryPath(url));
-
 /** The open modals: one browser-history entry each, so that the back button closes them one by one. */
 export class ModalStack {
   /** Another page follows the modals that close: a dish tapped meanwhile on the present one would be lost with it. */
@@ -81,7 +79,7 @@ export class ModalStack {
 
   navigate(path: string, extras: PageExtras): void {
     const go = async () => {
-      const page = pageOf(this.router);
+      const page = pagePath(this.router.url);
       const hasArrived = await this.router.navigate(
         [{ outlets: { primary: withoutQuery(path).replace(/^\//, ''), modal: null } }],
         {
@@ -96,7 +94,7 @@ export class ModalStack {
       );
       if (hasArrived || !extras.insists || !this.router.currentNavigation()) return;
       await navigationEnd(this.router);
-      if (pageOf(this.router) === page) this.navigate(path, extras);
+      if (pagePath(this.router.url) === page) this.navigate(path, extras);
     };
     if (this.isStepping && this.isOpen())
       return this.leave(BEFORE_NEXT_PAGE, () => this.navigate(path, extras));

@@ -11,6 +11,9 @@ export function primaryPath(url: string): string {
   return path.replace(/\s*\([^)]*\)\s*/g, '') + url.slice(path.length);
 }
 
+/** The path of the page itself, without modals and query. */
+export const pagePath = (url: string): string => withoutQuery(primaryPath(url));
+
 /** From the first "?" on; empty when no value is given there. */
 function queryRun(url: string): string {
   const at = url.indexOf('?');
