@@ -79,7 +79,6 @@ export class SarventoHomePageComponent extends BrandHomePage implements OnInit {
   protected viewAllClicked(): void {
     this.goPage('brand-news', {
       trigger: 'app-home-news-list',
-      title: this.t.instant('app.home-page.news'),
       back: true,
       type: 'news',
       // The side menu's news may have left it in the query.
