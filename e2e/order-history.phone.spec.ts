@@ -46,7 +46,7 @@ test('the history fails, is loaded again, and its orders fold and unfold', async
   await button(page, 'Reload').click();
   await expect(cards(page)).toHaveCount(10);
   await checkAccessibility(page);
-  await scrollTo(page, 18);
+  await scrollTo(page, 19);
   for (const card of await cards(page).all()) {
     await card.getByRole('button', { name: 'Order Details' }).click();
     await expect(card.locator('app-order-details')).toBeVisible();
