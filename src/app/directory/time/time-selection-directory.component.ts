@@ -209,10 +209,8 @@ export class TimeSelectionDirectoryComponent {
   }
 
   private tellFailure(error: unknown, day: Date): void {
-    if (this.scheduleType() === 'now') this.alert('asap-time-slot-unavailable');
-    else this.dialogService.showError(error);
+    this.dialogService.showError(error);
     this.scheduleType.set('scheduled');
-    this.choice.disableAsap = true;
     // Today is not on offer, and with a single other day the calendar would not even open.
     const first = this.picker.minDate();
     if (first && !this.picker.dateFilter(day) && this.picker.dateFilter(first)) void this.onDateChange(first);
