@@ -1,4 +1,4 @@
-import { Component, OnInit } from '@angular/core';
+import { Component, OnInit, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd } from '@angular/router';
 import { Observable, Subscription, filter, take, takeUntil } from 'rxjs';
@@ -8,6 +8,7 @@ import { isOfOtherSession, isRefusal } from '../../../core/http/request-builder'
 import type { OrderSession } from '../../../model/store/order-session';
 import type { Menu, Store } from '../../../model/store/store';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { ThemeColorService } from '../../../ui/theme/theme-color.service';
 import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
 import { FooterDirectoryComponent } from '../../../ui/widgets/footer/footer-directory.component';
 import { BaseHomePage } from './base-home-page';
@@ -50,6 +51,7 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
   /** The store and table that the page has been opened for. */
   protected visit = this.findVisit();
   protected override readonly adsWaitForMenu = true;
+  private readonly themeColorService = inject(ThemeColorService);
   private load?: Subscription;
 
   ngOnInit(): void {
@@ -182,6 +184,7 @@ export class StorePageComponent extends BaseHomePage implements OnInit {
   private showStore(store: Store, session: OrderSession | null, mode: string): void {
     this.context.store = store;
     this.context.storeId = store.id;
+    this.themeColorService.setThemeByContext();
     this.outdateKeptMenu(mode);
     this.adsHandle(store);
     this.menu = store.menu;
