@@ -213,7 +213,7 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
     const time = isNow ? this.t.instant('directory.pages.time-selection-page.now') : scheduled;
     const colon = (this.t.instant('day.colon') as string).replace(' ', '\u00a0');
     return time
-      ? `${this.modeName(mode)}${colon}${timeIn(this.context.userLang, time, this.t)}`
+      ? `${this.modeName(mode)}${colon}${timeIn(this.context.userLang, time)}`
       : this.modeName(mode);
   }
 

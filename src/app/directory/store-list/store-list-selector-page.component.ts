@@ -128,7 +128,7 @@ export class StoreListSelectorPageComponent extends BaseModePage implements OnIn
   protected timeText(): string {
     const { asap, scheduleDate, scheduleTime, humanScheduleTime } = this.directoryContext.tempState;
     if (!this.isDelivery && scheduleDate && scheduleTime)
-      return timeIn(this.context.userLang, humanScheduleTime ?? '', this.t);
+      return timeIn(this.context.userLang, humanScheduleTime ?? '');
     return this.t.instant(`directory.pages.time-selection-page.${asap ? 'now' : 'schedule-for-later'}`);
   }
 
