@@ -36,10 +36,6 @@ export class StartWork implements AppListener {
       .catch((error: unknown) => console.warn('No services by role name', error));
   }
 
-  get isRequiredUpdate(): boolean {
-    return this.version.isRequiredUpdate;
-  }
-
   /** Runs for each context document that the app starts with. */
   run(document: PageGlobal): void {
     const brandId = document.context?.brandId;
