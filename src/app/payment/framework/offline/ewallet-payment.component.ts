@@ -35,7 +35,6 @@ const topUpQuestion: Question = [
 })
 export class EwalletPaymentComponent extends BasePaymentComponent implements OnInit {
   protected override readonly loadsSavedCards = false;
-  protected override readonly hearsAnswers = false;
   protected override readonly followsMember = false;
 
   private readonly ewalletService = inject(EwalletService);

@@ -15,7 +15,6 @@ import { GuestInfoComponent } from '../guest/guest-info.component';
 })
 export class PaymentFreeComponent extends BasePaymentComponent implements OnInit {
   protected override readonly loadsSavedCards = false;
-  protected override readonly hearsAnswers = false;
   protected override readonly followsMember = false;
 
   override ngOnInit(): void {

@@ -24,7 +24,6 @@ export class MpgsAppleComponent extends BaseMpgsComponent implements OnInit {
   override isApplePayClass = true;
 
   protected override readonly loadsSavedCards = false;
-  protected override readonly hearsAnswers = false;
 
   private readonly deepLinkService = inject(DeepLinkService);
   private isPaying = false;

@@ -26,7 +26,6 @@ export class PmsChargeToRoomComponent extends BasePaymentComponent implements On
   protected readonly checkRoomFields = roomFieldsOf(this.context);
   protected readonly roomForm = roomFormOf(this.checkRoomFields);
   protected override readonly loadsSavedCards = false;
-  protected override readonly hearsAnswers = false;
   protected override readonly followsMember = false;
 
   private readonly hotelService = inject(HotelService);
