@@ -43,7 +43,6 @@ export abstract class BaseCardEntryComponent extends BasePaymentComponent {
   /** A text key. */
   protected readonly title?: string;
   protected readonly expDateFormat: ExpiryPattern = ['m', 'Y'];
-  protected readonly offersSavedCards: boolean = true;
   /** The terms for saving a card. */
   protected readonly passiveAgreement: AgreementRecord[] = [];
   protected readonly agreementService = inject(AgreementService);
@@ -54,7 +53,7 @@ export abstract class BaseCardEntryComponent extends BasePaymentComponent {
   protected handleCreditCardChange(card: CardEntry): void {
     this.creditcard = card;
     // Saved cards arrive late, and the field that they hide reports its blur.
-    if (this.paysWithSavedCard()) return;
+    if (this.savedCard) return;
     this.paymentInfoIsValid = this.isNewCardValid();
     if (this.paymentInfoIsValid) this.creditcardDiscountService.setCalFinalPriceCount(0);
   }
@@ -62,10 +61,6 @@ export abstract class BaseCardEntryComponent extends BasePaymentComponent {
   protected override isNewCardValid(): boolean {
     const { number, cvv, month, year, name } = this.creditcard;
     return [number, cvv, month, year, name].every(Boolean);
-  }
-
-  protected paysWithSavedCard(): boolean {
-    return this.offersSavedCards && !!this.savedCard;
   }
 
   protected agreementClicked(list: AgreementRecord[]): void {

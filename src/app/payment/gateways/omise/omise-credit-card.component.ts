@@ -20,7 +20,6 @@ export class OmiseCreditCardComponent extends BaseCardEntryComponent implements 
   protected readonly componentClassKey = '-omise';
   protected override readonly title = 'pay.components.omise.omise-credit-card-payment.title';
   protected override readonly expDateFormat: ExpiryPattern = ['m', 'y'];
-  protected override readonly offersSavedCards = false;
   protected override readonly loadsSavedCards = false;
 
   override ngOnInit(): void {
