@@ -23,7 +23,6 @@ export class StartWork implements AppListener {
   private readonly members = inject(MemberHandOver);
   private readonly push = inject(PushRegistration);
   private readonly version = inject(VersionPrompt);
-
   private readonly hub = inject(NativeAppListenerService);
 
   constructor() {
