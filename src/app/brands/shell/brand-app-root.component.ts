@@ -19,7 +19,7 @@ import { injectBrandShell } from './brand-shell';
 @Component({
   selector: 'app-root',
   imports: [RouterOutlet, TabBarComponent],
-  host: { class: 'ui-page overflow-x-clip' },
+  host: { class: 'ui-page' },
   template: `
     <div #pages class="ui-body"><router-outlet /></div>
     @if (displayNavbar && !keyboardOpened) {
