@@ -22,7 +22,7 @@ import { CheckoutState } from '../state/checkout-state';
     TranslatePipe,
   ],
   host: {
-    class: 'ui-page inset-0 z-10 bg-surface desktop:bg-page desktop:pb-4',
+    class: 'ui-page inset-0 z-10 not-desktop:bg-surface desktop:bg-page desktop:pb-4',
     '[class]': "open() && state.isDesktopCache ? 'relative' : 'absolute'",
     '[class.invisible]': '!open()',
     '[class.opacity-0]': '!open()',

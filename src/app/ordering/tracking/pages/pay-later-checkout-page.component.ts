@@ -38,7 +38,7 @@ import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.comp
         <app-order-price-details [order]="orderManager.order" />
       </section>
     </main>
-    <footer class="ui-action-bar">
+    <footer class="ui-action-bar ui-across">
       <button type="button" class="ui-btn ui-btn-primary mx-auto w-full max-w-panel">
         {{ 'crm.membership.purchase-membership-page.purchase' | translate }}
         ({{ orderManager.order?.chargeAmount | priceDisplay: true : context : false : '' }})

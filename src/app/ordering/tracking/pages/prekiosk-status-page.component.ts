@@ -35,7 +35,7 @@ import { TillCodeComponent } from './till-code.component';
       }
     </main>
     @if (showHomeBtn) {
-      <footer class="ui-action-bar">
+      <footer class="ui-action-bar ui-across">
         <button
           type="button"
           class="ui-btn ui-btn-primary mx-auto w-full max-w-md"
