@@ -206,7 +206,7 @@ describe('a set in steps', () => {
 
   it('moves on only from a complete step, one at a time', () => {
     const groups = [{ items: [named(1, 'Egg')] }, { ...optional, items: [named(2, 'Cake')] }];
-    const { steps, cart } = start(groups, {}, { mgroupIds: [90] });
+    const { steps, cart, shake } = start(groups, {}, { mgroupIds: [90] });
     const { dialog, fixture, all, tap } = steps();
     const press = (times: number) => {
       for (let count = 0; count < times; count++) dialog.nextStepper();
@@ -217,6 +217,7 @@ describe('a set in steps', () => {
     expect(press(3)).toBe('2');
     tap('Cheese');
     expect(press(3)).toBe('3');
+    expect([press(1), shake.mock.calls.length]).toEqual(['3', 1]);
     tap('Egg');
     expect(press(1)).toBe('4');
     expect(cart()).toEqual([]);
