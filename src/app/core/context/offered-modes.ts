@@ -4,7 +4,11 @@ type Modes = readonly string[] | null | undefined;
 
 export const STORE_MODES = [TAKEAWAY, DINE_IN];
 export const COURT_MODES = [TAKEAWAY, DELIVERY, DINE_IN];
-export const BRAND_MODES = [...COURT_MODES, WEB, PREORDER];
+const BRAND_MODES = [...COURT_MODES, WEB, PREORDER];
+
+/** What a brand's guest can choose from. A caterer's way lies beside it, unless there is no other. */
+export const modesToChoose = (modes: Modes) =>
+  modes?.length && modes.every((mode) => mode === CATERING) ? [CATERING] : BRAND_MODES;
 
 /** Who sits at a table takes nothing away. */
 export function offeredModes(modes: Modes, allowed: string[], excluded: Modes, atTable: boolean): string[] {

@@ -10,9 +10,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { edition } from '../../core/config/edition';
 import { DELIVERY, TAKEAWAY } from '../../core/context/directory-context';
 import {
-  BRAND_MODES,
   COURT_MODES,
   STORE_MODES,
+  modesToChoose,
   nothingOffered,
   offeredModes,
 } from '../../core/context/offered-modes';
@@ -154,7 +154,7 @@ export class ModeStoreSelectorPageComponent extends BaseModePage implements OnIn
       this.refreshCourt();
       return offer(modesOfStores(context.court?.stores), COURT_MODES);
     }
-    if (isBrand) return offer(context.brand?.modes, BRAND_MODES);
+    if (isBrand) return offer(context.brand?.modes, modesToChoose(context.brand?.modes));
     const delivers = this.storeDelivers((this.orderContext.store ?? context.store)?.modes);
     return offer(context.store?.modes, delivers ? [...STORE_MODES, DELIVERY] : STORE_MODES);
   }
