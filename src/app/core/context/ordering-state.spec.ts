@@ -234,8 +234,26 @@ describe('PreorderContext', () => {
     const context = TestBed.inject(PreorderContext);
     await settle();
     http.expectOne(({ url }) => url.endsWith('/order/a%2Fb.json')).flush({ data: { id: 5, storeId: 101 } });
+    await settle();
     expect([context.order?.id, context.storeId]).toEqual([5, 101]);
     expect(TestBed.inject(SubscribeService).get('order')?.id).toBe(5);
+  });
+
+  it('leaves to the staff what they have taken, and goes on with what the guest has added since', () => {
+    startCore(place);
+    const context = TestBed.inject(PreorderContext);
+    const dishes = (...counts: number[]) =>
+      counts.map((quantity, id) => ({ quantity, items: [{ id }] })) as unknown as Order['orderitems'];
+    const data = { order: { orderitems: dishes(2, 1, 1) } as Order, storeId: 101, uuid: 'U1' };
+    const order = { orderitems: dishes(1, 1), status: 'received' } as unknown as Order;
+    Object.assign(context, { data, order, orderId: 'U1' });
+    expect(context.waiting).toBeNull();
+    context.endTaken();
+    expect(context.waiting?.orderitems).toMatchObject([
+      { quantity: 1, items: [{ id: 0 }] },
+      { quantity: 1, items: [{ id: 2 }] },
+    ]);
+    expect(context.orderId).toBeUndefined();
   });
 
   it('keeps the dishes for whoever comes after a member, and nothing else', () => {

@@ -57,7 +57,7 @@ export class OrderLimits {
   }
 
   hasPreorder(storeId: number | string, mode: string): boolean {
-    const { order } = this.preorderContext;
-    return mode === 'byod' && !!order && `${order.storeId}` === `${storeId}`;
+    const { waiting } = this.preorderContext;
+    return mode === 'byod' && !!waiting && `${waiting.storeId}` === `${storeId}`;
   }
 }

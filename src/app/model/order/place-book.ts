@@ -280,6 +280,12 @@ export class PlaceBook {
     else this.touch(there, isChanged);
   }
 
+  /** Part of it has been ordered. A menu that still shows all of it must not save that over the rest. */
+  replaceCart(there: PlaceRecord, cart: Order | null): void {
+    Object.assign(there, { cart, cartId: undefined, filled: this.env.now() });
+    this.write();
+  }
+
   /** Whether a cart that was kept then is this tab's own, which may have emptied it since, and no other tab has added to it. */
   knows(cartId: string | undefined, saved: number): boolean {
     return this.records.some((each) => each.cartId === cartId && each.saved >= saved);
