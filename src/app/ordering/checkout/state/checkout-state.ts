@@ -38,6 +38,7 @@ export class CheckoutState implements OnDestroy {
   private readonly memberContext = inject(MemberContext);
   private readonly phDiscountCardService = inject(PhDiscountCardService);
   private readonly creditcardDiscountService = inject(CreditcardDiscountService);
+  private readonly platformService = inject(PlatformService);
 
   // What the page is for; fixed when it is made
 
@@ -54,12 +55,16 @@ export class CheckoutState implements OnDestroy {
   readonly mode = (this.repaymentMode && this.orderManager.order?.type) || this.orderManager.mode;
   readonly store = this.context.store;
   readonly court = this.context.court;
-  readonly isDesktopCache = inject(PlatformService).isDesktop();
   readonly isPayLater = this.mode === 'byod' || this.mode === 'preorder';
   readonly calculateInByod = !!this.context.brand?.features?.includes('byod-calculate');
   readonly accessories: Category[] = this.sharedContext.menu?.accessories ?? [];
   readonly additionalDetailsMaxLength = 300;
   readonly notesToRiderMaxLength = 300;
+
+  /** A tablet may be turned at any step. */
+  get isDesktop(): boolean {
+    return this.platformService.isDesktop();
+  }
 
   // Read when the page starts
 

@@ -44,7 +44,7 @@ export class NormalFlowComponent {
   protected readonly isIOS = inject(BrowserService).isIos();
 
   protected isBarPinned(): boolean {
-    return this.state.isDesktopCache || !!this.settingManager.get('isPlaceOrderSticky', false);
+    return this.state.isDesktop || !!this.settingManager.get('isPlaceOrderSticky', false);
   }
 
   protected barKind(): BarKind | null {

@@ -23,7 +23,7 @@ import { CheckoutState } from '../state/checkout-state';
   ],
   host: {
     class: 'ui-page inset-0 z-10 not-desktop:bg-surface desktop:bg-page desktop:pb-4',
-    '[class]': "open() && state.isDesktopCache ? 'relative' : 'absolute'",
+    '[class]': "open() && state.isDesktop ? 'relative' : 'absolute'",
     '[class.invisible]': '!open()',
     '[class.opacity-0]': '!open()',
     '[inert]': '!open()',
@@ -55,7 +55,7 @@ export class PaymentStepComponent implements OnChanges {
       const wrong = this.open() && this.element.querySelector<HTMLElement>('input.ng-invalid.ng-touched');
       if (wrong) wrong.focus();
       // On a desktop the layer scrolls with the page, and would open in its middle.
-      else target?.focus({ preventScroll: !this.state.isDesktopCache });
+      else target?.focus({ preventScroll: !this.state.isDesktop });
     });
   }
 }
