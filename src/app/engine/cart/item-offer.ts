@@ -11,6 +11,9 @@ import { OrderManager } from '../order/order-manager';
 
 type Id = number | string;
 
+/** As the texts name it that say so. */
+export type Shortage = 'soldout' | 'making';
+
 interface Themed {
   themes?: { byod?: { 'item-fb'?: { url?: string }[] } };
 }
@@ -69,6 +72,12 @@ export class ItemOffer {
 
   isPreparing(item: Item): boolean {
     return this.inventoryManager.isPreparing(item);
+  }
+
+  /** Why nobody can take the item now. */
+  findShortage(item: Item): Shortage | null {
+    if (this.isSoldout(item)) return 'soldout';
+    return this.isPreparing(item) ? 'making' : null;
   }
 
   /** Whether every modifier group that must be chosen from can be. */

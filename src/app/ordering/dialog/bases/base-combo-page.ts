@@ -184,11 +184,11 @@ export abstract class BaseComboPage extends BaseQtyPage {
   // Choosing
 
   mgitemClick(group: ItemGroup, item: Item): void {
-    if (!this.cartService.isPreparing(item) || this.tapTakesOff(group, item)) this.addClicked(group, item);
+    this.addClicked(group, item);
   }
 
   addClicked(group: ItemGroup, item: Item): void {
-    if (this.cartService.isSoldout(item) && !this.tapTakesOff(group, item)) return;
+    if (this.cartService.findShortage(item) && !this.tapTakesOff(group, item)) return;
     this.track('add');
     this.cartService.add(this.orderItemBuilder, item, group);
     this.refreshLine();

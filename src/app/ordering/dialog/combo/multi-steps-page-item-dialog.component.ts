@@ -145,12 +145,8 @@ export class MultiStepsPageItemDialogComponent extends BaseSetDialog implements 
     this.autoShowItemModifiers();
   }
 
-  override mgitemClick(group: ItemGroup, item: Item): void {
-    this.addClicked(group, item);
-  }
-
   override addClicked(group: ItemGroup, item: Item): void {
-    if (this.cartService.isSoldout(item) && !this.tapTakesOff(group, item)) return;
+    if (this.cartService.findShortage(item) && !this.tapTakesOff(group, item)) return;
     this.cartService.add(this.orderItemBuilder, item, group, false, () => {
       const isNoted = this.toAsk.some((noted) => noted.item.id === item.id);
       if (!isNoted && this.cartService.isCurrentItemHasRequiredModifier(item))

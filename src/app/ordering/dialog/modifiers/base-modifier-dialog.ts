@@ -40,7 +40,7 @@ export abstract class BaseModifierDialog extends BasePage implements OnDestroy {
   itemClicked(item: Item, group: ItemGroup, mItem: Item): void {
     const { mdBuilder, modifierService } = this;
     if (!mdBuilder) return;
-    if (this.cartService.isSoldout(mItem) && !modifierService.tapTakesOff(mdBuilder, item, group, mItem))
+    if (this.cartService.findShortage(mItem) && !modifierService.tapTakesOff(mdBuilder, item, group, mItem))
       return;
     modifierService.itemClicked(mdBuilder, item, group, mItem);
     this.refresh();

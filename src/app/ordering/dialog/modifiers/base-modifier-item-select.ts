@@ -1,4 +1,5 @@
 import { Directive, computed, inject, input, output, signal } from '@angular/core';
+import type { Shortage } from '../../../engine/cart/item-offer';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import { MenuManager } from '../../../engine/menu/menu-manager';
 import type { ModifierBuilder } from '../../../engine/order/modifier-builder';
@@ -12,11 +13,11 @@ export interface ModifierEntry {
   /** Included units count too. */
   quantity: number;
   isSelected: boolean;
-  /** Sold out, or the group has no room for it. */
+  /** It can't be had now, or the group has no room for it. */
   isDisabled: boolean;
   /** The group is closed, or it has run out, but a tap on this one still counts, so it must stay readable. */
   isMuted: boolean;
-  isSoldout: boolean;
+  shortage: Shortage | null;
   /** Can be taken more than once. */
   isCounted: boolean;
   canMinus: boolean;
@@ -62,7 +63,7 @@ export abstract class BaseModifierItemSelectComponent extends BaseOrderComponent
   });
 
   pick(modifier: Item): void {
-    if (this.cartService.isSoldout(modifier) && !this.tapTakesOff(modifier)) return;
+    if (this.cartService.findShortage(modifier) && !this.tapTakesOff(modifier)) return;
     const isNew = !this.quantityOf(modifier);
     if (this.mgroup().repeat && (this.isFull() || (isNew && this.isChoiceLimitReached()))) return;
     if (isNew) this.choiceLimit++;
@@ -86,7 +87,7 @@ export abstract class BaseModifierItemSelectComponent extends BaseOrderComponent
 
   isDisableMitem(modifier: Item): boolean {
     const isClosed = this.isFull() || (this.mgroup().repeat && this.isChoiceLimitReached());
-    return this.cartService.isSoldout(modifier) || (isClosed && !this.isSelected(modifier));
+    return !!this.cartService.findShortage(modifier) || (isClosed && !this.isSelected(modifier));
   }
 
   /** The builder's groups are the menu's whole ones. What an edited line holds stays, so that it can be taken off. */
@@ -111,17 +112,17 @@ export abstract class BaseModifierItemSelectComponent extends BaseOrderComponent
     const { repeat, max } = this.mgroup();
     const quantity = this.quantityOf(modifier);
     const isBase = modifier.baseQty > 0;
-    const isSoldout = this.cartService.isSoldout(modifier);
+    const shortage = this.cartService.findShortage(modifier);
     const isOut = this.isDisableMitem(modifier);
     const takesTap = repeat ? quantity > 0 && !this.isFull() : max === 1 || isBase;
-    const isMuted = isOut && (isSoldout ? this.tapTakesOff(modifier) : takesTap);
+    const isMuted = isOut && (shortage ? this.tapTakesOff(modifier) : takesTap);
     return {
       modifier,
       quantity,
       isSelected: this.isSelected(modifier),
       isDisabled: isOut && !isMuted,
       isMuted,
-      isSoldout,
+      shortage,
       isCounted: isBase || repeat,
       canMinus: this.canMinus(modifier),
       absent: isBase && !quantity ? this.chosenAbsence(modifier) : undefined,

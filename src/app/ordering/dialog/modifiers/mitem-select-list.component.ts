@@ -36,8 +36,10 @@ import { ModifierMinusComponent } from './modifier-minus.component';
             >
               <span class="ui-row-text">
                 {{ name }}
-                @if (entry.isSoldout) {
-                  <span class="ui-note">{{ 'byod.components.mg-item-list.soldout' | translate }}</span>
+                @if (entry.shortage) {
+                  <span class="ui-note">{{
+                    'byod.components.mg-item-list.' + entry.shortage | translate
+                  }}</span>
                 }
               </span>
               @if (priceOf(entry); as price) {

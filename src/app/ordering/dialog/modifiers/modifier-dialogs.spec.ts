@@ -33,6 +33,7 @@ const groups: Json[] = [
       { id: 41, name: 'Brioche' },
       { id: 42, name: 'Rye', price: 2 },
       { id: 43, name: 'Pretzel', inventory: 0 },
+      { id: 45, name: 'Sesame', inventory: -999 },
       { id: 44, name: 'Pumpkin', end: 1000 },
     ],
   },
@@ -123,7 +124,7 @@ afterEach(() => Reflect.deleteProperty(Element.prototype, 'scrollIntoView'));
 describe('all modifiers', () => {
   it.each([
     ['a group of one switches', ['Brioche', 'Rye'], ['1 Rye'], 12],
-    ['what is sold out takes no tap', ['Brioche', 'Pretzel'], ['1 Brioche'], 10],
+    ['what is sold out or being prepared takes no tap', ['Brioche', 'Pretzel', 'Sesame'], ['1 Brioche'], 10],
     ['an included modifier can be left out', ['Rye', '-Onion'], ['0 Onion', '1 No onion', '1 Rye'], 12],
     ['only further units of it are charged', ['Rye', 'Onion', 'Onion', 'Onion'], ['1 Rye', '3 Onion'], 13],
     [
@@ -294,7 +295,7 @@ it('lists the modifiers for a guest who only browses, with nothing to tap', () =
   const { store, group, item } = twoSteaks();
   const { all } = show(SegmentModifiersDialogComponent, { store, group, item, orderContext });
   const listed = all('li').map(({ textContent }) => textContent.replace(/\s+/g, ' ').trim());
-  expect(listed).toEqual(['Onion +$ 0.5', 'No onion', 'Brioche', 'Rye +$ 2', 'Pretzel', 'Pumpkin']);
+  expect(listed).toEqual(['Onion +$ 0.5', 'No onion', 'Brioche', 'Rye +$ 2', 'Pretzel', 'Sesame', 'Pumpkin']);
   expect(all('.ui-body button, footer')).toEqual([]);
 });
 

@@ -1,6 +1,7 @@
 import { Directive, computed, inject, input, output } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { CartService } from '../../../engine/cart/cart.service';
+import type { Shortage } from '../../../engine/cart/item-offer';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import { BaseMenuService } from '../../../engine/menu/base-menu.service';
 import { InventoryService } from '../../../engine/menu/inventory.service';
@@ -12,8 +13,7 @@ import type { OrderItem } from '../../../model/items/order-item';
 import { type Choice, readChoices } from './choices';
 
 export interface ChoiceRow extends Choice {
-  isSoldout: boolean;
-  isPreparing: boolean;
+  shortage: Shortage | null;
   isCurrentItemHasModifier: boolean;
 }
 
@@ -44,8 +44,7 @@ export abstract class BaseItemGroupListComponent extends BaseOrderComponent {
     this.stock();
     return readChoices(this.oibuilder(), this.group(), this.menuWithItemCountTypeWeighting).map((choice) => ({
       ...choice,
-      isSoldout: this.cartService.isSoldout(choice.item),
-      isPreparing: this.cartService.isPreparing(choice.item),
+      shortage: this.cartService.findShortage(choice.item),
       isCurrentItemHasModifier: !!choice.item.mgroups?.length,
     }));
   });
@@ -69,11 +68,11 @@ export abstract class BaseItemGroupListComponent extends BaseOrderComponent {
     return new Set(builder.items.filter(lacksModifier).map(({ id }) => id));
   });
 
-  protected tap({ item, quantity, hasRoom, isSoldout, isPreparing }: ChoiceRow): void {
+  protected tap({ item, quantity, hasRoom, shortage }: ChoiceRow): void {
     // Where items don't repeat, a tap on a chosen one takes it off, and always one on an item with a message.
     const takesOff = quantity > 0 && (!this.group().repeat || Item.isSetMessageLimit(item));
     if (hasRoom || takesOff) this.mgitemClick.emit(item);
-    else if (!isSoldout && !isPreparing)
+    else if (!shortage)
       this.dialogService.showToast(this.t.instant('byod.components.mg-item-list.full'), 2000, 'top');
   }
 

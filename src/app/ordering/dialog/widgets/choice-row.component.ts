@@ -27,14 +27,14 @@ let rowCount = 0;
         [attr.aria-label]="name"
         [attr.aria-describedby]="noteId"
         [attr.aria-pressed]="row.isItemSelected"
-        [attr.aria-disabled]="(row.isSoldout && !row.quantity) || null"
+        [attr.aria-disabled]="(row.shortage && !row.quantity) || null"
         (click)="tapped.emit()"
       ></button>
     }
     <ng-content select="[lead]" />
     <span
       class="ui-row-text flex flex-col gap-0.5"
-      [class.ui-dim]="row.isItemCanNotBeSelected || row.isSoldout"
+      [class.ui-dim]="row.isItemCanNotBeSelected || row.shortage"
     >
       <span class="flex items-center gap-2">
         <!-- The button is called so. -->
@@ -58,13 +58,9 @@ let rowCount = 0;
         <ng-content select="[note]" />
       </span>
     </span>
-    @if (showsPreparing() && row.isPreparing) {
+    @if (row.shortage) {
       <span class="ui-tag ui-tag-dark flex-none">{{
-        'byod.components.mg-item-list.making' | translate
-      }}</span>
-    } @else if (row.isSoldout) {
-      <span class="ui-tag ui-tag-dark flex-none">{{
-        'byod.components.mg-item-list.soldout' | translate
+        'byod.components.mg-item-list.' + row.shortage | translate
       }}</span>
     }
     <ng-content />
@@ -74,7 +70,6 @@ export class ChoiceRowComponent {
   readonly row = input.required<ChoiceRow>();
   readonly canTap = input(true);
   readonly showsPrice = input(true);
-  readonly showsPreparing = input(false);
   readonly tapped = output();
 
   protected readonly context = inject(AppContext);

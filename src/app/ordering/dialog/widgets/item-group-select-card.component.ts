@@ -49,8 +49,7 @@ export class ItemGroupSelectCardComponent {
   protected choose(item: Item): void {
     if (!Item.isSetMessageLimit(item)) this.mgitemClick.emit(item);
     else if (this.line().items.some(({ id }) => id === item.id)) this.minusClicked.emit(item);
-    else if (!this.cartService.isSoldout(item) && !this.cartService.isPreparing(item))
-      this.askForMessage(item);
+    else if (!this.cartService.findShortage(item)) this.askForMessage(item);
   }
 
   private askForMessage(item: Item): void {

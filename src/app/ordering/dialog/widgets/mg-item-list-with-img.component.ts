@@ -31,7 +31,7 @@ import { ModifierButtonComponent } from './modifier-button.component';
     @for (row of rows(); track row.item.id) {
       @let item = row.item;
       <app-choice-row [row]="row" [showsPrice]="showsPrice(item)" (tapped)="tap(row)">
-        <span lead class="w-16 flex-none" [class.ui-dim]="row.isItemCanNotBeSelected || row.isSoldout">
+        <span lead class="w-16 flex-none" [class.ui-dim]="row.isItemCanNotBeSelected || row.shortage">
           <app-img class="rounded-md" background="var(--sunken)" [content]="item" [src]="fallbackImage()" />
         </span>
         @if (row.isCurrentItemHasModifier && row.quantity && showsPrice(item)) {
