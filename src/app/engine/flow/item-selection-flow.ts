@@ -228,8 +228,8 @@ export class ItemSelectionFlow {
     const isUnlock = unlock && flow !== 'order';
     const isQuick =
       flow === 'checkout' || (flow === 'normal' && this.settingManager.get('menu.quickAlacarte', false));
-    // Before the mode is settled the dialog's guard shows the selector instead.
-    if (!isQuick || this.isWaitingForMode()) {
+    // Before the mode is settled the dialog's guard shows the selector instead. Who only looks at the menu reads about the dish.
+    if (!isQuick || this.isWaitingForMode() || this.orderContext.viewMode) {
       this.popUpAlacarteDialog(category, group, item, isUnlock, isRecommend, opt);
       return;
     }

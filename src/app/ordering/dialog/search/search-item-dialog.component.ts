@@ -145,7 +145,6 @@ export class SearchItemDialogComponent extends BaseOrderPage implements OnInit {
   private keepAvailable(entries: SearchEntry[]): SearchEntry[] {
     const { store, mode } = this.orderContext;
     if (!store) return [];
-    const time = this.directoryContext.getUnixTime();
     return entries.filter(({ category, item }) =>
       this.menuManager.isAvailableItem(
         store,
@@ -153,7 +152,7 @@ export class SearchItemDialogComponent extends BaseOrderPage implements OnInit {
         category.groups[0],
         item,
         mode === 'takeaway',
-        time,
+        null,
         mode,
       ),
     );

@@ -100,6 +100,7 @@ export class ItemCardComponent extends BaseOrderComponent {
       showsQuantityInline: this.layout() === 'list' || this.useTableListLayout(),
       isSimpleItem:
         settingManager.get('menu.quickAlacarte', false) &&
+        !this.orderContext.viewMode &&
         this.isALaCarteItem() &&
         !this.cartService.isRequiredModifier(item),
       hideMinPrice: settingManager.get('hideMinPrice', false),
