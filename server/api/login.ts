@@ -122,9 +122,8 @@ function checkAccount(request: ApiRequest) {
     membership: !!member?.membership,
   };
   const brand = brandDocument(brandPlan(body['brandId'])?.id);
-  const agreements = (brand.context.agreements as { trigger?: string[] }[]).filter(({ trigger }) =>
-    trigger?.includes('login'),
-  );
+  const all = brand.context.agreements as { trigger?: string[] }[] | undefined;
+  const agreements = all?.filter(({ trigger }) => trigger?.includes('login'));
   return { data: { exist, flow: member?.flow ?? 'register', agreements } };
 }
 

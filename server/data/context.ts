@@ -1,6 +1,6 @@
 import { BRAND_ID, brandDocument, brandOfGroup, brandPlan } from './brands';
 import { changed } from './changes';
-import { findCourt, hasStallMenu } from './courts';
+import { findCourt, hasStallMenu, ownerOfCourt } from './courts';
 import { findStore, listStores, ownerOfStore, withoutMenu } from './stores';
 
 const SMALL_BUTTONS_STORE = '4131';
@@ -13,6 +13,7 @@ export function brandIdOf(query: URLSearchParams, path = ''): number {
     brandPlan(query.get('brandId'))?.id ??
     brandPlan(inPath('brand'))?.id ??
     ownerOfStore(inPath('store') ?? query.get('storeId')) ??
+    ownerOfCourt(inPath('court') ?? query.get('courtId')) ??
     brandOfGroup(inPath('group') ?? query.get('groupId'))?.id ??
     BRAND_ID
   );

@@ -1,6 +1,7 @@
 import { ApiError } from '../http';
 import { picture } from '../pictures';
-import { findBrand } from './brands';
+import { brandPlan, findBrand } from './brands';
+import { yardStalls } from './brands/bare';
 import { opensLater, type Openings } from './opening-hours';
 import { place } from './place';
 import { copyStore, findStore, withoutMenu } from './stores';
@@ -8,6 +9,8 @@ import { texts, type Texts } from './texts';
 
 interface CourtPlan {
   id: number;
+  /** Forkly, unless given. */
+  brandId?: number;
   name: Texts;
   storeIds: number[];
   openings?: Openings;
@@ -53,7 +56,12 @@ const plans: CourtPlan[] = [
     name: ['Banquet Arcade', '盛宴美食街', 'バンケット・アーケード'],
     storeIds: [330, 101, 201, 310],
   },
+  { id: 57, brandId: yardStalls.id, name: yardStalls.name, storeIds: [770, 771] },
 ];
+
+export function ownerOfCourt(id: unknown): number | undefined {
+  return plans.find((plan) => plan.id === Number(id))?.brandId;
+}
 
 export function hasStallMenu(id: unknown): boolean {
   return plans.some((plan) => plan.id === Number(id) && plan.stallMenu);
@@ -76,8 +84,9 @@ export function findCourt(id: unknown) {
   const plan = plans.find((candidate) => candidate.id === Number(id));
   if (!plan) throw new ApiError(404, 'UNKNOWN_COURT', 'This food court does not exist.');
   const { name, storeIds, openings = { always: true }, closedMessage } = plan;
-  const brand = findBrand();
-  return {
+  const brand = findBrand(plan.brandId);
+  const stores = storeIds.map((storeId) => withoutMenu(findStore(storeId)));
+  const court = {
     id: plan.id,
     groupId: brand.groupId,
     ...texts('name', name),
@@ -97,6 +106,8 @@ export function findCourt(id: unknown) {
         benefits: discount.benefits.map((benefit) => ({ ...benefit, possibleStoreIds: [storeId] })),
       })),
     ),
-    stores: storeIds.map((storeId) => withoutMenu(findStore(storeId))),
+    stores,
   };
+  const bare = { id: plan.id, groupId: brand.groupId, ...texts('name', name), stores };
+  return brandPlan(plan.brandId)?.isBare ? { ...court, toJSON: () => bare } : court;
 }

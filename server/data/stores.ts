@@ -1,6 +1,7 @@
 import { ApiError } from '../http';
 import { picture } from '../pictures';
-import { BRAND_ID, findBrand } from './brands';
+import { sentBare } from './bare-record';
+import { BRAND_ID, brandPlan, findBrand } from './brands';
 import { changed, type Changes } from './changes';
 import type { Item } from './menu-builder';
 import { ALL_DAY } from './periods';
@@ -156,9 +157,12 @@ export type StoreChanges = Changes & { items?: Record<string, Changes | null> };
 export function findStore(id: unknown): Store {
   const plan = plans.get(Number(id));
   if (!plan) throw new ApiError(404, 'UNKNOWN_STORE', 'This restaurant does not exist.');
-  const store_ = stores.get(plan.id) ?? changed(store(plan), plan.changes);
-  stores.set(plan.id, store_);
-  return store_;
+  const known = stores.get(plan.id);
+  if (known) return known;
+  const whole = changed(store(plan), plan.changes);
+  const built = brandPlan(plan.brandId)?.isBare ? sentBare(whole) : whole;
+  stores.set(plan.id, built);
+  return built;
 }
 
 /** The same restaurant once more, under an id of its own. */

@@ -9,6 +9,8 @@ export interface BrandPlan {
   name: Texts;
   /** Its default store. */
   storeId: number;
+  /** It has set nothing: none of the changes below count. */
+  isBare?: boolean;
   /** Where "/" leads. */
   home?: string;
   /** Its record in the context carries its stores. */

@@ -2,6 +2,7 @@ import { ApiError } from '../../http';
 import { changed } from '../changes';
 import { manila, taipei } from './abroad';
 import { appBrands } from './apps';
+import { bakery as cornerBakery, bareDocument, noodleHouses, yardStalls } from './bare';
 import type { BrandPlan } from './brand-plan';
 import { club } from './club';
 import { cityChain, hotel, longChain, plainChain } from './directory';
@@ -47,6 +48,9 @@ export const brands: BrandPlan[] = [
   ...appBrands,
   counterClub,
   passportClub,
+  cornerBakery,
+  noodleHouses,
+  yardStalls,
 ];
 
 /** The brand of the edition, and of everything that names no other. */
@@ -61,9 +65,10 @@ export function brandOfGroup(groupId: unknown): BrandPlan | undefined {
 }
 
 /** What the app gets at its start, by request or from the page that serves it. */
-export function brandDocument(id: unknown = BRAND_ID) {
+export function brandDocument(id: unknown = BRAND_ID): ReturnType<typeof standardDocument> {
   const plan = brandPlan(id);
   if (!plan) throw new ApiError(404, 'UNKNOWN_BRAND', 'This brand does not exist.');
+  if (plan.isBare) return bareDocument(plan) as never;
   const { brand = {}, settings = {}, context = {}, page } = plan;
   const group = { colors: brand['colors'] ?? {}, images: brand['images'] ?? {} };
   return changed(

@@ -1,5 +1,6 @@
 import type { StorePlan } from '../store-plan';
 import { appStores } from './apps';
+import { bareStores } from './bare';
 import { checkoutStores } from './checkout';
 import { checkoutExtraStores } from './checkout-extras';
 import { choiceStores } from './choices';
@@ -21,4 +22,5 @@ export const showcase: StorePlan[] = [
   ...directoryStores,
   ...locatorStores,
   ...loginStores,
+  ...bareStores,
 ];
