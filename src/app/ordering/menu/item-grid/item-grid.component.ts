@@ -177,9 +177,25 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
     const before = this.platform;
     const { gridColumns, itemLayout } = this.layoutService;
     const isKiosk = this.platformService.isKiosk();
-    Object.assign(this, gridDimension(isKiosk, window.innerWidth, gridColumns, itemLayout));
+    Object.assign(
+      this,
+      gridDimension(isKiosk, window.innerWidth, gridColumns, itemLayout, this.isPlainMenu()),
+    );
     this.rowHeight = Math.round(this.rowHeight * roomForText());
     return this.platform !== before;
+  }
+
+  /** A new restaurant begins with names and prices. */
+  private isPlainMenu(): boolean {
+    const { menu } = this.orderContext;
+    const isPlain = (item: Item) =>
+      !(this.hasImage(item) || item.desc || item.tags?.length || item.tagIds?.length);
+    return (
+      !!menu?.imap &&
+      !menu.priceRules?.length &&
+      !this.cartService.getItemUrl() &&
+      Object.values(menu.imap).every(isPlain)
+    );
   }
 
   /** Only the taste of a known guest leads to recommendations. */

@@ -11,9 +11,15 @@ describe('gridDimension', () => {
     ['a wide screen, whatever the layout', false, 600, 3, 'grid3', 'desktop', 2, 180],
     ['a kiosk', true, 1080, 3, 'grid3', 'kiosk', 3, 180],
     ['an unknown layout like a list', false, 390, 1, 'waterfall', 'mobile', 1, 140],
-  ])('suits %s', (_case, isKiosk, width, columns, layout, platform, itemsPerRow, rowHeight) => {
-    expect(gridDimension(isKiosk, width, columns, layout)).toEqual({ platform, itemsPerRow, rowHeight });
-  });
+    ['names and prices alone', false, 390, 1, 'list', 'mobile', 1, 104, true],
+    ['them on a wide screen', false, 600, 1, 'list', 'desktop', 2, 104, true],
+  ])(
+    'suits %s',
+    (_case, isKiosk, width, columns, layout, platform, itemsPerRow, rowHeight, isPlain = false) => {
+      const dimension = gridDimension(isKiosk, width, columns, layout, isPlain);
+      expect(dimension).toEqual({ platform, itemsPerRow, rowHeight });
+    },
+  );
 });
 
 describe('menuSections', () => {

@@ -25,6 +25,9 @@ export interface GridDimension extends CardGrid {
   platform: 'kiosk' | 'desktop' | 'mobile';
 }
 
+/** Names and prices alone: two lines and a button. */
+const PLAIN_ROW = 104;
+
 const phoneRows: Record<string, number | undefined> = { list: 140, grid: 280, grid3: 210 };
 
 export function gridDimension(
@@ -32,10 +35,12 @@ export function gridDimension(
   width: number,
   columns: number | undefined,
   itemLayout: string | undefined,
+  isPlain = false,
 ): GridDimension {
   if (isKiosk) return { platform: 'kiosk', itemsPerRow: columns || 1, rowHeight: 180 };
-  if (width >= 600) return { platform: 'desktop', itemsPerRow: 2, rowHeight: 180 };
-  const rowHeight = phoneRows[itemLayout ?? 'list'] ?? 140;
+  if (width >= 600) return { platform: 'desktop', itemsPerRow: 2, rowHeight: isPlain ? PLAIN_ROW : 180 };
+  const pictured = phoneRows[itemLayout ?? 'list'] ?? 140;
+  const rowHeight = isPlain && pictured === phoneRows['list'] ? PLAIN_ROW : pictured;
   return { platform: 'mobile', itemsPerRow: columns || 1, rowHeight };
 }
 

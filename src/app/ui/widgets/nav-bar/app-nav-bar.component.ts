@@ -25,6 +25,7 @@ import { MenuItem } from '../../../core/routing/menu-item';
 import { NavigationMenuService } from '../../../core/routing/navigation-menu.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { isMember } from '../../../model/member/member';
+import { LocaleStringPipe } from '../../formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../formatters/price-display.pipe';
 import { NavBarService } from '../../services/nav-bar.service';
 import { FavoriteItemsButtonComponent } from './favorite-items-button.component';
@@ -50,6 +51,7 @@ const homeModes = ['web', 'catering', 'byod', 'prekiosk'];
     IconComponent,
     ImgComponent,
     LanguageSelectComponent,
+    LocaleStringPipe,
     PriceDisplayPipe,
     RefreshButtonComponent,
     SearchButtonComponent,
