@@ -45,7 +45,7 @@ function menuOf(courses: Courses, hasSet = false) {
     const menu = new MenuBuilder(storeId);
     const size = menu.group('Size', [{ name: 'Regular' }, { name: 'Large', price: 2 }]);
     for (const [name, [first, ...others]] of Object.entries(courses))
-      menu.category(name, [{ ...first!, choices: [size] }, ...others]);
+      menu.category(name, [{ ...first, choices: [size] }, ...others]);
     if (hasSet) {
       const drink = menu.group('Drink', [{ name: 'Tea' }, { name: 'Latte', price: 1.5 }]);
       menu.category('Sets', [{ name: 'Breakfast set', price: 9, courses: [drink] }]);
