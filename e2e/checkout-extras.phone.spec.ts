@@ -13,7 +13,7 @@ import {
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
 import { button, menuOf } from './steps';
 
-const codeField = (page: Page) => page.getByLabel('Promo Code');
+const codeField = (page: Page) => page.getByRole('textbox', { name: 'Promo Code' });
 
 /** Nasi Lemak and Paella come to $26.40. */
 async function checkOut(page: Page, menu: string, dishes?: string[]): Promise<void> {
@@ -45,7 +45,6 @@ test('a code applies once; a wrong one, a failed one and a failed request each s
   problems,
 }) => {
   problems.expect('coupon/validity.json');
-  problems.expect('The guest is told about');
   await checkOut(page, menuOf(610));
   const input = page.locator('app-promo-code-input');
 
@@ -53,7 +52,7 @@ test('a code applies once; a wrong one, a failed one and a failed request each s
     times: 1,
   });
   await applyCode(page, 'WELCOME10 ');
-  await page.getByRole('alertdialog').getByRole('button').click();
+  await button(page, 'Cancel').click();
   await expect(codeField(page)).toHaveValue('WELCOME10');
 
   let asked = 0;
@@ -77,6 +76,21 @@ test('a code applies once; a wrong one, a failed one and a failed request each s
   await expect(codeField(page)).toHaveValue('NOPE');
   await expect(appliedCodes(page)).toHaveText(['WELCOME10']);
   await expect(placeOrderButton(page)).toContainText('23.76');
+});
+
+test('a guest can order without a code that nobody can check', async ({ page, problems }) => {
+  problems.expect('coupon/validity.json');
+  await page.route('**/validity.json*', (route) => route.fulfill({ status: 503 }));
+  await checkOut(page, menuOf(610));
+  await fillContact(page);
+  await applyPayment(page, 'Cash');
+  await codeField(page).fill('WELCOME10');
+  await placeOrderButton(page).click();
+  await expect(page.getByText("Your promo code can't be checked right now.")).toBeVisible();
+  await button(page, 'Remove').click();
+  await expect(codeField(page)).toHaveValue('');
+  await placeOrderButton(page).click();
+  await landedOrder(page);
 });
 
 test('a code of an earlier visit stays when another comes and goes with its item', async ({ page }) => {
@@ -154,21 +168,21 @@ test('after a failed calculation, removed points are not spent and the next tap 
 }) => {
   problems.expect('calculate.json');
   await checkOut(page, signedIn(menuOf(610), ownMember()));
-  const withoutLine = async (change: () => Promise<void>) => {
+  const withoutLine = async (change: () => Promise<void>, answer: string) => {
     await page.route('**/calculate.json*', (route) => route.abort(), { times: 1 });
     await change();
-    await page.getByRole('alertdialog').getByRole('button').click();
+    await button(page, answer).click();
   };
   const points = page.locator('app-pay-with-point');
   await points.getByRole('button', { name: /Balance/ }).click();
-  await withoutLine(() => points.getByRole('button', { name: 'Confirm' }).click());
+  await withoutLine(() => points.getByRole('button', { name: 'Confirm' }).click(), 'OK');
   await points.getByRole('button', { name: /remove|delete/i }).click();
   const calculated = page.waitForResponse('**/calculate.json*');
   await page.getByRole('dialog').getByRole('button', { name: 'Remove' }).click();
   await calculated;
 
   await codeField(page).fill('WELCOME10');
-  await withoutLine(() => codeField(page).press('Enter'));
+  await withoutLine(() => codeField(page).press('Enter'), 'Cancel');
   await expect(codeField(page)).toHaveValue('WELCOME10');
   await placeOrderButton(page).click();
   await expect(appliedCodes(page)).toHaveText(['WELCOME10']);

@@ -92,6 +92,8 @@ async function answerWhereOrWhich(guest: Guest, { text, buttons }: Screen): Prom
   // Dishes with a remark go with the member who has made it.
   if (text.includes('previous order to your cart') && guest.moves.some((move) => LEAVING.test(move)))
     return 'Cancel';
+  // The next tap that orders tries it again.
+  if (text.includes("promo code can't be checked")) return 'Cancel';
   const own = buttons.includes(TO_ORDER) && (await guest.books.findOrderIn(text));
   if (!own || !guest.dice.chance('looks at the order', 0.7)) return undefined;
   guest.books.turnTo(own);
