@@ -110,6 +110,21 @@ describe('the hand-over to the menu', () => {
   });
 
   it.each([
+    ['another store', { storeId: 7 }, { selectTime: true }],
+    ['the store whose menu is open', {}, {}],
+    ['another time there', { asap: false, scheduleDate: '2030-01-01' }, { selectTime: true }],
+  ])('of a guest who picks %s asks for the time there: %j', async (_, choice, query) => {
+    const config = { popupTimeSelectModalAfterSelectStore: true, advanceTakeawayDays: 3 };
+    const { service, navigate } = start({ mode: 'takeaway', storeId: 900, ...choice }, {}, { config });
+    vi.spyOn(TestBed.inject(Location), 'path').mockReturnValue('/order/store/900/mode/takeaway(modal:popup)');
+    void service.confirmAndNavigateToStartOrder();
+    await settle();
+    expect(navigate.mock.calls).toEqual([
+      [expect.any(String), { queryParams: { back: true, ...dropped, ...query } }],
+    ]);
+  });
+
+  it.each([
     ['over its menu', '/order/store/900/mode/prekiosk', {}, { storeId: 900 }, true],
     ["for another store's menu", '/order/store/900/mode/prekiosk', {}, { storeId: 7 }, false],
     ['from a home page, with its dishes in the bag', '/home/brand/2', { dishes: 1 }, { storeId: 900 }, true],

@@ -51,11 +51,19 @@ export class HandOver {
     const mode = isPrekiosk ? 'prekiosk' : chosenMode;
     const path = orderPagePath(storeId, mode);
     const isOtherMode = isPrekiosk && this.takePrekioskMode(chosenMode, storeId);
+    const isOther = isOtherMode || isOtherTime;
+    const stays = this.location.path().includes(path);
     // A menu that stays in view can't tell from its address that it is for another mode or time now.
-    if (this.location.path().includes(path)) orderContext.next('modeChanged', isOtherMode || isOtherTime);
+    if (stays) orderContext.next('modeChanged', isOther);
 
     const replaceUrl = this.takeReplaceFlag();
-    const query = this.asksForTime(mode) ? { selectTime: true } : isRecord(extraQuery) ? extraQuery : {};
+    // One that stays as it is would not ask before the next reload.
+    const query =
+      (isOther || !stays) && this.asksForTime(mode)
+        ? { selectTime: true }
+        : isRecord(extraQuery)
+          ? extraQuery
+          : {};
     setTimeout(() => this.navigateToOrderPage(path, replaceUrl, query));
   }
 
