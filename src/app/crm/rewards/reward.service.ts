@@ -33,8 +33,9 @@ const OPEN = 'openRedemptions';
 /** Later the same reward is a new wish. */
 const HOUR = 3_600_000;
 
+/** One that doesn't name its reward may be of any. */
 const couponsOf = (offers: Offer[], wanted: number) =>
-  offers.filter(({ rewardId, reward }) => (reward?.id ?? rewardId) === wanted).length;
+  offers.filter(({ rewardId, reward }) => (reward?.id ?? rewardId ?? wanted) === wanted).length;
 
 /** The same time of day; a shorter month gives its last day. */
 export function monthBefore(now: Date): number {
