@@ -15,6 +15,7 @@ import { PaymentMethodHostDirective } from '../../payment/framework/base/payment
 import type { PaymentDescriptor } from '../../payment/framework/methods/payment-descriptor';
 import { PaymentSelectorComponent } from '../../payment/framework/methods/payment-selector.component';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
+import { StateComponent } from '../../ui/widgets/status/state.component';
 import { CrmCheckout } from '../payment/crm-checkout';
 import { AuthGuardService } from '../shell/auth-guard.service';
 import { BaseCrmPage } from '../shell/base-crm-page';
@@ -30,6 +31,7 @@ import { WalletBarComponent } from './wallet-bar.component';
     PaymentMethodHostDirective,
     PaymentSelectorComponent,
     PendingPaymentComponent,
+    StateComponent,
     ThrottleClickDirective,
     TranslatePipe,
     WalletAmountComponent,
