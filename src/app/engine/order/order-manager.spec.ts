@@ -96,6 +96,10 @@ describe('OrderManager', () => {
         [0.29, 4.39],
       ]);
       expect(manager.order).toMatchObject({ total: 12.35, tax: 1.09, grandTotal: 13.49 });
+      expect(manager.order!.taxes).toMatchObject([
+        { name: 'A', storeId: 1 },
+        { name: 'B', storeId: 2 },
+      ]);
     });
 
     it('brings a stored order back, without the stores that have left', () => {

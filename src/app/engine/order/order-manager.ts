@@ -53,7 +53,7 @@ const cartFields = [
 
 type Cart = Pick<OrderManager, (typeof cartFields)[number]>;
 
-const summedFields = ['total', 'grandTotal', 'serviceCharge', 'tax', 'discount'] as const;
+const summedFields = ['total', 'grandTotal', 'handling', 'serviceCharge', 'tax', 'discount'] as const;
 
 /**
  * The current order: one store's, or in a food court one order for each store under a common one. Line operations go to the store
@@ -213,6 +213,9 @@ export class OrderManager extends ActiveStoreOrder {
     for (const field of summedFields) {
       this.order[field] = RoundingHelper.sum(subs.map((sub) => sub[field] ?? 0));
     }
+    // The total has them, too. The backend names them in the same way.
+    const taxes = subs.flatMap(({ taxes: own = [], storeId }) => own.map((tax) => ({ ...tax, storeId })));
+    this.order.taxes = taxes.length ? taxes : undefined;
     this.order.subs = subs;
   }
 
