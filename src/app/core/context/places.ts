@@ -19,7 +19,7 @@ import { PlaceBook, type PlaceRecord, type Way, placeOf } from '../../model/orde
 /** What an address may still say of another place, to which a link or the choice before has led. */
 const NOT_HERE = { storeId: null, mode: null, confirmedMode: null, confirmedStore: null };
 const KEY = 'places';
-/** What the tab knows of its latest page, and what the device knows of that of each tab. */
+/** What the tab's latest page has left there as it went, and what the device knows of that of each tab. */
 const RUN = 'placesRun';
 const RUNS = 'placesRuns';
 const REMEMBERED = 20;
@@ -66,10 +66,10 @@ export class Places {
   private way: Way = isFirstLoad() ? 'code' : 'back';
   /** How that address was opened. */
   private linkWay = this.way;
+  private readonly former = LocalStorageHelper.getSessionStorage<Run>(RUN);
   /** Chromium goes on showing an old copy of the tab's store to a page that it has kept, and to those that are loaded in its place. */
-  private readonly readsOldTab = hasLaterRun(LocalStorageHelper.getSessionStorage<Run>(RUN));
-  private readonly run = beginRun();
-  private isAway = false;
+  private readonly readsOldTab = hasLaterRun(this.former);
+  private readonly run = beginRun(this.former);
   readonly opened = Date.now();
 
   readonly book = new PlaceBook({
@@ -85,11 +85,9 @@ export class Places {
   });
 
   constructor() {
-    // A duplicated tab has the same name: whoever has come back to their own latest page no longer asks for another.
-    for (const event of ['pagehide', 'pageshow'] as const)
-      addEventListener(event, ({ type, persisted }) => {
-        if (persisted) this.isAway = type === 'pagehide' || this.isOutdated;
-      });
+    // Only the tab's next page finds its name: a copy that the guest makes of the tab in view is another tab.
+    addEventListener('pagehide', () => this.run && !this.isOutdated && writeTab(RUN, this.run));
+    addEventListener('pageshow', ({ persisted }) => persisted && !this.isOutdated && forgetFormer());
     const [owners, router] = [inject(Owners), inject(Router)];
     owners.onEnd('login', () => this.book.endLogin(ownerIdOf(this.context.member)));
     owners.onEnd('person', () => this.book.endPerson());
@@ -161,7 +159,7 @@ export class Places {
 
   /** The browser has brought this page back as it was left, and the tab has been at others since then. They know better where the guest is. */
   get isOutdated(): boolean {
-    return this.isAway && hasLaterRun(this.run);
+    return hasLaterRun(this.run);
   }
 
   /** Where the guest is. Its `query` also says what the address must not keep. A hotel's names no room: each tab knows whose it is. */
@@ -233,17 +231,19 @@ function writeTab(key: string, value: unknown): void {
   LocalStorageHelper.setSessionStorage(key, value);
 }
 
+const forgetFormer = () => LocalStorageHelper.removeSessionStorage(RUN);
+
 const readRuns = () => LocalStorageHelper.getLocal<Run[]>(RUNS) ?? [];
 
 const hasLaterRun = (run?: Run | null) =>
   !!run && readRuns().some(({ tab, id }) => tab === run.tab && id !== run.id);
 
 /** From now on this is the tab's latest page. One in a frame leaves that around it as it is. */
-function beginRun(): Run | undefined {
+function beginRun(former: Run | null): Run | undefined {
   if (window !== window.top) return undefined;
   const id = Math.random();
-  const run = { tab: LocalStorageHelper.getSessionStorage<Run>(RUN)?.tab ?? id, id };
-  writeTab(RUN, run);
+  const run = { tab: former?.tab ?? id, id };
+  forgetFormer();
   const others = readRuns().filter(({ tab }) => tab !== run.tab);
   LocalStorageHelper.setLocal(RUNS, [run, ...others].slice(0, REMEMBERED));
   return run;
