@@ -38,10 +38,11 @@ export async function newSession(page: Page, email: string): Promise<string> {
   return (await login.json()).data.sessionId;
 }
 
-/** A host container has a new session. */
-export async function handOver(page: Page, email: string): Promise<void> {
+/** A host container has a new session, and may repeat itself. */
+export async function handOver(page: Page, email: string, times = 1): Promise<void> {
   const member = { sessionId: await newSession(page, email), name: 'Mei' };
-  await page.evaluate((member) => window.kolvexHandOver({ member }), member);
+  for (let told = 0; told < times; told++)
+    await page.evaluate((member) => window.kolvexHandOver({ member }), member);
 }
 
 /** As Nora, up to the rules that end the form. Gives her e-mail address. */

@@ -23,8 +23,10 @@ import type { Address } from '../../../model/member/member-records';
 import type { Member } from '../../../model/member/member';
 import type { AgreementRecord } from '../../../ui/services/agreement.service';
 import { PaymentHost } from '../payment-host/payment-host';
+import { PaymentUnderWay } from '../payment-host/payment-under-way';
 import { CheckoutAgreements } from '../placing/checkout-agreements';
 import { PlaceOrder } from '../placing/place-order';
+import { OrderPosting } from '../posting/order-posting';
 import { ContactForm } from '../state/contact-form';
 
 const ana = { id: 7, name: 'Ana', email: 'ana@example.com', phone: '81234567', ecredit: { balance: 50 } };
@@ -194,6 +196,19 @@ describe('the address that a guest has chosen', () => {
     get(PlaceOrder).placeOrderClicked();
     expect(dialogs.alert.mock.lastCall?.[1]).toBe('byod.components.no-service.input-address-order');
   });
+});
+
+it("lets no payment go out that was begun by a member in whose place another one has come: it still has the former one's contact", async () => {
+  await openCalculated({ member: ana }, figures(9));
+  get(PaymentUnderWay).begin();
+  signIn(bo);
+  expect(contact()).toContain('Ana');
+  const failCallback = vi.fn();
+  await get(OrderPosting).placeOrder({ charge: cash, failCallback });
+  expect([failCallback.mock.calls.length, dialogs.alert.mock.calls.length]).toEqual([1, 1]);
+  expect(sent('menu/order.json')).toEqual([]);
+  get(PaymentUnderWay).end();
+  expect(contact()).toContain('Bo');
 });
 
 it('asks who is there when an order is refused: the session may have ended, and the saved card with it', async () => {

@@ -153,6 +153,9 @@ export class CheckoutState implements OnDestroy {
   isEditing = false;
   isBtnPlaceOrderVisible = false;
 
+  /** Somebody has left during their payment, which relies on the page as they have filled it in. */
+  isOfLeaver = false;
+
   /** The page is gone: timers and late answers must do nothing. */
   ended = false;
 

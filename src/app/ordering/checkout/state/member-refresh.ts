@@ -8,6 +8,7 @@ import type { DialogHandle } from '../../../core/dialog/dialog-controller';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { LoginEnd } from '../../../core/member/login-end';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
+import { OwnPost } from '../../../core/member/own-post';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { FollowStore } from '../../../engine/store-entry/follow-store';
 import type { Member } from '../../../model/member/member';
@@ -29,6 +30,7 @@ export class MemberRefresh {
   private readonly translate = inject(TranslateService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly loginEnd = inject(LoginEnd);
+  private readonly ownPost = inject(OwnPost);
 
   constructor() {
     const text = (key: string) => this.translate.instant(`byod.pages.checkout-page.${key}`) as string;
@@ -78,17 +80,19 @@ export class MemberRefresh {
 
   /** A host container's new session may be somebody else's: a tap that orders goes on once it is known that it isn't. */
   whenSure(goOn: () => void): void {
-    const { memberContext, memberContextManager, dialogService } = this;
-    if (!memberContextManager.isUnsure) return goOn();
-    const { id } = memberContext.member ?? {};
+    const { dialogService } = this;
+    if (!this.memberContextManager.isUnsure) return goOn();
     dialogService.superloading(true);
-    this.askForMember().subscribe({
-      next: () => {
-        dialogService.superloading(false);
-        if (id === memberContext.member?.id) goOn();
-      },
-      error: (error: unknown) => dialogService.showError(error),
-    });
+    this.ownPost
+      .isSame()
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({
+        next: (isSame) => {
+          dialogService.superloading(false);
+          if (isSame) goOn();
+        },
+        error: (error: unknown) => dialogService.showError(error),
+      });
   }
 
   processOrderPrograms(): void {
