@@ -37,7 +37,10 @@ import { HeaderPromoComponent } from './header-promo.component';
         <app-crm-header-promo header />
       }
       <!-- Where the document scrolls, the picture would be as high as it is wide, and its card below the window. -->
-      <div center class="relative h-full not-mobile:h-[calc(100dvh-6rem)] not-mobile:min-h-100">
+      <div
+        center
+        class="relative h-full not-mobile:h-[calc(100dvh-6rem)] not-mobile:min-h-100 [@media(min-width:1281px)]:mx-[calc(50%-50vw)]"
+      >
         <h1 class="sr-only">{{ title }}</h1>
         <ng-template #slide let-picture>
           <img class="size-full object-cover" alt="" fetchpriority="high" [src]="picture" />
