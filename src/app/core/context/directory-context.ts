@@ -154,7 +154,7 @@ export class DirectoryContext extends BaseContext {
 
   /**
    * Goes on with what was chosen and ordered last. With a store and a mode the guest is there from now on, as the address in view says;
-   * before a kiosk, `findMode` tells how they order.
+   * before a kiosk, `findMode` tells how they order. A mode alone is for the next order: dishes that wait keep theirs.
    */
   restoreFromStorage(
     mode?: string | null,
@@ -166,9 +166,11 @@ export class DirectoryContext extends BaseContext {
   ): void {
     void this.places.open().then(() => {
       // The table's code of a food court leads to its home, before a stall is chosen.
-      if (mode && (storeId || (spot && this.appContext.courtId)))
+      const isPlace = !!(storeId || (spot && this.appContext.courtId));
+      if (mode && isPlace)
         this.places.arrive({ ...(storeId && { storeId }), mode, spot }).choice ??= { asap: true, storeId };
-      if (this.state) this.adjust(this.state, findMode(), spot, storeId);
+      const newMode = isPlace || !this.totalCart ? findMode() : null;
+      if (this.state) this.adjust(this.state, newMode, spot, storeId);
       callback?.();
       this.save();
     });

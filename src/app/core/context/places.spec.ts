@@ -143,6 +143,18 @@ describe('the place of a cart', () => {
   });
 
   it.each([
+    [1, 'takeaway'],
+    [0, 'dinein'],
+  ])('with %i dishes is for %s after a link to a home that names only another mode', async (dishes, mode) => {
+    load();
+    await open(takeaway, dishes);
+    directory.state = { ...takeaway, asap: true };
+    leave();
+    await restore('dinein');
+    expect(directory.state).toMatchObject({ ...takeaway, mode });
+  });
+
+  it.each([
     ['a reload', reload],
     ['a new tab', newTab],
   ])('has the time to which it was moved last, also after %s', async (_, begin) => {
