@@ -188,6 +188,20 @@ test('an order that is sent twice is cooked once', async ({ request }) => {
   expect(placed).toMatchObject({ data: { status: 'received', grandTotal: 4.2 } });
 });
 
+test('points lift a member to the tier that they reach', async ({ request }) => {
+  const find = await loadMenu(request);
+  const headers = { sid: ownMember('demo-unpaid') };
+  const tierAfter = async (toasts: number) => {
+    const data = { storeId: 101, charge: cash, orderitems: [line(find('Kaya Toast'), toasts)] };
+    await request.post('/api/v1/menu/order.json', { data, headers });
+    const { membership } = (await (await request.get('/api/v1/crm/member.json', { headers })).json()).data;
+    return [membership.tierPoints, membership.tier, membership.memberTierPolicy.tier];
+  };
+  expect(await tierAfter(70)).toEqual([294, 'Basic', 'Basic']);
+  expect(await tierAfter(2)).toEqual([302, 'Silver', 'Silver']);
+  expect(await tierAfter(500)).toEqual([2402, 'Platinum', 'Platinum']);
+});
+
 test('whoever has the link sees an order, but only its sender sees for whom it is', async ({ request }) => {
   const personal = { username: 'Maya Tan', phone: '81112222', email: 'maya@mail.example' };
   const find = await loadMenu(request);
