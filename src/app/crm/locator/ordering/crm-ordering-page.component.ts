@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { TAKEAWAY } from '../../../core/context/directory-context';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { BaseCrmPage } from '../../shell/base-crm-page';
@@ -40,7 +41,11 @@ import { PageBarComponent } from '../page-bar.component';
 })
 export class CrmOrderingPageComponent extends BaseCrmPage {
   protected readonly ways = [
-    { title: 'crm.ordering.takeaway', icon: 'local_mall', start: () => this.routingService.goDirectory() },
+    {
+      title: 'crm.ordering.takeaway',
+      icon: 'local_mall',
+      start: () => this.routingService.goDirectory(TAKEAWAY),
+    },
     { title: 'crm.ordering.dinein', icon: 'restaurant', start: () => this.routingService.goOrderDinein() },
   ];
 }
