@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { followLink, loginButton, loginInBar } from './login-steps';
+import { changeContext } from './member-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
 import { button, field, menuOf } from './steps';
 
@@ -65,6 +66,24 @@ test.describe('a member home with the store and the offers', () => {
     await refresh.click();
     await expect(page.locator('.member-points')).toHaveText('4321');
     await expect(offer(page, '$5 off')).toBeVisible();
+  });
+
+  test('a dish that the news sell is in the cart once its menu is open', async ({ page, context }) => {
+    await context.grantPermissions(['geolocation']);
+    await context.setGeolocation({ latitude: 1.28, longitude: 103.8 });
+    await changeContext(page, ({ ads }) => {
+      for (const ad of ads)
+        if (ad.trigger.includes('crm-home-news'))
+          Object.assign(ad, { type: 'promotion', promotionType: 'Item', promotionId: 41_300_003 });
+    });
+    await page.goto(`${HOME}?storeId=4130`);
+    await page.locator('app-pellquist-news .swiper-slide-active').getByRole('button').click();
+    await button(page, 'Buy now').click();
+    await button(page, 'Takeaway').click();
+    await button(page, 'Confirm').click();
+    await page.locator('app-store-card').first().click();
+    await expect(button(page, 'Cart 1')).toBeVisible();
+    await expect(page.locator('app-item-card', { hasText: 'Miso Ramen' }).first()).toContainText('Qty');
   });
 
   test('a referral opens the login once, and never for a member', async ({ page }) => {

@@ -6,10 +6,10 @@ import { By } from '@angular/platform-browser';
 import { startCore } from '../../../../testing/core';
 import { MemberContext } from '../../../core/context/member-context';
 import { CrmRoutingService } from '../../../core/member/crm-routing.service';
+import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import type { Member } from '../../../model/member/member';
 import { stampTotal } from '../../../model/member/stamps';
-import { StoreService } from '../../../ui/services/classic/store.service';
 import { QrCodeComponent } from '../../../ui/widgets/qr/qr-code.component';
 import { CrmHomePageComponent } from './crm-home-page.component';
 import { CrmQrCodeDisplayComponent } from './crm-qr-code-display.component';
@@ -96,16 +96,16 @@ describe('the news dialog', () => {
   });
 
   it.each([
-    ['Item', [['Item', 5]]],
+    ['Item', ['addItem']],
+    ['Category', ['enterCategory']],
     [undefined, []],
-  ])('starts ordering a promotion of the type %s at most once', (promotionType, kept) => {
+  ])('takes a promotion of the type %s along to the menu, and only once', (promotionType, wishes) => {
     const { find } = open(NewsContentComponent, { type: 'promotion', promotionId: 5, promotionType });
-    const keep = vi.spyOn(TestBed.inject(StoreService), 'setByodPromoItem');
     const go = vi.spyOn(TestBed.inject(CrmRoutingService), 'goDirectory').mockReturnValue();
     find('.ui-btn')?.click();
     find('.ui-btn')?.click();
-    expect(keep.mock.calls).toEqual(kept);
-    expect(go).toHaveBeenCalledTimes(kept.length);
+    expect(TestBed.inject(DeepLinkService).orderActions.map(({ action }) => action)).toEqual(wishes);
+    expect(go).toHaveBeenCalledTimes(wishes.length);
   });
 });
 

@@ -2,6 +2,8 @@ import { Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import dayjs from 'dayjs';
+import { DeepLinkService } from '../../../core/platform/deep-link.service';
+import { queuePromotedItem } from '../../../core/platform/promoted-item';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
 import type { AdRecord } from '../../../ui/services/ad-rules';
@@ -77,6 +79,7 @@ export class NewsContentComponent extends BaseCrmPage {
   protected readonly body = this.item.desc?.replace(/\r?\n/g, '<br>') ?? '';
 
   private readonly dialog = inject(MatDialogRef);
+  private readonly deepLinkService = inject(DeepLinkService);
   /** The hosting page may open links in its own way. */
   private readonly openLink = (window as { openLink?: (url: string) => void }).openLink;
   private isClosed = false;
@@ -97,7 +100,8 @@ export class NewsContentComponent extends BaseCrmPage {
     const { promotionId, promotionType } = this.item;
     if (!promotionId || !promotionType || this.isClosed) return;
     hostService(this.context).triggerLightHaptics?.();
-    this.storeService.setByodPromoItem(promotionType, promotionId);
+    if (promotionType === 'Item') queuePromotedItem(this.deepLinkService, promotionId, true);
+    else if (promotionType === 'Category') this.deepLinkService.addPendingEnterCategory(promotionId);
     this.routingService.goDirectory();
     this.closeDialog();
   }
