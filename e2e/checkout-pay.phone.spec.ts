@@ -177,7 +177,8 @@ test('a calculation that fails locks the button, whose tap tries it again', asyn
   await getReady(page);
   await page.getByLabel('Additional Details').fill('broken');
   await applyCode(page, 'WELCOME10');
-  await dismiss(page, 'The till does not answer.');
+  await expect(page.getByRole('dialog')).toContainText('The till does not answer.');
+  await button(page, 'Cancel').click();
   await expect(placeOrderButton(page)).toHaveClass(/ui-btn-muted/);
   await page.getByLabel('Additional Details').clear();
   await placeOrderButton(page).click();

@@ -104,7 +104,7 @@ export class CalculationAnswer {
     state.errorMsg = message;
     const goOn = () => failure.isTimeRefused && state.timeChangeWanted.next();
     const isTold = failure.isTimeRefused ? state.followsRefusal === 'time' : state.followsRefusal;
-    if (isUnjudged) promoCodes.offerToGoWithout();
+    if (isUnjudged) promoCodes.offerToGoWithout(failure.message);
     else if (message && !isTold)
       this.dialogService.showAlert('', message, goOn, false, false, {
         closeOnNavigation: !state.overrideMode,
