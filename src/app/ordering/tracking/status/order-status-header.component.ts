@@ -72,7 +72,8 @@ export class OrderStatusHeaderComponent {
 
   getPaymentStatus(): OrderState {
     const state = orderState(this.order);
-    // An order that is paid in the end goes the same way, but nobody has paid yet.
-    return state === 'paid' && this.order?.paid === false ? 'success' : state;
+    if (this.order?.paid !== false || !['paid', 'success'].includes(state)) return state;
+    // Nobody has paid yet. A dish is cooked all the same, and a membership is not bought.
+    return this.order.type === 'membership' ? 'pending' : 'success';
   }
 }
