@@ -39,7 +39,7 @@ export class SettingsHomeComponent extends BaseCrmPage implements OnInit, OnDest
     ...this.route.data['options'],
   };
   protected readonly languages = ((this.context.brand ?? this.context.court)?.languages ?? []) as string[];
-  protected readonly version = `${this.configService.isPrd() ? '' : 'u'}${this.platformService.getVersion()}`;
+  protected readonly version = this.findVersion();
   protected aboutUsContent: InfoEntry[] = [];
   protected toNotify = false;
 
@@ -114,6 +114,13 @@ export class SettingsHomeComponent extends BaseCrmPage implements OnInit, OnDest
       if (routing.isAux()) routing.navigateCloseAllModal();
       else routing.goHome(routing.getCurrentRoute());
     });
+  }
+
+  /** Pages need not name theirs. */
+  private findVersion(): string {
+    const version = this.platformService.getVersion();
+    if (!version || version === 'unknown') return '';
+    return this.configService.isPrd() ? version : `u${version}`;
   }
 
   private shouldDisplay({ type, trigger }: InfoEntry): boolean {

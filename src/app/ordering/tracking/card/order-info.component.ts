@@ -116,9 +116,9 @@ export class OrderInfoComponent extends CardView implements Facts {
     );
   }
 
-  private get storePhone(): string | undefined {
+  protected get storePhone(): string | undefined {
     const store = this.order.store ?? this.orderingStore;
-    return store?.location?.phone ?? store?.fullPhone;
+    return store?.location?.phone ?? store?.fullPhone ?? store?.phone;
   }
 
   words(value: unknown, field?: string): string {
