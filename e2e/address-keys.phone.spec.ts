@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { CHALLENGED, enterCard, ledgerOf, landedOrder } from './card-steps';
 import { applyPayment, fillContact, openCheckout, placeOrderButton } from './checkout-steps';
-import { keptMember } from './login-steps';
+import { keptMember, loginInBar } from './login-steps';
 import { expect, ownMember, test } from './shop';
 import { button, menuOf } from './steps';
 
@@ -51,6 +51,18 @@ for (const [name, address] of Object.entries(links))
     expect(seen()).not.toMatch(/(sid|sessionToken|code)=/i);
     expect(await page.evaluate(() => JSON.stringify({ ...sessionStorage }))).not.toContain('addressKeys');
   });
+
+test('a session that a link hides signs nobody in, and is kept nowhere', async ({ page }) => {
+  const token = ownMember();
+  await page.goto(`${MENU}?x=1%26sid=${token}&y=%2523sid%253D${token}`);
+  await expect(loginInBar(page)).toBeVisible();
+  // Not a page to begin with: the last place opens.
+  await page.goto(MENU.replace(/mode.*/, 'cart'));
+  await expect(loginInBar(page)).toBeVisible();
+  expect(
+    page.url() + (await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))),
+  ).not.toContain(token);
+});
 
 test("a payment's secret is in no address, event or request after the way back", async ({ page }) => {
   const menu = menuOf(501);

@@ -22,6 +22,12 @@ describe('separateKeys', () => {
     ['/menu?spot=4&utm_campaign=50%off&sid=a', '/menu?spot=4&utm_campaign=50%25off', { sid: 'a' }],
     ['/menu?utm_term=%E5%A5&spot=A%201', '/menu?utm_term=%25E5%25A5&spot=A%201', {}],
     ['/home?toapp=https://other.example/?token=a', '/home?toapp=https://other.example/?token=a', {}],
+    // Hidden from whoever cleans, and in plain sight for whoever decodes after that.
+    ['/home?x=1%26sid=a&spot=1', '/home?x=1&spot=1', {}],
+    ['/home?x=A%20b%25%32%36s%69d%3Da', '/home?x=A%20b', {}],
+    ['/home/brand/10%3Fsid=a#y%2523memberId=7', '/home/brand/10#y', {}],
+    ['/home?goToPage=%2Fnews%253Fsid=a%2526spot=1', '/home?goToPage=%2Fnews', {}],
+    ['/menu?spot=A%26B%2523', '/menu?spot=A%26B%2523', {}],
   ])('makes %s to %s', (address, clean, keys) => {
     expect(separateKeys(address)).toEqual({ address: clean, keys });
     expect(withoutSession(address)).toBe(clean);

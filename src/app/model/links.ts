@@ -18,6 +18,8 @@ const SIGN_IN_KEYS = ['sid', 'sessionId', 'sessionToken', 'memberId'];
 const SECRETS =
   /^(session|payment_intent|setup_intent|redirect_status|redirectResult)$|secret|token|password/i;
 
+const HIDDEN = new RegExp(`[?&#](${SIGN_IN_KEYS.join('|')})=`);
+
 /** An address without its secrets, and those of them that sign in. Pages read keys behind "#" as well. */
 export function separateKeys(
   address: string,
@@ -42,13 +44,21 @@ export function separateKeys(
         // The page to go on to has an address of its own.
         const next = value.startsWith('/') ? separateKeys(value) : { address: value, keys: {} };
         Object.assign(keys, { ...next.keys, ...keys });
-        return next.address === value ? pair : `${name}=${encodeURIComponent(next.address)}`;
+        return next.address === value ? withoutHidden(pair) : `${name}=${encodeURIComponent(next.address)}`;
       })
       .join('&');
-  const [cleanQuery, cleanFragment] = [clean(query), clean(fragment)];
-  const isClean = cleanQuery === query && cleanFragment === fragment;
+  const [cleanPage, cleanQuery, cleanFragment] = [withoutHidden(page), clean(query), clean(fragment)];
+  const isClean = cleanPage === page && cleanQuery === query && cleanFragment === fragment;
   const rest = (cleanQuery && `?${cleanQuery}`) + (cleanFragment && `#${cleanFragment}`);
-  return { address: isClean ? address : page + rest, keys };
+  return { address: isClean ? address : cleanPage + rest, keys };
+}
+
+/** Whoever decodes an address before reading it, or keeps it decoded, would bring to light what stands behind a "%26" or "%2526". */
+function withoutHidden(text: string): string {
+  let [seen, next] = [text, decodeOrKeep(text)];
+  while (next !== seen) [seen, next] = [next, decodeOrKeep(next)];
+  const at = seen.search(HIDDEN);
+  return at < 0 ? text : encodeURI(seen.slice(0, at));
 }
 
 /** An address as it may be kept or sent on: without what tells who is signed in, and without the keys that match `also`. */
@@ -62,9 +72,9 @@ export function toComeBackTo(address: string): string {
 }
 
 /** A text that cannot be decoded, such as "50% off", is read as it stands. */
-export function decodeOrKeep(text: string): string {
+export function decodeOrKeep(text: string, decode = decodeURIComponent): string {
   try {
-    return decodeURIComponent(text);
+    return decode(text);
   } catch {
     return text;
   }

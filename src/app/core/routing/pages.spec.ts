@@ -30,10 +30,13 @@ describe('RouteGuardService', () => {
 
   it('remembers checkpoints, and the home page that a visit started with', () => {
     const data = { entry: true, checkpoint: true, home: true };
-    const { guard, allowed } = open('/home/brand/5?spot=A%201', data);
+    const { guard, allowed } = open('/home/brand/5?spot=A%201%26B%25', data);
     guard.canActivate({ data } as never, { url: '/home/brand/6(modal:directory/brand/6)' } as never);
     expect(allowed).toBe(true);
-    expect([guard.getHome(), guard.getCheckPoint('/x')]).toEqual(['/home/brand/5?spot=A 1', '/home/brand/6']);
+    expect([guard.getHome(), guard.getCheckPoint('/x')]).toEqual([
+      '/home/brand/5?spot=A 1%26B%25',
+      '/home/brand/6',
+    ]);
   });
 
   const menu = '/order/store/12/mode/takeaway';
