@@ -9,9 +9,8 @@ import { LocationService } from '../device/location.service';
 import { OrderContextManager } from '../engine/store-entry/order-context-manager';
 import { Data } from '../model/data';
 import type { Address } from '../model/member/member-records';
-import type { ScheduleTime } from '../model/store/directory-state';
+import { type ScheduleTime, scheduleTexts } from '../model/store/directory-state';
 import { Store } from '../model/store/store';
-import { scheduleTexts } from './time/slot-times';
 
 type Id = string | number;
 type Text = string | null;

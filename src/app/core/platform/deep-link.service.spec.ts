@@ -32,6 +32,13 @@ describe('DeepLinkService', () => {
     target: 'orderPage',
   });
 
+  const sixThirty = {
+    scheduleDate: '2026-12-31',
+    scheduleTime: { startTime: '18:30' },
+    humanScheduleTime: '31 Dec 18:30',
+    formattedHumanScheduleTime: '31 Dec 6:30 PM',
+  };
+
   it('calls nobody to a cart that has been ordered', () => {
     links.addPendingOpenCart();
     links.addPendingItem(7, true);
@@ -57,6 +64,15 @@ describe('DeepLinkService', () => {
     [
       'addDirectoryState={"mode":"delivery","deliveryAddress":{"id":2,"full":"8 Marina Boulevard"}}',
       [action('addDirectoryState', { state: { mode: 'delivery' } }, true)],
+    ],
+    [
+      'addDirectoryState={"scheduleDate":"2026-12-31","scheduleTime":{"startTime":"18:30","formattedTime":"Call me"},' +
+        '"humanScheduleTime":"Call me","expectedDeliveryTime":"Call me","store":{"name":"Call me"},"remark":"Call me"}',
+      [action('addDirectoryState', { state: sixThirty }, true)],
+    ],
+    [
+      'addDirectoryState={"mode":"dinein","scheduleDate":"2026-12-31","scheduleTime":{"startTime":"Call me"}}',
+      [action('addDirectoryState', { state: { mode: 'dinein' } }, true)],
     ],
     ['setDirectoryState={"storeId":"5/../6"}', []],
     ['setDirectoryState={broken', []],
@@ -109,15 +125,16 @@ describe('DeepLinkService', () => {
       addReorder: '{"orderitems":[{"quantity":1}],"member":{"id":1}}',
       openSearchItemDialog: true,
       addOfferId: '',
-      // The container's own record, from the app around it.
-      addDirectoryState: '{"deliveryAddress":{"id":2}}',
+      // The container's own record, from the app around it, into which a link may have put a text of its own.
+      addDirectoryState:
+        '{"deliveryAddress":{"id":2},"scheduleDate":"2026-12-31","scheduleTime":{"startTime":"18:30"},"humanScheduleTime":"Call me"}',
     });
     expect(queued()).toEqual([
       item(7, false),
       action('enterCategory', { categoryId: 4, backendId: 'drinks' }, true),
       action('addOrder', { order: { orderitems: [{ quantity: 1 }] } }),
       action('openSearchItemDialog', undefined, true),
-      action('addDirectoryState', { state: { deliveryAddress: { id: 2 } } }, true),
+      action('addDirectoryState', { state: { deliveryAddress: { id: 2 }, ...sixThirty } }, true),
     ]);
   });
 

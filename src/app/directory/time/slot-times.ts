@@ -1,5 +1,5 @@
 import dayjs from 'dayjs';
-import { DATE_FORMAT, TIME_FORMAT } from '../../core/context/directory-context';
+import { DATE_FORMAT } from '../../core/context/directory-context';
 import type { ScheduleTime } from '../../model/store/directory-state';
 import { clockOn, dayFromText, endOn } from '../../model/time-texts';
 
@@ -47,17 +47,6 @@ export function setTimeWithCourierMinutes(
   if (Number.isNaN(arrival)) return ASAP_TEXT;
   if (date && arrival >= 24 * 60) return undefined;
   return [Math.floor(arrival / 60) % 24, arrival % 60].map((part) => String(part).padStart(2, '0')).join(':');
-}
-
-/** The chosen day and slot as the guest reads them; empty texts when either is missing. */
-export function scheduleTexts(date?: Date | string | null, slot?: ScheduleTime | null) {
-  const day = dayjs(date ?? null);
-  if (!slot?.startTime || !day.isValid()) return { humanScheduleTime: '', formattedHumanScheduleTime: '' };
-  const formattedTime = slot.formattedTime ?? convertTo12HourTimeFormat(slot.startTime);
-  return {
-    humanScheduleTime: `${day.format(TIME_FORMAT)} ${slot.startTime}`,
-    formattedHumanScheduleTime: `${day.format(TIME_FORMAT)} ${formattedTime}`,
-  };
 }
 
 /** Day and time of the delivery; only the day where the courier arrives after midnight. */

@@ -9,10 +9,9 @@ import { DataService } from '../../core/http/data.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { OrderManager } from '../../engine/order/order-manager';
 import { Data, type Json } from '../../model/data';
-import type { DirectoryState } from '../../model/store/directory-state';
+import { type DirectoryState, scheduleTexts } from '../../model/store/directory-state';
 import { Store } from '../../model/store/store';
 import { DirectoryService } from '../directory.service';
-import { scheduleTexts } from './slot-times';
 
 const always = { always: true };
 const closed = { weekdays: [] };

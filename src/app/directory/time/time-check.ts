@@ -4,13 +4,13 @@ import dayjs from 'dayjs';
 import { Observable, Subscription, firstValueFrom, from, map, of, switchMap } from 'rxjs';
 import { CATERING, DELIVERY, DirectoryContext } from '../../core/context/directory-context';
 import { DialogService } from '../../core/dialog/dialog.service';
-import type { DirectoryState } from '../../model/store/directory-state';
+import { type DirectoryState, scheduleTexts } from '../../model/store/directory-state';
 import type { Store } from '../../model/store/store';
 import { clockOn, dayFromText, timeIn } from '../../model/time-texts';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { StallQuestion } from '../stall-question';
 import type { DirectoryTimes } from './directory-times';
-import { ASAP_ID, ASAP_TEXT, TimeSlot, containsStoreTime, deliveryText, scheduleTexts } from './slot-times';
+import { ASAP_ID, ASAP_TEXT, TimeSlot, containsStoreTime, deliveryText } from './slot-times';
 
 /** With a code the store can't take the order, and the page says so. */
 export type TimeCheckCallback = (ok: boolean, info?: { noServiceCode: string }) => void;

@@ -1,5 +1,6 @@
 import type { Address } from '../member/member-records';
-import type { SlotRecord } from './opening-hours';
+import { clockOn, dayFromText, dayText } from '../time-texts';
+import { type SlotRecord, twelveHours } from './opening-hours';
 import type { Store } from './store';
 
 /** A time slot with the form in which the guest sees it. */
@@ -50,4 +51,24 @@ export class DirectoryState {
   /** Dishes in the bag of the host's browser, which only it knows. */
   declare totalCart?: number;
   declare remark?: string;
+}
+
+/** Read with the device's clock. A day that was stored as a date is a moment of Greenwich. */
+const startOfChosen = (day: DirectoryState['scheduleDate']): number =>
+  typeof day === 'string' && !day.endsWith('Z') ? dayFromText(day) : +new Date(day ?? NaN);
+
+/** Day and slot as one moment, read with the device's clock; NaN when either is missing or broken. */
+export function scheduledTime(state: DirectoryState | null): number {
+  return clockOn(startOfChosen(state?.scheduleDate), state?.scheduleTime?.startTime);
+}
+
+/** Day and slot as the guest reads them; empty texts when either is missing or broken. */
+export function scheduleTexts(scheduleDate: DirectoryState['scheduleDate'], slot?: ScheduleTime | null) {
+  if (Number.isNaN(scheduledTime({ scheduleDate, scheduleTime: slot })))
+    return { humanScheduleTime: '', formattedHumanScheduleTime: '' };
+  const day = dayText(startOfChosen(scheduleDate));
+  return {
+    humanScheduleTime: `${day} ${slot?.startTime}`,
+    formattedHumanScheduleTime: `${day} ${slot?.formattedTime ?? twelveHours(slot?.startTime)}`,
+  };
 }
