@@ -10,8 +10,8 @@ import { DirectoryContextManager } from '../directory-context-manager';
 import { DirectoryService } from '../directory.service';
 
 /** Whoever closes the directory has thought better of a dish, but not of the discount that a link has promised. */
-const isDiscount = ({ action, params }: PendingAction) =>
-  action === 'addCrmOffer' || (action === 'addDiscount' && !params.itemId);
+const isGivenUp = ({ action, params }: PendingAction) =>
+  action !== 'addCrmOffer' && (action !== 'addDiscount' || !!params.itemId);
 
 /** Base of the pages with which a visit to the directory begins. */
 @Directive()
@@ -23,7 +23,7 @@ export abstract class BaseModePage extends BasePage {
   private readonly deepLinkService = inject(DeepLinkService);
 
   /** What waits for a menu must not run on the one behind the modal: the hand-over puts it back. */
-  protected holdPendingActions(): void {
+  protected holdPendingActions(isHeld = isGivenUp): void {
     const { directoryContext, deepLinkService, navParams } = this;
     // From a query it would be a text.
     const given: unknown = navParams.get('pendingAction');
@@ -32,8 +32,8 @@ export abstract class BaseModePage extends BasePage {
     const { orderActions } = deepLinkService;
     directoryContext.tempPendingAction = Array.isArray(given)
       ? given
-      : [...held, ...orderActions.filter((each) => !isDiscount(each))];
-    deepLinkService.orderActions = orderActions.filter(isDiscount);
+      : [...held, ...orderActions.filter(isHeld)];
+    deepLinkService.orderActions = orderActions.filter((each) => !isHeld(each));
     this.router.events
       .pipe(first((event) => event instanceof NavigationEnd && !isAux(event.urlAfterRedirects)))
       .subscribe(() => deepLinkService.giveUpHeld());
