@@ -39,6 +39,8 @@ export class PaymentManualVerificationDialogComponent extends BasePage implement
   protected active = false;
   protected polling = false;
   protected orderFailed = false;
+  /** Nobody has said that it has failed: a guest who has paid must not be told to pay again. */
+  protected isUnknown = false;
   protected lastPollingTime?: number;
 
   private readonly period = 5000;
@@ -91,6 +93,12 @@ export class PaymentManualVerificationDialogComponent extends BasePage implement
     );
   }
 
+  protected askAgain(): void {
+    this.orderFailed = false;
+    this.startPollTime = undefined;
+    this.continueClicked();
+  }
+
   exit(): void {
     this.routingService.navigateCloseModal();
   }
@@ -127,7 +135,7 @@ export class PaymentManualVerificationDialogComponent extends BasePage implement
     this.lastPollingTime = reply?.time;
     const orders = reply?.data;
     const verdict = Array.isArray(orders) ? verdictOn(orders[0]) : 'failed';
-    if (verdict === 'failed') this.fail();
+    if (verdict === 'failed') this.fail(!Array.isArray(orders));
     if (verdict === 'confirmed') {
       this.stop();
       this.answer.give({ order: orders?.[0] });
@@ -135,9 +143,10 @@ export class PaymentManualVerificationDialogComponent extends BasePage implement
     return verdict === 'paying';
   }
 
-  private fail(): void {
+  private fail(isUnknown = true): void {
     this.stop();
     this.orderFailed = true;
+    this.isUnknown = isUnknown;
   }
 
   private stop(): void {
