@@ -132,9 +132,14 @@ export class NavigationMenuService {
 
   private getItems(name: MenuListName, channel: string | undefined): MenuItem[] {
     const configured = this.getDeviceConfig('nav')?.[name] as MenuItem[] | undefined;
-    return this.patchTabs(
-      (configured ?? defaultMenus[name]).filter((item) => this.isMatchChannel(item, channel)),
-    );
+    const items = configured ?? defaultMenus[name].map((item) => this.withHome(item));
+    return this.patchTabs(items.filter((item) => this.isMatchChannel(item, channel)));
+  }
+
+  /** The web site has the phone app's channel, too: where the brand has no app, home is the site's. */
+  private withHome(item: MenuItem): MenuItem {
+    const hasApp = !!pageGlobal().app?.module || this.platform.isNative() || this.platform.isSDK();
+    return item.route?.startsWith('/app/home/') && !hasApp ? { ...item, route: '#home' } : item;
   }
 
   private matchMode(item: MenuItem, url: string): boolean {
