@@ -69,7 +69,11 @@ export class Site {
     const found = (await this.find(path)) ?? (await this.find(lent));
     if (found) return this.sendFile(request, response, found.file, found.changed);
     if (TYPES[extname(path)]) {
-      response.writeHead(404, { 'content-type': 'text/plain' }).end('Not found');
+      // A brand may do without any of its pictures, which is no error on the console.
+      const isLeftOut = !this.isDemo && BRAND_PICTURES.test(path);
+      response
+        .writeHead(isLeftOut ? 204 : 404, { 'content-type': 'text/plain' })
+        .end(isLeftOut ? '' : 'Not found');
       return;
     }
     const redirect = this.isDemo && signInRedirect(url);

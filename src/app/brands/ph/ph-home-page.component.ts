@@ -58,6 +58,7 @@ export class PhHomePageComponent extends BrandHomePage implements OnInit {
   protected readonly styleClass = styleClasses.find(([id]) => this.isBrand(id))?.[1] ?? '';
   protected readonly pictures = `assets/images/${this.context.brandId}`;
   protected readonly hasFullImage = signal(false);
+  protected readonly hasSidePicture = signal(true);
   protected readonly featuredCategories = featuredCategories(
     pageGlobal().context?.['featuredCategories'] as FeaturedCategory[] | undefined,
     this.context.config?.data?.['featuredCategoriesOrder'] as Record<string, number> | undefined,
@@ -84,6 +85,7 @@ export class PhHomePageComponent extends BrandHomePage implements OnInit {
     this.displayPopup();
     this.start.run(this.navParams);
     void imageExists(`${this.pictures}/egift-button-bg-mobile-full.png`).then(this.hasFullImage.set);
+    void imageExists(`${this.pictures}/order-now-bg-mobile.svg`).then(this.hasSidePicture.set);
   }
 
   protected handleNewsClick(ad: AdRecord): void {

@@ -35,17 +35,15 @@ export function followWideScreen() {
   return isWide.asReadonly();
 }
 
-/** The brand's pictures of an order block: one that fills it, or else one beside the button. */
+/** The brand's pictures of an order block: one that fills it, or else one beside the button. It may have neither. */
 export class BlockPictures {
   private readonly folder = `assets/images/${inject(AppContext).brandId}`;
 
-  side(isWide: boolean): string {
-    return `${this.folder}/order-now-bg${isWide ? '' : '-mobile'}.svg`;
-  }
-
-  /** Null when the brand has none. */
-  async findFull(name: string, isWide: boolean): Promise<string | null> {
-    const address = `${this.folder}/${name}${isWide ? '' : '-mobile'}-full.png`;
-    return (await imageExists(address)) ? address : null;
+  async find(name: string, isWide: boolean): Promise<{ full?: string; side?: string }> {
+    const size = isWide ? '' : '-mobile';
+    const full = `${this.folder}/${name}${size}-full.png`;
+    if (await imageExists(full)) return { full };
+    const side = `${this.folder}/order-now-bg${size}.svg`;
+    return (await imageExists(side)) ? { side } : {};
   }
 }

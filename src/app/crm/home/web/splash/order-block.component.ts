@@ -11,16 +11,17 @@ import { BlockPictures, followWideScreen } from '../splash-pictures';
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
     class: 'order-now flex items-center overflow-hidden rounded-lg bg-primary-50 bg-size-[100%_100%]',
-    '[class.full-image]': 'fullImageUrl()',
+    '[class.full-image]': 'pictures()?.full',
     '[style.background-image]': 'background()',
   },
   template: `
     <div
       class="order-now-img w-1/2 min-w-0 mobile:w-2/5"
-      [class.no-visible]="fullImageUrl()"
-      [class.invisible]="fullImageUrl() !== null"
+      [class.no-visible]="pictures()?.full"
+      [class.invisible]="!pictures()?.side"
+      [class.hidden]="pictures() && !pictures()?.full && !pictures()?.side"
     >
-      <app-img constrain="contain" [src]="sidePicture()" [ratio]="isDesktop() ? 2.5 : 4 / 3" />
+      <app-img constrain="contain" [src]="pictures()?.side" [ratio]="isDesktop() ? 2.5 : 4 / 3" />
     </div>
     <div class="center min-w-min flex-1 p-3">
       <button
@@ -49,24 +50,21 @@ export class OrderBlockComponent {
 
   protected readonly isDesktop = followWideScreen();
   /** Nothing until it is known, so that one picture doesn't flash up before the other. */
-  protected readonly fullImageUrl = signal<string | null | undefined>(undefined);
-  protected readonly background = computed(() => this.fullImageUrl() && `url("${this.fullImageUrl()}")`);
-  protected readonly sidePicture = computed(() =>
-    this.fullImageUrl() === null ? this.pictures.side(this.isDesktop()) : null,
-  );
+  protected readonly pictures = signal<{ full?: string; side?: string } | undefined>(undefined);
+  protected readonly background = computed(() => this.pictures()?.full && `url("${this.pictures()?.full}")`);
   protected readonly text = computed(() => {
     if (!this.ready()) return 'home.brand-page.loading-menu';
     return this.failed() ? 'home.brand-page.retry-loading' : this.label();
   });
 
-  private readonly pictures = new BlockPictures();
+  private readonly ofBrand = new BlockPictures();
 
   constructor() {
-    effect(() => void this.checkFullImage(this.picture(), this.isDesktop()));
+    effect(() => void this.findPictures(this.picture(), this.isDesktop()));
   }
 
-  private async checkFullImage(name: string, isWide: boolean): Promise<void> {
-    const address = await this.pictures.findFull(name, isWide);
-    if (isWide === this.isDesktop()) this.fullImageUrl.set(address);
+  private async findPictures(name: string, isWide: boolean): Promise<void> {
+    const found = await this.ofBrand.find(name, isWide);
+    if (isWide === this.isDesktop()) this.pictures.set(found);
   }
 }
