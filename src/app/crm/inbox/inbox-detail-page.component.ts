@@ -5,12 +5,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { skip } from 'rxjs';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { ownerIdOf } from '../../model/member/member';
+import { dateText } from '../../ui/formatters/date-text';
 import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
 import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
 import { forEachMember } from '../shell/member-arrival';
 import { BaseInboxPage } from './base-inbox-page';
-import { type InboxEntry, mediumDate } from './inbox-entry';
+import type { InboxEntry } from './inbox-entry';
 import { LoadFailedComponent } from './load-failed.component';
 import { LoadingBarsComponent } from './loading-bars.component';
 
@@ -117,7 +118,11 @@ export class InboxDetailPageComponent extends BaseInboxPage {
 
   private show(entry: InboxEntry): void {
     this.entry = entry;
-    this.date = mediumDate(entry.start || entry.create || entry.delivery);
+    this.date = dateText(
+      entry.start || entry.create || entry.delivery || NaN,
+      'mediumDate',
+      this.context.userLang,
+    );
     this.body = this.inboxService.genNewBody(entry.body);
   }
 }

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs';
 import type { ImageMap } from '../../model/data';
 
 type Moment = string | number;
@@ -16,10 +15,4 @@ export interface InboxEntry {
   /** Lists may leave it out. */
   body?: string;
   images?: ImageMap;
-}
-
-/** In US English, whatever the app's language. */
-export function mediumDate(moment: Moment | undefined): string {
-  const date = moment ? dayjs(moment) : null;
-  return date?.isValid() ? date.locale('en').format('MMM D, YYYY') : '';
 }

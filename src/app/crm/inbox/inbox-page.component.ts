@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subscription } from 'rxjs';
 import { ownerIdOf } from '../../model/member/member';
+import { dateText } from '../../ui/formatters/date-text';
 import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
 import type { MessageType } from '../../ui/services/inbox.service';
 import { ImgComponent } from '../../ui/widgets/pictures/img.component';
@@ -13,7 +14,7 @@ import { BreakSentencePipe } from '../shell/break-sentence.pipe';
 import { forEachMember } from '../shell/member-arrival';
 import { SubPages } from '../shell/sub-pages';
 import { BaseInboxPage } from './base-inbox-page';
-import { type InboxEntry, mediumDate } from './inbox-entry';
+import type { InboxEntry } from './inbox-entry';
 import { LoadFailedComponent } from './load-failed.component';
 import { LoadingBarsComponent } from './loading-bars.component';
 
@@ -174,7 +175,7 @@ export class InboxPageComponent extends BaseInboxPage {
     const list = this.lists[type];
     list.rows = entries.map((entry) => ({
       entry,
-      date: mediumDate(entry.start || entry.create),
+      date: dateText(entry.start || entry.create || NaN, 'mediumDate', this.context.userLang),
       isSeen: this.inboxService.isMessageSeen(entry.id ?? '', type),
     }));
     list.unseen = list.rows.filter(({ isSeen }) => !isSeen).length;

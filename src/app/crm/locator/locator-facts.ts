@@ -49,11 +49,17 @@ export function kilometreText(kilometres: number): string {
   return `${decimalText(kilometres, 0, 1)}km`;
 }
 
-/** The store's own words about its hours, else those that hold now. */
-export function getTodayOpeningHour(store: LocatorStore, time: Moment): string {
+/** The store's own words about its hours, else those that hold now, each as `write` has it. */
+export function getTodayOpeningHour(
+  store: LocatorStore,
+  time: Moment,
+  write = (clock: string) => clock,
+): string {
   if (store.location?.hours) return store.location.hours.replace(/\r\n|\r|\n/g, '<br>');
   const hours = Store.hoursAt(store, time);
-  return hours ? [hours.start, hours.end].map((each) => transferToHour12(clockText(each))).join(' - ') : '';
+  return hours
+    ? [hours.start, hours.end].map((each) => write(transferToHour12(clockText(each)))).join(' - ')
+    : '';
 }
 
 export function transferToHour12(time = ''): string {

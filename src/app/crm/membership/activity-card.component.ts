@@ -1,6 +1,7 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import dayjs from 'dayjs';
+import { MemberContext } from '../../core/context/member-context';
+import { ownDateText } from '../../ui/formatters/date-text';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { KolvexCurrencyPipe } from '../shell/kolvex-currency.pipe';
 
@@ -37,13 +38,13 @@ const icons: Partial<Record<string, string>> = { redeem: 'points-redeem', rollba
       }
     </span>
     <span class="ui-row-text">
-      <span class="ui-note">{{ created().format('DD/MM/YYYY') }}</span>
+      <span class="ui-note">{{ created('dd/MM/yyyy') }}</span>
       @if (rewardName) {
         <span class="block font-semibold">{{ rewardName }}</span>
       }
       <span class="block">{{ item.store?.name }}</span>
       @if (!isRedemption) {
-        <span class="ui-note">{{ created().format('h:mm A') }}</span>
+        <span class="ui-note">{{ created('h:mm a') }}</span>
       }
     </span>
     <span class="flex flex-none flex-col items-end">
@@ -78,11 +79,15 @@ export class ActivityCardComponent {
   readonly showOfferName = input(false);
   readonly showPoints = input(false);
 
+  private readonly userLang = inject(MemberContext).userLang;
   protected readonly pointDisplay = 'crm.membership.membership-page.point-display';
-  protected readonly created = computed(() => dayjs(this.entry().create));
   protected readonly icon = computed(() => {
     const { type = '', order } = this.entry();
     if (this.list() === 'combined') return icons[type] ?? 'points-earn';
     return order?.type ? `order_mode_${order.type}` : 'points-earn';
   });
+
+  protected created(pattern: string): string {
+    return ownDateText(this.entry().create ?? Date.now(), pattern, this.userLang);
+  }
 }

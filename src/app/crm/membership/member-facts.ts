@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 import type { CrmRecord } from '../../core/context/app-context';
 import type { GroupTag, Member, Membership } from '../../model/member/member';
+import { ownDateText } from '../../ui/formatters/date-text';
 
 export interface PointEntry {
   type?: string;
@@ -42,6 +43,7 @@ export function processMemberDetailsToDisplay(
   fields: readonly RegistrationField[],
   member: Member | null,
   membership: Membership | null,
+  language = 'en',
 ): MemberDetail[] {
   const own: Record<string, unknown> = { ...member };
   const extra = own['extra'] as Record<string, unknown> | undefined;
@@ -49,7 +51,8 @@ export function processMemberDetailsToDisplay(
     const value = (own[field.name] ?? membership?.[field.name] ?? extra?.[field.name]) as string | undefined;
     if (!value || notListed.includes(field.name)) return [];
     if (field.input === 'phone') return { ...field, data: `${member?.countryCode ?? ''} ${value}` };
-    return { ...field, data: field.input === 'date' ? dayjs(value).format('M/D/YYYY') : String(value) };
+    const isDate = field.input === 'date';
+    return { ...field, data: isDate ? ownDateText(value, 'M/d/yyyy', language) : String(value) };
   });
 }
 

@@ -1,8 +1,8 @@
 import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import dayjs from 'dayjs';
 import { SettingManager } from '../../core/config/setting-manager';
 import { MemberContext } from '../../core/context/member-context';
+import { ownDateText } from '../../ui/formatters/date-text';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { KolvexCurrencyPipe } from '../shell/kolvex-currency.pipe';
 import { type PointEntry, getMoneyToPointRatio } from './member-facts';
@@ -44,7 +44,7 @@ import { type PointEntry, getMoneyToPointRatio } from './member-facts';
             <p class="ui-note">{{ na }}</p>
           } @else {
             @for (entry of expiringPoints(); track entry) {
-              @let params = { tem: entry.balance ?? 0, date: day(entry.expire, 'YYYY-MM-DD') };
+              @let params = { tem: entry.balance ?? 0, date: day(entry.expire, 'yyyy-MM-dd') };
               <p class="ui-note">
                 {{ 'crm.membership.membership-page.point-will-expire' | translate: params }}
               </p>
@@ -81,7 +81,7 @@ export class MemberPointsComponent {
     return getMoneyToPointRatio(this.context.membership, this.context.crm);
   }
 
-  protected day(moment: number | string | undefined, pattern = 'DD-MM-YYYY'): string {
-    return moment ? dayjs(moment).format(pattern) : '-';
+  protected day(moment: number | string | undefined, pattern = 'dd-MM-yyyy'): string {
+    return moment ? ownDateText(moment, pattern, this.context.userLang) : '-';
   }
 }

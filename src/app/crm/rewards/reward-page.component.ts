@@ -7,7 +7,7 @@ import { type AppListener, NativeAppListenerService } from '../../device/native/
 import type { Offer, Reward } from '../../model/discounts/offer';
 import type { Member } from '../../model/member/member';
 import { stampTotal } from '../../model/member/stamps';
-import { dateText } from '../../ui/formatters/date-text';
+import { ownDateText } from '../../ui/formatters/date-text';
 import { AppContainerLayoutComponent } from '../../ui/widgets/frame/app-container-layout.component';
 import { PointToCashPipe } from '../../ui/formatters/point-to-cash.pipe';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
@@ -122,7 +122,7 @@ export class RewardPageComponent extends BaseCrmPage implements OnInit, OnDestro
 
   protected get pointsExpire(): string {
     const expire = this.context.membership?.pointsExpire as number | undefined;
-    return this.isClassic && expire ? dateText(expire, 'dd-MM-yyyy') : '';
+    return this.isClassic && expire ? ownDateText(expire, 'dd-MM-yyyy', this.context.userLang) : '';
   }
 
   protected get pastCount(): number {

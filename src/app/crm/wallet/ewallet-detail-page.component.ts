@@ -4,7 +4,7 @@ import { type Subscription, distinctUntilChanged, finalize, map, skip, switchMap
 import { EwalletService } from '../../core/member/ewallet.service';
 import { currentTimeString } from '../../model/time-texts';
 import { NearEndDirective } from '../../ui/behaviours/near-end.directive';
-import { DateLocalePipe } from '../../ui/formatters/date-locale.pipe';
+import { ownDateText } from '../../ui/formatters/date-text';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { StateComponent } from '../../ui/widgets/status/state.component';
 import { renewMember } from '../home/member/member-renewal';
@@ -31,7 +31,6 @@ const PORTION = 30;
 @Component({
   selector: 'app-ewallet-detail-page',
   imports: [
-    DateLocalePipe,
     IconComponent,
     NearEndDirective,
     StateComponent,
@@ -94,6 +93,10 @@ export class EwalletDetailPageComponent extends BaseCrmPage implements OnInit, O
   protected ewalletOperateClicked(value: 'topUp' | 'payInStore'): void {
     if (value === 'topUp') this.routingService.goEwalletTopUpPage();
     else this.routingService.goEwalletTopUpStatusPage();
+  }
+
+  protected dateOf({ create }: Movement, pattern: string): string {
+    return ownDateText(create, pattern, this.context.userLang);
   }
 
   /** A kind of deduction without a text of its own is a payment. */

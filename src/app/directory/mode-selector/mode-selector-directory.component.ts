@@ -120,7 +120,7 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
 
   protected get lastOrderTime(): string | undefined {
     const time = this.byodMode ? this.getExpire() : undefined;
-    return time === EXPIRED ? undefined : time;
+    return time === EXPIRED ? undefined : timeIn(this.context.userLang, time ?? '');
   }
 
   /** The table has ordered, and pays before it leaves. The bill of a food court's table is not kept by its stalls. */

@@ -11,6 +11,7 @@ import {
 } from '../../core/context/directory-context';
 import { OrderContext } from '../../core/context/order-context';
 import type { Store } from '../../model/store/store';
+import { timeIn } from '../../model/time-texts';
 import { BasePage } from '../../ui/bases/base-page';
 import { AnswerOnce } from '../../ui/behaviours/answer-once';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
@@ -135,8 +136,8 @@ export class TimeSelectionPageComponent extends BasePage implements OnInit {
     const start = this.mode === DELIVERY ? this.picker.arrival(slot) : (slot.startTime ?? '');
     const text =
       this.showTimeIntervalFlag && !isAsap(slot)
-        ? this.text('time-range', { start, end: slot.endTime })
-        : start;
+        ? this.text('time-range', { start: this.clock(start), end: this.clock(slot.endTime) })
+        : this.clock(start);
     return isFull(slot) ? `${text} (${this.text('full')})` : text;
   };
 
@@ -207,6 +208,10 @@ export class TimeSelectionPageComponent extends BasePage implements OnInit {
         this.needRefreshPaymentOptions = true;
         this.scheduleConfirmed(true);
       });
+  }
+
+  private clock(time = ''): string {
+    return timeIn(this.context.userLang, time);
   }
 
   private text(name: string, params?: object): string {

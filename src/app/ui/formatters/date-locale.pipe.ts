@@ -1,7 +1,7 @@
 import { Pipe, PipeTransform } from '@angular/core';
 import { dateText } from './date-text';
 
-/** A date in Chinese for the Chinese languages and in English for all others; nothing for what is no date. */
+/** A date in the guest's language; nothing for what is no date. */
 @Pipe({ name: 'dateLocale' })
 export class DateLocalePipe implements PipeTransform {
   transform(
@@ -11,6 +11,6 @@ export class DateLocalePipe implements PipeTransform {
     timezone?: string,
   ): string {
     if (value === null || value === undefined || value === '') return '';
-    return dateText(value, format, lang === 'zh' || lang === 'zh-cn' ? 'zh' : 'en', timezone);
+    return dateText(value, format, lang, timezone);
   }
 }

@@ -1,5 +1,5 @@
 // Angular's `formatDate` lies in a file of the first download: one use on any page would make every guest wait for it.
-import { dayFromText, MINUTE } from '../../model/time-texts';
+import { type Moment, dayFromText, MINUTE, writtenIn } from '../../model/time-texts';
 
 type Locale = 'en' | 'zh';
 
@@ -38,19 +38,37 @@ const DAY_HALVES = { en: ['AM', 'PM'], zh: ['上午', '下午'] };
  * @param zone such as "GMT+8"; without a readable one the device's
  */
 export function dateText(
-  value: string | number | Date,
+  value: string | Moment,
   format: string,
-  locale: Locale = 'en',
+  language: string | null = 'en',
   zone?: string | null,
 ): string {
   const moment = momentOf(value);
   if (Number.isNaN(+moment)) return '';
+  const locale = language?.startsWith('zh') ? 'zh' : 'en';
   const behind = zone ? Date.parse(`Jan 01, 1970 00:00:00 ${zone.replace(':', '')}`) : NaN;
   const clock = new Date(+moment - (Number.isNaN(behind) ? moment.getTimezoneOffset() * MINUTE : behind));
+  if (NAMED[format] && language && locale === 'en' && language !== 'en')
+    return namedText(clock, format, language);
   return (NAMED[format]?.[locale] ?? format).replace(
     /'([^']*)'|([yMdEHhmsa])\2*/g,
     (field, quoted?: string) => quoted ?? fieldText(clock, field, locale),
   );
+}
+
+/** By a pattern in English. In other languages as people write a day or a time there: some take 3/1 for the first of March. */
+export function ownDateText(value: string | Moment, pattern: string, language = 'en'): string {
+  const [hasDay, hasClock] = [/[yMd]/.test(pattern), /[Hh]/.test(pattern)];
+  const named = hasDay ? (hasClock ? 'short' : 'mediumDate') : 'shortTime';
+  return dateText(value, language === 'en' ? pattern : named, language);
+}
+
+/** Such as "medium", which has day and time, or "longDate". */
+function namedText(clock: Date, format: string, language: string): string {
+  const dateStyle = format.replace(/Date$/, '') as 'medium';
+  const day = !format.endsWith('Time') && writtenIn(language, clock, { dateStyle });
+  const time = !format.endsWith('Date') && writtenIn(language, clock, { timeStyle: 'short' });
+  return [day, time].filter(Boolean).join(' ');
 }
 
 function momentOf(value: string | number | Date): Date {

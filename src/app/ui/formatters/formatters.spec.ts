@@ -10,6 +10,7 @@ import { OrderItem } from '../../model/items/order-item';
 import { pageGlobal } from '../../model/page-global';
 import { CombineOrderStatusPipe } from './combine-order-status.pipe';
 import { DateLocalePipe } from './date-locale.pipe';
+import { ownDateText } from './date-text';
 import { EwalletPipe } from './ewallet.pipe';
 import { FlattenItemPipe } from './flatten-item.pipe';
 import { FormErrorMessagePipe } from './form-error-message.pipe';
@@ -165,6 +166,13 @@ describe('dates and times', () => {
     expect(toDate.transform(String(+moment), 'en', 'MM/dd/yyyy h:mm a', 'nowhere')).toBe(
       '06/15/2024 8:05 AM',
     );
+    expect(toDate.transform(moment, 'ja')).toBe('2024/06/15');
+    expect(toDate.transform('2024-06-15T02:00:00Z', 'th', 'medium', 'GMT+7')).toBe('15 มิ.ย. 2024 09:00');
+    expect(['en', 'zh', 'id'].map((lang) => ownDateText('2027-01-03', 'dd/MM/yyyy', lang))).toEqual([
+      '03/01/2027',
+      '2027年1月3日',
+      '3 Jan 2027',
+    ]);
     expect(toDate.transform('2024-06-15', 'en', 'fullDate')).toBe('Saturday, June 15, 2024');
     expect(toDate.transform('soon')).toBe('');
     expect(new TimeStringLabelPipe().transform(moment)).toBe('8:05');

@@ -40,6 +40,8 @@ describe('opening hours on a home page', () => {
     ['Mon-Fri,Sun', 'en', 'weeks', 'Mon-Fri,Sun'],
     ['Mon-Fri,Sun', 'ja', 'weeks', '<MON><to><FRI>, <SUN>'],
     ['9:00 AM - 10:00 PM', 'ja', 'hours', '<AM9:00 ><to><PM 10:00 >'],
+    ['12:30 PM', 'ja', 'hours', '<PM0:30 >'],
+    ['12:30 PM', 'ko', 'hours', '<PM12:30 >'],
     ['09:00 - 22:00', 'ja', 'hours', '09:00 <to> 22:00'],
     ['09:00', 'ja', 'hours', '09:00'],
   ])('words %s in %s', (value, language, kind, text) => {

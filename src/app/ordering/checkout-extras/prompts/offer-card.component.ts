@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import type { Offer } from '../../../model/discounts/offer';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+import { dateText } from '../../../ui/formatters/date-text';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
@@ -31,8 +32,7 @@ export class OfferCardComponent extends BaseOrderComponent {
   protected readonly expanded = signal(false);
 
   protected get validUntil(): string {
-    const end = new Date(this.offer().expire ?? NaN);
-    return isNaN(+end) ? '' : end.toLocaleDateString(this.getISOLangCode(), { dateStyle: 'medium' });
+    return dateText(this.offer().expire ?? NaN, 'mediumDate', this.context.userLang);
   }
 
   protected showDetailsClicked(event: Event): void {
