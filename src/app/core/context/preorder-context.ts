@@ -65,6 +65,12 @@ export class PreorderContext extends BaseContext {
     return paid || COOKED.includes(status) ? this.order : null;
   }
 
+  /** Its guest, who may be on the way to change it, sees that first. What is completed belongs to an earlier visit. */
+  isCookedAt(storeId?: number | string | null): boolean {
+    const taken = this.taken as Partial<PlacedOrder> | null;
+    return !!taken && taken.status !== 'completed' && `${taken.storeId}` === `${storeId}`;
+  }
+
   /** What a menu takes over: nothing that is being cooked, and no posted one before that is known. */
   get waiting(): Order | null {
     return this.asked || this.taken ? null : (this.data?.order ?? this.order);

@@ -125,7 +125,9 @@ export class OrderSavedPageComponent extends BasePage implements OnInit {
     this.preOrderSameAsPrekiosk = this.getSetting('preOrderSameAsPrekiosk', false);
     this.hideInputTableButton = this.getSetting('hideInputTableButton', false);
     this.qrcodeScan = this.getSetting('menu.qrcodeScan', false) || this.getSetting('qrcodeScan', false);
-    if (this.preOrderSameAsPrekiosk && !this.preOrderContext.order) this.waitForOrder();
+    const { data, order, orderId } = this.preOrderContext;
+    // After a step back from the table there is none any more.
+    if (this.preOrderSameAsPrekiosk && !order && (data || orderId)) this.waitForOrder();
   }
 
   private waitForOrder(): void {
