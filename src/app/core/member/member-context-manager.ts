@@ -221,6 +221,11 @@ export class MemberContextManager extends BaseService {
     if (isNew && (member.guest || !member.sessionId)) this.setMemberData(null);
     if (isNew) configs.clearAll();
     if (isNew && member.sessionId) this.setMemberData(member);
+    // Some hosts name the member, too.
+    else if (member.sessionId && member.sessionId !== configs.getSessionId()) {
+      memberContext.renewSession(member.sessionId);
+      void this.deepLinkService.saveByodMember(member);
+    }
     this.takeContact(member);
   }
 

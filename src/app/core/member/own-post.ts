@@ -75,9 +75,10 @@ export class OwnPost {
         if (isCurrent()) throw error;
         return of(null);
       }),
-      switchMap(() => {
-        if (manager.isUnsure && isCurrent()) throw new Error('The backend names nobody for this session');
-        return this.makeSure();
+      switchMap((member) => {
+        if (!isCurrent()) return this.makeSure();
+        if (!member) throw new Error('The backend names nobody for this session');
+        return of(member);
       }),
     );
   }

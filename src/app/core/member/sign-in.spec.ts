@@ -283,6 +283,13 @@ describe('who is signed in', () => {
     expect(await signedIn()).toEqual([null, null, null]);
   });
 
+  it('goes on with the new session of a member whom the host names', async () => {
+    const { manager } = start();
+    manager.setMemberData(ana());
+    host({ id: 7, sessionId: 'newer' });
+    expect([await signedIn(), manager.isUnsure]).toEqual([[7, 70, 'newer'], false]);
+  });
+
   it("is unsure about a host's new session until the backend has answered to it", () => {
     const { http, manager, members } = start();
     manager.setMemberData(ana());
