@@ -73,7 +73,6 @@ test('a dish with a choice and a set are ordered from the example backend and pa
   await button(page, 'Back to Home').first().click();
   await expect(page).toHaveURL(/\/home\/store\/1\b/);
   await button(page, 'Order Now').click();
-  await button(page, 'Takeaway').click();
   await expect(dish(page, 'Sandwich')).toBeVisible();
 });
 
