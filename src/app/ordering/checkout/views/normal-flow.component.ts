@@ -42,9 +42,11 @@ export class NormalFlowComponent {
   protected readonly cartEdit = inject(CartEdit);
   protected readonly settingManager = inject(SettingManager);
   protected readonly isIOS = inject(BrowserService).isIos();
+  /** On a turned tablet the bar stays the same: a wallet has put its button into it. */
+  protected readonly hasOpenedWide = this.state.isDesktop;
 
   protected isBarPinned(): boolean {
-    return this.state.isDesktop || !!this.settingManager.get('isPlaceOrderSticky', false);
+    return this.hasOpenedWide || !!this.settingManager.get('isPlaceOrderSticky', false);
   }
 
   protected barKind(): BarKind | null {
