@@ -70,6 +70,8 @@ export class Places {
   /** Chromium goes on showing an old copy of the tab's store to a page that it has kept, and to those that are loaded in its place. */
   private readonly readsOldTab = hasLaterRun(this.former);
   private readonly run = beginRun(this.former);
+  /** Whoever copies a tab that shows another site gives the copy its name. While a page is in view, no other one takes its place. */
+  private isAway = false;
   readonly opened = Date.now();
 
   readonly book = new PlaceBook({
@@ -86,8 +88,14 @@ export class Places {
 
   constructor() {
     // Only the tab's next page finds its name: a copy that the guest makes of the tab in view is another tab.
-    addEventListener('pagehide', () => this.run && !this.isOutdated && writeTab(RUN, this.run));
-    addEventListener('pageshow', ({ persisted }) => persisted && !this.isOutdated && forgetFormer());
+    addEventListener('pagehide', () => {
+      this.isAway = true;
+      if (this.run && !this.isOutdated) writeTab(RUN, this.run);
+    });
+    addEventListener('pageshow', ({ persisted }) => {
+      this.isAway = this.isOutdated;
+      if (persisted && !this.isAway) forgetFormer();
+    });
     const [owners, router] = [inject(Owners), inject(Router)];
     owners.onEnd('login', () => this.book.endLogin(ownerIdOf(this.context.member)));
     owners.onEnd('person', () => this.book.endPerson());
@@ -159,7 +167,7 @@ export class Places {
 
   /** The browser has brought this page back as it was left, and the tab has been at others since then. They know better where the guest is. */
   get isOutdated(): boolean {
-    return hasLaterRun(this.run);
+    return this.isAway && hasLaterRun(this.run);
   }
 
   /** Where the guest is. Its `query` also says what the address must not keep. A hotel's names no room: each tab knows whose it is. */
