@@ -103,12 +103,12 @@ export class MemberContextManager extends BaseService {
   refreshMember(query: RequestParams): Observable<Member | null> {
     return defer(() => {
       const { changes } = this;
-      this.askedAbout = this.configs.getSessionId();
+      const session = (this.askedAbout = this.configs.getSessionId());
       return this.dataService.get<Member | null>('/api/v1/crm/member.json', { ...query }).pipe(
         switchMap((member) => {
           if (changes !== this.changes) return this.refreshMember(query);
           this.isRefreshing = true;
-          const isTaken = !!member && this.takeFacts(member);
+          const isTaken = !!member && this.takeFacts(member, session);
           this.isRefreshing = false;
           return of(isTaken ? member : null);
         }),
@@ -184,10 +184,11 @@ export class MemberContextManager extends BaseService {
     return this.platformService.isAliApp();
   }
 
-  private takeFacts(member: Member): boolean {
+  /** The answer to a session is of whoever has it, also where it names none, or another one of theirs. */
+  private takeFacts(member: Member, session: string | null | undefined = member.sessionId): boolean {
     const sessionId = this.configs.getSessionId();
     const isCurrent = this.memberContext.isCurrent(member);
-    const isOfSession = !!sessionId && member.sessionId === sessionId;
+    const isOfSession = !!sessionId && session === sessionId;
     if (!isCurrent && !isOfSession) return false;
     if (sessionId) member.sessionId = sessionId;
     const membership = member.membership ?? (isCurrent ? this.memberContext.membership : null);

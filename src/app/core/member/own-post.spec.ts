@@ -42,8 +42,11 @@ function start() {
 
 const EXPIRED = { status: 401, statusText: 'Expired' };
 
+const SENT = ['new', { uuid: 'u', session: 'new' }];
+
 it.each([
-  ['goes out once it is clear that they are the same', ana, ['new', { uuid: 'u', session: 'new' }], 'taken'],
+  ['goes out once it is clear that they are the same', ana, SENT, 'taken'],
+  ['goes out where the backend names another of their sessions', () => ana('latest'), SENT, 'taken'],
   ["stays here when it is another member's", ben, undefined, 400],
 ] as const)('an order under a session that a host has just told %s', (_, who, sent, outcome) => {
   const { host, heard, post, posts, asked } = start();
