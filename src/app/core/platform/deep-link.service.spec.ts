@@ -127,14 +127,20 @@ describe('DeepLinkService', () => {
       addOfferId: '',
       // The container's own record, from the app around it, into which a link may have put a text of its own.
       addDirectoryState:
-        '{"deliveryAddress":{"id":2},"scheduleDate":"2026-12-31","scheduleTime":{"startTime":"18:30"},"humanScheduleTime":"Call me"}',
+        '{"deliveryAddress":{"id":2},"scheduleDate":"2026-12-31","humanScheduleTime":"Call me",' +
+        '"scheduleTime":{"startTime":"18:30","formattedTime":"Call me"}}',
     });
+    const scheduleTime = { startTime: '18:30', formattedTime: 'Call me' };
     expect(queued()).toEqual([
       item(7, false),
       action('enterCategory', { categoryId: 4, backendId: 'drinks' }, true),
       action('addOrder', { order: { orderitems: [{ quantity: 1 }] } }),
       action('openSearchItemDialog', undefined, true),
-      action('addDirectoryState', { state: { deliveryAddress: { id: 2 }, ...sixThirty } }, true),
+      action(
+        'addDirectoryState',
+        { state: { deliveryAddress: { id: 2 }, ...sixThirty, scheduleTime } },
+        true,
+      ),
     ]);
   });
 

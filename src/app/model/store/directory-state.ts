@@ -69,6 +69,6 @@ export function scheduleTexts(scheduleDate: DirectoryState['scheduleDate'], slot
   const day = dayText(startOfChosen(scheduleDate));
   return {
     humanScheduleTime: `${day} ${slot?.startTime}`,
-    formattedHumanScheduleTime: `${day} ${slot?.formattedTime ?? twelveHours(slot?.startTime)}`,
+    formattedHumanScheduleTime: `${day} ${twelveHours(slot?.startTime)}`,
   };
 }
