@@ -249,6 +249,15 @@ export class DialogService {
     this.routingService.navigateModal(path, input, extras);
   }
 
+  /** The same over another modal, which stays: only this one closes after its answer. */
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  openAbove(path: string, input: AuxInput, callback?: (result: any) => void): void {
+    this.openAux(path, input, { autoClose: false }, (result) => {
+      callback?.(result);
+      this.routingService.navigateCloseModal();
+    });
+  }
+
   /** Called by such a page to answer. It closes, unless it was opened with `autoClose` false. */
   submitAuxDialog(result: unknown = {}, force = false): void {
     const { input, extras } = this.routingService.getAuxProfile();

@@ -22,10 +22,7 @@ export class LineEditDialogs {
 
   popupComboDialog(origin: LineOrigin, editOi: OrderItem, opt?: ItemSelectionOptions): void {
     const input = { ...origin, editOi, opt };
-    this.dialogService.openAux('order/dialog/combo', input, { autoClose: false }, () => {
-      this.recalculateForUnlock(editOi);
-      this.routingService.navigateCloseModal();
-    });
+    this.dialogService.openAbove('order/dialog/combo', input, () => this.recalculateForUnlock(editOi));
   }
 
   popupMultiStepsComboDialog(
@@ -44,14 +41,8 @@ export class LineEditDialogs {
 
   popupAlacarteModifier(editOi: OrderItem, opt?: ItemSelectionOptions): void {
     const input = { editOi, edit: true, opt };
-    this.dialogService.openAux(
-      'order/dialog/all-modifiers',
-      input,
-      { autoClose: false },
-      (answer?: { orderItem?: OrderItem }) => {
-        opt?.callbackAfterAddToCart?.(null, answer?.orderItem, opt);
-        this.routingService.navigateCloseModal();
-      },
+    this.dialogService.openAbove('order/dialog/all-modifiers', input, (answer?: { orderItem?: OrderItem }) =>
+      opt?.callbackAfterAddToCart?.(null, answer?.orderItem, opt),
     );
   }
 

@@ -332,10 +332,9 @@ export abstract class BaseComboPage extends BaseQtyPage {
   /** That dialog writes into the builder's own items. */
   showModifier(onAnswer?: (line: OrderItem) => void): void {
     const input = { store: this.store, orderItem: this.refreshLine(), edit: false };
-    this.dialogService.openAux('order/dialog/all-modifiers', input, { autoClose: false }, () => {
+    this.dialogService.openAbove('order/dialog/all-modifiers', input, () => {
       const line = this.refreshLine();
       onAnswer?.(line);
-      this.routingService.navigateCloseModal();
     });
   }
 

@@ -25,17 +25,8 @@ export abstract class BaseSetDialog extends BaseComboPage {
     this.refreshLine();
   }
 
-  /** Closes that dialog when it has answered. */
   protected openOnTop<T>(name: string, input: object, onAnswer?: (answer: T) => void): void {
     const { orderContext } = this;
-    this.dialogService.openAux(
-      `order/dialog/${name}`,
-      { ...input, orderContext },
-      { autoClose: false },
-      (answer: T) => {
-        onAnswer?.(answer);
-        this.routingService.navigateCloseModal();
-      },
-    );
+    this.dialogService.openAbove(`order/dialog/${name}`, { ...input, orderContext }, onAnswer);
   }
 }

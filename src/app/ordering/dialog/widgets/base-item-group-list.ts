@@ -89,14 +89,11 @@ export abstract class BaseItemGroupListComponent extends BaseOrderComponent {
       orderItem: this.line(),
       orderContext: this.orderContext,
     };
-    this.dialogService.openAux(
+    this.dialogService.openAbove(
       'order/dialog/item-modifiers',
       input,
-      { autoClose: false },
-      (answer?: { mdBuilder?: ModifierBuilder }) => {
-        this.updateMdBuilder.emit(answer?.mdBuilder ?? this.mdBuilder());
-        this.routingService.navigateCloseModal();
-      },
+      (answer?: { mdBuilder?: ModifierBuilder }) =>
+        this.updateMdBuilder.emit(answer?.mdBuilder ?? this.mdBuilder()),
     );
   }
 }

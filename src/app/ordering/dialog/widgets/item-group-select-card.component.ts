@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { DialogService } from '../../../core/dialog/dialog.service';
-import { RoutingService } from '../../../core/routing/routing.service';
 import { CartService } from '../../../engine/cart/cart.service';
 import type { OrderItemBuilder } from '../../../engine/order/order-item-builder';
 import { Item, type ItemGroup } from '../../../model/items/item';
@@ -44,7 +43,6 @@ export class ItemGroupSelectCardComponent {
 
   private readonly cartService = inject(CartService);
   private readonly dialogService = inject(DialogService);
-  private readonly routingService = inject(RoutingService);
 
   protected choose(item: Item): void {
     if (!Item.isSetMessageLimit(item)) this.mgitemClick.emit(item);
@@ -54,10 +52,9 @@ export class ItemGroupSelectCardComponent {
 
   private askForMessage(item: Item): void {
     const data = Object.assign(new Item(), item);
-    this.dialogService.openAux('order/dialog/message', { data }, { autoClose: false }, (answered: Item) => {
+    this.dialogService.openAbove('order/dialog/message', { data }, (answered: Item) => {
       this.minusClicked.emit(answered);
       this.mgitemClick.emit(answered);
-      this.routingService.navigateCloseModal();
     });
   }
 }
