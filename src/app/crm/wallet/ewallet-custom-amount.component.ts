@@ -1,10 +1,10 @@
 import { Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
-import { MatFormField, MatHint, MatPrefix, MatSuffix } from '@angular/material/form-field';
-import { MatInput } from '@angular/material/input';
+import { MatHint } from '@angular/material/form-field';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { EwalletService } from '../../core/member/ewallet.service';
+import { fieldParts } from '../../ui/widgets/controls/field-parts';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 
 export type CustomAmountResult = { customAmount: string } | 'cancel';
@@ -12,16 +12,7 @@ export type CustomAmountResult = { customAmount: string } | 'cancel';
 /** Asks for a top-up in whole units of the currency. */
 @Component({
   selector: 'app-ewallet-custom-amount',
-  imports: [
-    IconComponent,
-    MatDialogTitle,
-    MatFormField,
-    MatHint,
-    MatInput,
-    MatPrefix,
-    MatSuffix,
-    TranslatePipe,
-  ],
+  imports: [IconComponent, MatDialogTitle, MatHint, TranslatePipe, fieldParts],
   template: `
     @let title = 'crm.ewallet.ewallet-custome-amount-component.title' | translate;
     <h2 mat-dialog-title>{{ title }}</h2>

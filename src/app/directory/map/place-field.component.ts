@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, input, signal } from '@angular/core';
 import { MatAutocomplete, MatAutocompleteTrigger, MatOption } from '@angular/material/autocomplete';
-import { MatFormField, MatInput, MatPrefix, MatSuffix } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
+import { fieldParts } from '../../ui/widgets/controls/field-parts';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { HighlightPipe } from './highlight.pipe';
 import type { PlaceLookup } from './place-lookup';
@@ -15,12 +15,9 @@ import type { Suggestion } from './places';
     IconComponent,
     MatAutocomplete,
     MatAutocompleteTrigger,
-    MatFormField,
-    MatInput,
     MatOption,
-    MatPrefix,
-    MatSuffix,
     TranslatePipe,
+    fieldParts,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block empty:hidden' },

@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, input, output } from '@angular/core';
 import { MatDatepicker, MatDatepickerInput } from '@angular/material/datepicker';
-import { MatFormField, MatSuffix } from '@angular/material/form-field';
-import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
 import { provideDateAdapter } from '../../ui/formatters/date-adapter';
+import { fieldParts } from '../../ui/widgets/controls/field-parts';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { DAY_WITH_DISTANCE, DirectoryDateAdapter } from './directory-date-adapter';
 import { type SlotPicker, isFull } from './slot-picker';
@@ -17,12 +16,10 @@ import type { TimeSlot } from './slot-times';
     IconComponent,
     MatDatepicker,
     MatDatepickerInput,
-    MatFormField,
-    MatInput,
     MatOption,
     MatSelect,
-    MatSuffix,
     TranslatePipe,
+    fieldParts,
   ],
   providers: [provideDateAdapter(DAY_WITH_DISTANCE, DirectoryDateAdapter)],
   changeDetection: ChangeDetectionStrategy.OnPush,

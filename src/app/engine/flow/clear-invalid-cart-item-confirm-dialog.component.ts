@@ -1,14 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { MatButton } from '@angular/material/button';
-import {
-  MAT_DIALOG_DATA,
-  MatDialogActions,
-  MatDialogContent,
-  MatDialogRef,
-  MatDialogTitle,
-} from '@angular/material/dialog';
+import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
+import { dialogParts } from '../../core/dialog/dialog-parts';
 import type { OrderItem } from '../../model/items/order-item';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
@@ -73,15 +67,7 @@ const texts: Record<string, ChangeTexts | undefined> = {
 /** Asks before a change that would drop lines of the cart. It only answers; its opener changes the cart. */
 @Component({
   selector: 'app-clear-invalid-cart-item-confirm-dialog',
-  imports: [
-    LocaleStringPipe,
-    MatButton,
-    MatDialogActions,
-    MatDialogContent,
-    MatDialogTitle,
-    ThrottleClickDirective,
-    TranslatePipe,
-  ],
+  imports: [LocaleStringPipe, ThrottleClickDirective, TranslatePipe, dialogParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h2 mat-dialog-title>{{ key('confirmation') | translate }}</h2>

@@ -1,26 +1,13 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { MatButton } from '@angular/material/button';
-import {
-  MAT_DIALOG_DATA,
-  MatDialogActions,
-  MatDialogContent,
-  MatDialogRef,
-  MatDialogTitle,
-} from '@angular/material/dialog';
+import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
+import { dialogParts } from '../../core/dialog/dialog-parts';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 
 /** Tells why the order can't be had at the chosen time. */
 @Component({
   selector: 'app-outdated-selected-time-alert-dialog',
-  imports: [
-    MatButton,
-    MatDialogActions,
-    MatDialogContent,
-    MatDialogTitle,
-    ThrottleClickDirective,
-    TranslatePipe,
-  ],
+  imports: [ThrottleClickDirective, TranslatePipe, dialogParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h2 mat-dialog-title>{{ 'byod.dialogs.outdated-selected-time-alert-dialog.warning' | translate }}</h2>

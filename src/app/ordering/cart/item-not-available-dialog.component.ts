@@ -1,29 +1,15 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { MatButton } from '@angular/material/button';
-import {
-  MAT_DIALOG_DATA,
-  MatDialogActions,
-  MatDialogContent,
-  MatDialogRef,
-  MatDialogTitle,
-} from '@angular/material/dialog';
+import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
+import { dialogParts } from '../../core/dialog/dialog-parts';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 
 /** A link names an item that this store doesn't have. */
 @Component({
   selector: 'app-item-not-available-dialog',
-  imports: [
-    LocaleStringPipe,
-    MatButton,
-    MatDialogActions,
-    MatDialogContent,
-    MatDialogTitle,
-    ThrottleClickDirective,
-    TranslatePipe,
-  ],
+  imports: [LocaleStringPipe, ThrottleClickDirective, TranslatePipe, dialogParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h2 mat-dialog-title>{{ 'byod.dialogs.item-not-available-dialog.item-not-available' | translate }}</h2>

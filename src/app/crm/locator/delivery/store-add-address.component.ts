@@ -1,6 +1,5 @@
 import { Component, DestroyRef, type OnInit, inject, output, signal } from '@angular/core';
-import { FormControl, FormRecord, ReactiveFormsModule, Validators } from '@angular/forms';
-import { MatError, MatFormField, MatInput } from '@angular/material/input';
+import { FormControl, FormRecord, Validators } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { type Observable, defer, finalize, of, switchMap } from 'rxjs';
 import { DELIVERY } from '../../../core/context/directory-context';
@@ -8,6 +7,7 @@ import { SavedAddresses } from '../../../directory/address/saved-addresses';
 import { DirectoryService } from '../../../directory/directory.service';
 import type { FormFieldRecord } from '../../../model/forms/form-fields';
 import { FormTranslatePipe } from '../../../ui/formatters/form-translate.pipe';
+import { fieldParts } from '../../../ui/widgets/controls/field-parts';
 import { BlockingRequest } from '../../login/forms/blocking-request';
 import { BackButtonComponent } from '../../shell/back-button.component';
 import { BaseCrmPage } from '../../shell/base-crm-page';
@@ -23,15 +23,7 @@ function formOf(fields: FormFieldRecord[], isRequired: (field: FormFieldRecord) 
 /** A new delivery address. Where the brand looks addresses up, it asks for the postal code first. */
 @Component({
   selector: 'app-store-add-address',
-  imports: [
-    BackButtonComponent,
-    FormTranslatePipe,
-    MatError,
-    MatFormField,
-    MatInput,
-    ReactiveFormsModule,
-    TranslatePipe,
-  ],
+  imports: [BackButtonComponent, FormTranslatePipe, TranslatePipe, fieldParts],
   host: { class: 'ui-body bg-surface' },
   templateUrl: './store-add-address.component.html',
 })

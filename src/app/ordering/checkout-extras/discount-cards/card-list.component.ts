@@ -1,9 +1,7 @@
 import { Component, inject } from '@angular/core';
-import { ReactiveFormsModule } from '@angular/forms';
-import { MatError, MatFormField } from '@angular/material/form-field';
-import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
+import { fieldParts } from '../../../ui/widgets/controls/field-parts';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { CardForm } from './card-form';
 import { roleLabels, roles } from './role-entries';
@@ -11,16 +9,7 @@ import { roleLabels, roles } from './role-entries';
 /** The plain layout of the discount cards: one below the other, each with its role in a drop-down. */
 @Component({
   selector: 'app-discount-card-list',
-  imports: [
-    IconComponent,
-    MatError,
-    MatFormField,
-    MatInput,
-    MatOption,
-    MatSelect,
-    ReactiveFormsModule,
-    TranslatePipe,
-  ],
+  imports: [IconComponent, MatOption, MatSelect, TranslatePipe, fieldParts],
   host: { class: 'block' },
   templateUrl: './card-list.component.html',
 })

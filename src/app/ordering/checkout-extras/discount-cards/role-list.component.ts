@@ -1,12 +1,10 @@
 import { Component, inject } from '@angular/core';
-import { ReactiveFormsModule } from '@angular/forms';
 import type { ErrorStateMatcher } from '@angular/material/core';
-import { MatError, MatFormField } from '@angular/material/form-field';
-import { MatInput } from '@angular/material/input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { RadioKeysDirective } from '../../../ui/behaviours/radio-keys.directive';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+import { fieldParts } from '../../../ui/widgets/controls/field-parts';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { type Card, CardForm } from './card-form';
 import { IdPhotoUpload } from './id-photo-upload';
@@ -16,16 +14,7 @@ import { type CardDiscount, isFor, type Role, roleLabels } from './role-entries'
 /** The layout of the discount cards with a row for each role; the cards stand under the chosen one. */
 @Component({
   selector: 'app-discount-role-list',
-  imports: [
-    IconComponent,
-    IdPhotoComponent,
-    MatError,
-    MatFormField,
-    MatInput,
-    ReactiveFormsModule,
-    ThrottleClickDirective,
-    TranslatePipe,
-  ],
+  imports: [IconComponent, IdPhotoComponent, ThrottleClickDirective, TranslatePipe, fieldParts],
   providers: [IdPhotoUpload],
   hostDirectives: [RadioKeysDirective],
   host: { class: 'block', role: 'radiogroup' },

@@ -1,8 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, DestroyRef, type OnInit, inject, output } from '@angular/core';
-import { FormControl, FormRecord, ReactiveFormsModule, Validators } from '@angular/forms';
-import { MatError, MatFormField } from '@angular/material/form-field';
-import { MatInput } from '@angular/material/input';
+import { FormControl, FormRecord, Validators } from '@angular/forms';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Owners } from '../../../core/events/owners';
@@ -11,9 +9,9 @@ import type { ReceiptOptionField } from '../../../model/forms/form-fields';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { ReceiptOption } from '../../../model/member/member-records';
 import { BasePage } from '../../../ui/bases/base-page';
-import { TidyDirective } from '../../../ui/behaviours/tidy.directive';
 import { FormTranslatePipe } from '../../../ui/formatters/form-translate.pipe';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { fieldParts } from '../../../ui/widgets/controls/field-parts';
 import { regexValidator } from './receipt-patterns';
 
 type Input = ReceiptOptionField['input'];
@@ -26,15 +24,11 @@ const DONATE = 'donate';
   imports: [
     FormTranslatePipe,
     LocaleStringPipe,
-    MatError,
-    MatFormField,
-    MatInput,
     MatOption,
     MatSelect,
     NgTemplateOutlet,
-    ReactiveFormsModule,
-    TidyDirective,
     TranslatePipe,
+    fieldParts,
   ],
   host: { class: 'block empty:hidden' },
   templateUrl: './tw-special-receipt.component.html',

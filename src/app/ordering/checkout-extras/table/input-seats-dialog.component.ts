@@ -1,8 +1,8 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
-import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
-import { MatError, MatFormField, MatInput } from '@angular/material/input';
+import { FormControl, Validators } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
+import { fieldParts } from '../../../ui/widgets/controls/field-parts';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { SPOT_URL } from './table-lookup';
@@ -10,15 +10,7 @@ import { SPOT_URL } from './table-lookup';
 /** Asks how many people sit at the table. */
 @Component({
   selector: 'app-input-seats-dialog',
-  imports: [
-    IconComponent,
-    MatError,
-    MatFormField,
-    MatInput,
-    ReactiveFormsModule,
-    SubBarComponent,
-    TranslatePipe,
-  ],
+  imports: [IconComponent, SubBarComponent, TranslatePipe, fieldParts],
   host: { class: 'ui-page bg-surface' },
   template: `
     @let title = 'byod.dialogs.input-seat-dialog.title' | translate;

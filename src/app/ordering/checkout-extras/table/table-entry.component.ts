@@ -1,8 +1,7 @@
 import { Component, input, output } from '@angular/core';
-import { ReactiveFormsModule } from '@angular/forms';
-import { MatError, MatFormField, MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+import { fieldParts } from '../../../ui/widgets/controls/field-parts';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import type { TableLookup } from './table-lookup';
@@ -10,16 +9,7 @@ import type { TableLookup } from './table-lookup';
 /** The screen on which a table's number or code is typed. */
 @Component({
   selector: 'app-table-entry',
-  imports: [
-    IconComponent,
-    MatError,
-    MatFormField,
-    MatInput,
-    ReactiveFormsModule,
-    SubBarComponent,
-    ThrottleClickDirective,
-    TranslatePipe,
-  ],
+  imports: [IconComponent, SubBarComponent, ThrottleClickDirective, TranslatePipe, fieldParts],
   host: { class: 'ui-page bg-surface' },
   template: `
     <app-sub-bar [back]="false" [close]="false" [title]="text('title') | translate" />

@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { MAT_DIALOG_DATA, MatDialogClose, MatDialogContent, MatDialogTitle } from '@angular/material/dialog';
+import { MAT_DIALOG_DATA } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
+import { dialogParts } from '../../../core/dialog/dialog-parts';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
@@ -24,15 +25,7 @@ export interface OrderSummary {
 @Component({
   selector: 'app-confirm-order-dialog',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    IconComponent,
-    LocaleStringPipe,
-    MatDialogClose,
-    MatDialogContent,
-    MatDialogTitle,
-    PriceDisplayPipe,
-    TranslatePipe,
-  ],
+  imports: [IconComponent, LocaleStringPipe, PriceDisplayPipe, TranslatePipe, dialogParts],
 
   template: `
     <h2 mat-dialog-title class="flex! items-baseline pr-14!">

@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
-import { MatFormField, MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { TidyDirective } from '../../../ui/behaviours/tidy.directive';
+import { fieldParts } from '../../../ui/widgets/controls/field-parts';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 
 export interface PasscodeAnswer {
@@ -16,16 +15,7 @@ export interface PasscodeAnswer {
 @Component({
   selector: 'app-passcode-dialog',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    FormsModule,
-    IconComponent,
-    MatDialogTitle,
-    MatFormField,
-    MatInput,
-    ThrottleClickDirective,
-    TidyDirective,
-    TranslatePipe,
-  ],
+  imports: [FormsModule, IconComponent, MatDialogTitle, ThrottleClickDirective, TranslatePipe, fieldParts],
 
   template: `
     @let title = 'byod.dialogs.passcode-dialog.enter-passcode' | translate;

@@ -1,29 +1,18 @@
 import { Component, inject } from '@angular/core';
-import { ReactiveFormsModule } from '@angular/forms';
-import { MatError, MatFormField, MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import { callingCodes } from '../../../model/forms/form-fields';
 import { CallingCodeComponent } from '../../../payment/framework/guest/calling-code.component';
-import { TidyDirective } from '../../../ui/behaviours/tidy.directive';
 import { FormErrorMessagePipe } from '../../../ui/formatters/form-error-message.pipe';
+import { fieldParts } from '../../../ui/widgets/controls/field-parts';
 import { CheckoutState } from '../state/checkout-state';
 import { ContactForm } from '../state/contact-form';
 
 /** Who orders and how to reach them. It has no submit button: a key on the keyboard must never place an order. */
 @Component({
   selector: 'app-contact-fields',
-  imports: [
-    CallingCodeComponent,
-    FormErrorMessagePipe,
-    MatError,
-    MatFormField,
-    MatInput,
-    ReactiveFormsModule,
-    TidyDirective,
-    TranslatePipe,
-  ],
+  imports: [CallingCodeComponent, FormErrorMessagePipe, TranslatePipe, fieldParts],
   host: { class: 'block' },
   templateUrl: './contact-fields.component.html',
 })

@@ -1,12 +1,10 @@
 import { Component, DestroyRef, ElementRef, Injector, afterNextRender, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { FormGroup } from '@angular/forms';
 import type { ErrorStateMatcher } from '@angular/material/core';
-import { MatError, MatFormField } from '@angular/material/form-field';
-import { MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { timer } from 'rxjs';
-import { TidyDirective } from '../../../ui/behaviours/tidy.directive';
+import { fieldParts } from '../../../ui/widgets/controls/field-parts';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { PromoCodeUnlockItemCardComponent } from '../../checkout-extras/unlock-cards/promo-code-unlock-item-card.component';
 import { PromoCodes } from '../state/promo-codes';
@@ -16,16 +14,7 @@ const ERROR_SHOWS_FOR = 2500;
 /** Shows the code that the guest types, why it was refused, and those that the order has. */
 @Component({
   selector: 'app-promo-code-input',
-  imports: [
-    IconComponent,
-    MatError,
-    MatFormField,
-    MatInput,
-    PromoCodeUnlockItemCardComponent,
-    ReactiveFormsModule,
-    TidyDirective,
-    TranslatePipe,
-  ],
+  imports: [IconComponent, PromoCodeUnlockItemCardComponent, TranslatePipe, fieldParts],
   host: { class: 'block' },
   templateUrl: './promo-code-input.component.html',
 })

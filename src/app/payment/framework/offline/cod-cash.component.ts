@@ -1,17 +1,11 @@
 import { Component, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import {
-  type AbstractControl,
-  FormControl,
-  FormGroup,
-  ReactiveFormsModule,
-  Validators,
-} from '@angular/forms';
-import { MatError, MatFormField, MatInput } from '@angular/material/input';
+import { type AbstractControl, FormControl, FormGroup, Validators } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EMPTY, audit } from 'rxjs';
 import type { PostedAnswer } from '../../../model/order/payment';
 import { CrossFieldErrorMatcher } from '../../../ui/behaviours/cross-field-error-matcher';
+import { fieldParts } from '../../../ui/widgets/controls/field-parts';
 import { BasePaymentComponent } from '../base/base-payment.component';
 import type { PaymentStarted } from '../base/host-contract';
 import { GuestInfoComponent } from '../guest/guest-info.component';
@@ -19,7 +13,7 @@ import { GuestInfoComponent } from '../guest/guest-info.component';
 /** Cash to the rider, who may want to know how much change to bring. */
 @Component({
   selector: 'app-cod-cash',
-  imports: [ReactiveFormsModule, MatFormField, MatInput, MatError, TranslatePipe, GuestInfoComponent],
+  imports: [TranslatePipe, GuestInfoComponent, fieldParts],
   template: `
     @if (showHowMuchUi) {
       @let heading = 'pay.components.cod-cash.change-for-how-much' | translate;
