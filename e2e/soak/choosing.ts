@@ -13,12 +13,15 @@ async function chooseMode(guest: Guest): Promise<void> {
   if (guest.place.hour) await guest.page.getByText('Schedule for later').click();
   await guest.leave(button(guest.page, 'Confirm'), 'Confirm');
   guest.hasChosen = true;
+  guest.awaitsQuestion = false;
 }
 
 async function chooseStore(guest: Guest): Promise<void> {
   const { page, place } = guest;
   const name = place.pickup ?? place.store ?? /Marina|Bayfront/;
   await guest.leave(page.getByTestId('select-store').filter({ hasText: name }), 'the store');
+  // A late second tap on "Checkout" has confirmed the mode that stood there: the guest looks at it in the menu.
+  if (guest.awaitsQuestion) guest.hasChosen = guest.awaitsQuestion = false;
   // A home page may be in view until the menu is there: whoever has just chosen looks where that leads before the next tap.
   for (let looks = 0; looks < 12 && (await readScreen(page))?.name === 'home'; looks++) await setTimeout(80);
 }
@@ -64,7 +67,7 @@ export function isAtOtherStore(guest: Guest, { address }: Screen): boolean {
 export async function startOrder(guest: Guest): Promise<void> {
   const { page, plan, place } = guest;
   // Whoever is back here has chosen in vain, be it that the session has ended.
-  guest.hasChosen = guest.isAskedAtCart;
+  guest.hasChosen = guest.awaitsQuestion = guest.isAskedAtCart;
   guest.isAskedAtCart = false;
   // Whoever has read a table's code sits there.
   if ((place.storeId === 101 || place.store || place.spot || place.home) && !plan.sale)

@@ -79,6 +79,8 @@ export class Guest {
   hasChosen = false;
   /** Forkly's cart asks whoever begins at its home. */
   isAskedAtCart: boolean;
+  /** And hasn't asked yet. */
+  awaitsQuestion = false;
   /** Has gone on to the cart. What comes later is a store's gift, which may go again. */
   hasAllDishes = false;
   /** In the tab's history: where this place begins. */

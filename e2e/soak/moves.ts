@@ -202,8 +202,13 @@ export const MOVES: Record<string, Move> = {
   },
   'orders the same cart in another tab': {
     on: ['cart', 'checkout'],
-    // Where carts are forgotten, that tab has none.
-    fits: (guest) => isShopping(guest) && !guest.isForgotten,
+    // Where carts are forgotten, that tab has none; nor has it one of a mode that is yet to be chosen. Sums are refused until the next move.
+    fits: (guest) =>
+      isShopping(guest) &&
+      !guest.isForgotten &&
+      guest.hasChosen &&
+      !guest.awaitsQuestion &&
+      guest.line.refusedSums === undefined,
     make: (guest) => guest.openTab(),
   },
   'goes to another place': {
