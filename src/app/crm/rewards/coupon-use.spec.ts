@@ -4,9 +4,11 @@ import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import type { NavParams } from '../../core/routing/nav-params';
 import { RoutingService } from '../../core/routing/routing.service';
+import { OrderManager } from '../../engine/order/order-manager';
 import type { Offer } from '../../model/discounts/offer';
 import type { Member } from '../../model/member/member';
 import { CouponUse } from './coupon-use';
+import { REWARD_BUILD } from './reward-build';
 
 it.each([
   ['is put into the order of the member who says so', false],
@@ -27,3 +29,16 @@ it.each([
   await settle();
   expect(order).toHaveBeenCalledTimes(hasLeft ? 0 : 1);
 });
+
+it.each(['current', 'classic'])(
+  'a coupon for the counter is not spent on the next order, on %s pages',
+  async (build) => {
+    startCore({ groupId: 1, brandId: 10 }, [{ provide: REWARD_BUILD, useValue: build }]);
+    TestBed.inject(MemberContext).setMember({ id: 7, sessionId: 'ana' } as Member);
+    const params = { get: () => null } as unknown as NavParams;
+    TestBed.runInInjectionContext(() => new CouponUse(params)).use({ id: 1, reward: {} } as Offer);
+    await vi.dynamicImportSettled();
+    await settle();
+    expect(TestBed.inject(OrderManager).bundledOffer).toEqual([]);
+  },
+);

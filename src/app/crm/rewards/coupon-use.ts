@@ -60,9 +60,9 @@ export class CouponUse {
   }
 
   private async useInClassicWay(offer: Offer | undefined): Promise<void> {
-    if (!offer) return;
+    // One for the counter would be spent on the next order, and take nothing off it.
+    if (!offer?.reward?.discountId) return;
     await this.bundle(offer);
-    if (!offer.reward?.discountId) return;
     const storeService = this.injector.get(StoreService);
     const routingService = this.injector.get(CrmRoutingService);
     const { config, defaultStoreId, defaultStoreMode } = pageGlobal().context ?? {};
