@@ -77,8 +77,16 @@ test.describe('a member home with the store and the offers', () => {
           Object.assign(ad, { type: 'promotion', promotionType: 'Item', promotionId: 41_300_003 });
     });
     await page.goto(`${HOME}?storeId=4130`);
-    await page.locator('app-pellquist-news .swiper-slide-active').getByRole('button').click();
+    const news = page.locator('app-pellquist-news .swiper-slide-active').getByRole('button');
+    await news.click();
+    // On a slow line the home is still there for another tap.
+    await page.route('**/*.js', async (route) => {
+      await page.waitForTimeout(1500);
+      await route.continue();
+    });
     await button(page, 'Buy now').click();
+    await news.click();
+    await page.unroute('**/*.js');
     await button(page, 'Takeaway').click();
     await button(page, 'Confirm').click();
     await page.locator('app-store-card').first().click();

@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
 import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
@@ -61,8 +62,11 @@ export class PellquistNewsComponent {
   protected readonly context = inject(MemberContext);
   private readonly dialogService = inject(DialogService);
   private readonly analyticsService = inject(AnalyticsService);
+  private readonly router = inject(Router);
 
   protected handleNewsClick(ad: AdRecord): void {
+    // On a slow line the home stays in view for a while: the story would lie over what comes, and sell its dish twice.
+    if (this.router.currentNavigation()) return;
     this.dialogService.openDialog(newsContent, ad, {
       panelClass: 'dialogs-news-panel',
       backdropClass: ['dialogs-backdrop', 'cdk-overlay-dark-backdrop'],
