@@ -14,7 +14,7 @@ const entry = (page: Page, name: string) =>
 const openMenu = (page: Page) => home(page).getByRole('button', { name: 'Menu' }).click();
 const dish = (page: Page, name: string) => page.locator('app-item-card').filter({ hasText: name }).first();
 
-/** The home of brand 40 asks whether there is such a picture. */
+/** The home of brand 40 asks whether there is such a picture, and a test may end before the answer. */
 const PROBE = '40/egift-button-bg-mobile-full.png';
 
 async function logIn(page: Page, token: string): Promise<void> {
@@ -64,7 +64,7 @@ test('a featured category leads to its dishes, and the bag to the cart, also aft
   page,
   problems,
 }) => {
-  problems.expect(PROBE);
+  problems.allow(PROBE);
   await page.goto(homeOf(40));
   await closePopup(page);
   await page.reload();
@@ -109,7 +109,7 @@ test('a cart waits while the guest buys a gift, and the gift while the guest eat
   page,
   problems,
 }) => {
-  problems.expect(PROBE);
+  problems.allow(PROBE);
   const bagCount = page.locator('.bag-count');
   const goTo = async (way: string, mode: string) => {
     await goWithin(page, homeOf(40));
@@ -169,7 +169,7 @@ test("a link to another brand's store, or to none, leaves the home its own", asy
 });
 
 test("in the shell every way to order opens the host's browser, once", async ({ page, problems }) => {
-  problems.expect(PROBE);
+  problems.allow(PROBE);
   const giftShop = page.waitForResponse(/store\.json.*web/);
   await openInShell(page, 40, { domain: { name: 'order.forkly.example' } });
   await closePopup(page);
@@ -201,7 +201,7 @@ test("in the shell every way to order opens the host's browser, once", async ({ 
 });
 
 test("a home counts the dishes that were chosen in the host's browser", async ({ page, problems }) => {
-  problems.expect(PROBE);
+  problems.allow(PROBE);
   const choice = { storeId: 4000, mode: 'takeaway', asap: true, totalCart: 3 };
   await page.addInitScript((choice) => {
     for (const store of ['plain', 'secret'])
@@ -212,7 +212,8 @@ test("a home counts the dishes that were chosen in the host's browser", async ({
 });
 
 test('the home bears failed preparations, and a double tap opens one page', async ({ page, problems }) => {
-  for (const part of [PROBE, '/menu/store/4000', '/store/store.json']) problems.expect(part);
+  problems.allow(PROBE);
+  for (const part of ['/menu/store/4000', '/store/store.json']) problems.expect(part);
   await page.route(/\/menu\/store\/|\/store\/store\.json/, (route) =>
     route.fulfill({ status: 500, json: {} }),
   );
@@ -233,7 +234,7 @@ test('the home bears failed preparations, and a double tap opens one page', asyn
 });
 
 test('a menu that is still preloading is given up for the chosen one', async ({ page, problems }) => {
-  problems.expect(PROBE);
+  problems.allow(PROBE);
   const preload = /\/menu\/store\/4000\.json\?menu=takeaway/;
   await page.route(preload, () => undefined);
   await Promise.all([page.waitForRequest(preload), page.goto(homeOf(40))]);
@@ -399,8 +400,8 @@ test('a home shows the stored member after a failure, and signs out a session th
   await expect(home(page)).toContainText('480 points');
   status = 401;
   await page.reload();
+  await dismiss(page, 'Your login has expired.');
   await expect(home(page)).toContainText('Join now');
-  await expect(page.getByRole('alertdialog')).toHaveCount(0);
   expect((await keptMember(page))?.firstName).not.toBe('Mei Lin');
 });
 

@@ -60,10 +60,10 @@ for (const { name, address, shows } of stepped)
   }) => {
     let release!: () => void;
     const released = new Promise<void>((done) => (release = done));
-    let isRunning = false;
-    page.on('requestfinished', (request) => (isRunning ||= request.url().includes('/main-')));
+    // What the document itself names belongs to the start.
+    const start = await (await page.request.get(address)).text();
     await page.route('**/chunk-*.js', async (route) => {
-      if (isRunning) await released;
+      if (!start.includes(route.request().url().split('/').at(-1)!)) await released;
       await route.continue();
     });
     await page.goto(signedIn(address), { waitUntil: 'commit' });

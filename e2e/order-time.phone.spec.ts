@@ -153,6 +153,8 @@ test("an order that only the brand's own way lets the guest make ahead is for to
   await pickTomorrowAt(page, '12:30 PM');
   await button(timeDialog(page), 'Confirm').click();
   await expect(modeBar(page)).toContainText('12:30');
+  // The dialog closes by a step back, which would take back an address that is opened meanwhile.
+  await expect(page).not.toHaveURL(/modal/);
   await page.goto('/home/brand/70');
   // An advertisement
   await button(modal(page), 'Close').click();

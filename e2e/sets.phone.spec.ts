@@ -36,6 +36,8 @@ test('a feast is led to what it lacks, survives a step back, and is edited from 
   await page.goBack();
   await expect(button(modal(page), /^Modifier/)).toBeInViewport();
   await expect(modal(page).locator('output')).toHaveText('$ 49.00');
+  // Wherever the list has come to rest, a button may lie half under the heading of its group, and count as too small.
+  await group(page, 'Dishes').evaluate((section) => section.scrollIntoView());
   await checkAccessibility(page, '.aux-container');
   await tap(page, 'ADD TO MY CART', 'Well done', 'Confirm');
   await button(modal(page), 'ADD TO MY CART').dblclick({ delay: 60 });
