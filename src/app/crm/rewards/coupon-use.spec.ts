@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { settle, startCore } from '../../../testing/core';
 import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
@@ -11,9 +12,10 @@ import { CouponUse } from './coupon-use';
 import { REWARD_BUILD } from './reward-build';
 
 it.each([
-  ['is put into the order of the member who says so', false],
-  ['stays out of the order of whoever comes after a log-out in another tab', true],
-])('a coupon %s', async (_, hasLeft) => {
+  ['is put into the order of the member who says so', 1],
+  ['stays out of the order of whoever comes after a log-out in another tab', 0, 'left'],
+  ['stays out of the order of a member who has gone elsewhere before its code has come', 0, 'moved'],
+])('a coupon %s', async (_, orders, meanwhile = '') => {
   startCore({ groupId: 1, brandId: 10 });
   const members = TestBed.inject(MemberContext);
   members.setMember({ id: 7, sessionId: 'ana' } as Member);
@@ -23,11 +25,13 @@ it.each([
     () => new CouponUse({ get: () => null } as unknown as NavParams),
   );
   couponUse.ask({ id: 1, reward: { discountId: 2, discount: {} } } as Offer);
-  if (hasLeft) members.endSession();
+  if (meanwhile === 'left') members.endSession();
   ask.mock.calls[0][2]?.('confirm');
+  if (meanwhile === 'moved') vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/home/brand/10');
   await vi.dynamicImportSettled();
   await settle();
-  expect(order).toHaveBeenCalledTimes(hasLeft ? 0 : 1);
+  expect(order).toHaveBeenCalledTimes(orders);
+  expect(TestBed.inject(OrderManager).bundledOffer).toHaveLength(orders);
 });
 
 it.each(['current', 'classic'])(
