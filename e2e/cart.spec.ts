@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { checkAccessibility, expect, test } from './shop';
+import { checkAccessibility, expect, signedIn, test } from './shop';
 import { goWithin } from './steps';
 
 const menuOf = (store: number) => `/order/store/${store}/mode/takeaway`;
@@ -208,3 +208,15 @@ test(
     await expect(line(page, 'Nasi Lemak')).toBeVisible();
   },
 );
+
+test("a member's bag has no sum of the dishes at another menu", { tag: '@desktop' }, async ({ page }) => {
+  const bag = page.locator('.bag-btn');
+  await page.goto(signedIn(menuOf(407)));
+  await expect(bag).toContainText('$ 0.00');
+  await goWithin(page, menuOf(414));
+  await addDish(page, 'Rice Bowls', 'Nasi Lemak');
+  await expect(bag).toContainText('$ 8.90');
+  await page.goBack();
+  await expect(page).toHaveURL(menuOf(407));
+  await expect(bag).toContainText('$ 0.00');
+});
