@@ -126,9 +126,12 @@ export class OrderChecks {
   }
 
   private leave(): void {
-    if (this.platformService.isSDK()) return void this.routingService.finish();
     const address = this.routingService.getCurrentRoute();
-    this.routingService.goHome(`${address}${address.includes('?') ? '&' : '?'}mode=${this.state.mode ?? ''}`);
+    if (this.platformService.isSDK()) void this.routingService.finish();
+    else
+      this.routingService.goHome(
+        `${address}${address.includes('?') ? '&' : '?'}mode=${this.state.mode ?? ''}`,
+      );
     // Whoever comes back to the cart finds it checked, and is not told again.
     void this.followStore.renew();
   }
