@@ -25,6 +25,8 @@ export class RedrawService {
     // Each stream first repeats its last value.
     const changes = events.map((key) => subscribeService.getObservable(key).pipe(skip(1)));
     merge(inject(TranslateService).onLangChange, ...changes).subscribe(() => this.raise());
+    // A tablet may have been turned before this code came.
+    this.platformService.updateLayout();
     this.zone.runOutsideAngular(() => window.addEventListener('resize', () => this.followScreen()));
   }
 
