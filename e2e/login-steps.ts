@@ -41,6 +41,8 @@ export async function newSession(page: Page, email: string): Promise<string> {
 /** A host container has a new session, and may repeat itself. */
 export async function handOver(page: Page, email: string, times = 1): Promise<void> {
   const member = { sessionId: await newSession(page, email), name: 'Mei' };
+  // The page may be on its way back from a bank.
+  await page.waitForFunction(() => 'kolvexHandOver' in window);
   for (let told = 0; told < times; told++)
     await page.evaluate((member) => window.kolvexHandOver({ member }), member);
 }

@@ -1,5 +1,5 @@
 import { MOVES } from '../e2e/soak/moves';
-import { WISHES, addressOf } from '../e2e/soak/places';
+import { BARE, WISHES, addressOf } from '../e2e/soak/places';
 import { PHONES } from '../e2e/soak/plan';
 import { STAFF_MOVES } from '../e2e/soak/staff';
 
@@ -9,7 +9,9 @@ export default class {
   #failed = [];
 
   onBegin() {
-    const wishes = WISHES.map((wish) => `${addressOf(wish)}${wish.hour ? ` tomorrow at ${wish.hour}` : ''}`);
+    const wishes = [...BARE, ...WISHES].map(
+      (wish) => `${addressOf(wish)}${wish.hour ? ` tomorrow at ${wish.hour}` : ''}`,
+    );
     const phones = new Set(PHONES.map((phone) => `a number like ${phone}`));
     console.log(`Wishes: ${[...wishes, ...phones, ...Object.keys({ ...MOVES, ...STAFF_MOVES })].join('; ')}`);
   }

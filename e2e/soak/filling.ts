@@ -73,7 +73,7 @@ async function openCart(guest: Guest): Promise<void> {
 const OTHER_TIME = 'Change time';
 
 /** One of each group that a dish may ask about. */
-const CHOICES = [/^(Mild|Medium)/, /^Miso salmon/, /^Edamame/, /^Rolled omelette/, /^Green tea/];
+const CHOICES = [/^Regular/, /^(Mild|Medium)/, /^Miso salmon/, /^Edamame/, /^Rolled omelette/, /^Green tea/];
 
 async function choose(guest: Guest): Promise<void> {
   const { page } = guest;
@@ -98,7 +98,7 @@ async function leaveCart(guest: Guest): Promise<void> {
   if ((await asking.count()) && guest.dice.chance('edits', 0.5))
     return guest.leave(button(asking, 'Edit'), 'Edit');
   // At a table it says "Confirm".
-  if (place.mode !== 'prekiosk') return guest.leave(page.locator('.pay-btn'), 'Checkout');
+  if (place.mode !== 'prekiosk') return guest.leave(button(page, /^(Checkout|Confirm)$/).first(), 'Checkout');
   guest.books.guestOrders({ sum: 0, portions, lines: [], place: '', wish: place });
   await guest.leave(button(page, 'Save Order'), 'Save Order', 0.5);
 }
@@ -113,6 +113,10 @@ export const FILLING: Acts = {
     guest.isKitchenClosed && buttons.includes(OTHER_TIME)
       ? guest.leave(button(guest.page, OTHER_TIME), OTHER_TIME)
       : guest.staff.resume(guest),
-  // Only the menu tells where and when.
-  cart: (guest) => (guest.hasChosen ? leaveCart(guest) : guest.stepOut()),
+  cart(guest, screen) {
+    // On a wide screen it stands beside the menu.
+    if (screen.portions && !(guest.hasChosen && guest.hasAllDishes)) return fillCart(guest, screen);
+    // Only the menu tells where and when.
+    return guest.hasChosen ? leaveCart(guest) : guest.stepOut();
+  },
 };

@@ -149,7 +149,8 @@ async function choosePayment(guest: Guest): Promise<void> {
   const radio = () => step.getByRole('radio', { name: METHODS[guest.method], exact: true });
   // Marina has no hosted page, and the store with pesos no card.
   for (const method of ['card', 'cash'] as const) if (!(await radio().count())) guest.method = method;
-  await radio().click();
+  // A single way stands there chosen.
+  if (await radio().count()) await radio().click();
   if (guest.method === 'card') {
     const newCard = step.getByText('Use a new card');
     if (await newCard.isVisible()) await newCard.click();
