@@ -173,6 +173,7 @@ export class OrderPageComponent extends BasePage implements MenuView, OnInit, On
       this.orderContext.refreshMenu = false;
     }
     this.orderContext.stay();
+    void this.visit.savedOrder.follow();
     this.actions.later((actions) => actions.comeBack());
   }
 

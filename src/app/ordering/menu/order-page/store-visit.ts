@@ -28,6 +28,7 @@ import type { OrderSession } from '../../../model/store/order-session';
 import type { Store } from '../../../model/store/store';
 import { NavBarService } from '../../../ui/services/nav-bar.service';
 import { ThemeColorService } from '../../../ui/theme/theme-color.service';
+import { SavedOrderWay } from '../guards/saved-order-way';
 import { EarlierChoice } from './earlier-choice';
 import { InRoomDining } from './in-room-dining';
 import type { LateActions } from './late-actions';
@@ -43,6 +44,7 @@ export class StoreVisit {
   private readonly context = inject(AppContext);
   private readonly orderContext = inject(OrderContext);
   private readonly preorderContext = inject(PreorderContext);
+  readonly savedOrder = inject(SavedOrderWay);
   private readonly orderContextManager = inject(OrderContextManager);
   private readonly orderManager = inject(OrderManager);
   private readonly directoryContext = inject(DirectoryContext);
@@ -226,10 +228,7 @@ export class StoreVisit {
 
   private enterStore(store: Store, session: OrderSession | Member | null, replacesPickup: boolean): void {
     const { state, orderContext, inRoomDining } = this;
-    if (state.mode === 'preorder' && this.preorderContext.isCookedAt(state.storeId)) {
-      const saved = ['/order/store', state.storeId, 'order-saved'];
-      return void this.router.navigate(saved, { queryParamsHandling: 'preserve', replaceUrl: true });
-    }
+    if (state.mode === 'preorder' && this.savedOrder.open(state.storeId)) return;
     // After a reload only the menu tells that the table is a room.
     const room = inRoomDining.findRoom(state.mode);
     if (room && room !== orderContext.spot) return this.readAddress();
