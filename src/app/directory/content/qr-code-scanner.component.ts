@@ -46,17 +46,7 @@ interface ScannerInput {
       }
     </div>
   `,
-  // The shell shows the camera behind everything that the app draws.
-  styles: `
-    :is(html, body):has(app-qr-code-scanner.see-through) {
-      visibility: hidden;
-      background: transparent !important;
-    }
-    app-qr-code-scanner.see-through,
-    .cdk-overlay-container {
-      visibility: visible;
-    }
-  `,
+  styleUrl: '../../device/see-through.css',
 })
 export class QrCodeScannerComponent {
   protected readonly isInShell = inShell();

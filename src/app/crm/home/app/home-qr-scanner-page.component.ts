@@ -31,17 +31,7 @@ import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.comp
       </div>
     </app-container-layout>
   `,
-  // The shell shows the camera behind everything that the app draws.
-  styles: `
-    :is(html, body):has(app-qr-scanner-page.see-through) {
-      visibility: hidden;
-      background: transparent !important;
-    }
-    app-qr-scanner-page.see-through,
-    .cdk-overlay-container {
-      visibility: visible;
-    }
-  `,
+  styleUrl: '../../../device/see-through.css',
 })
 export class HomeQrScannerPageComponent extends BasePage implements AfterViewInit, OnDestroy {
   protected readonly isInShell = inShell();
