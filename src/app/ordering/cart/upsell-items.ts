@@ -19,8 +19,8 @@ export class UpsellItems {
   private readonly menuManager = inject(MenuManager);
   private readonly directoryContext = inject(DirectoryContext);
 
-  /** The items that can be had and are not in the cart yet; null when there is none. */
-  find(): Suggestions | null {
+  /** Unless told otherwise, those that are in stock and not in the cart yet; null when there is none. */
+  find(isWanted = (item: Item) => this.isMissing(item)): Suggestions | null {
     const { store, mode } = this.orderManager;
     const category = store?.menu?.recommendation;
     const itemGroup = category?.groups?.[0];
@@ -28,10 +28,13 @@ export class UpsellItems {
     const time = this.directoryContext.getUnixTime();
     const items = itemGroup.items.filter(
       (item) =>
-        !this.inventoryManager.isSoldout(item) &&
-        !this.orderManager.isItemExistInCart(item) &&
+        isWanted(item) &&
         this.menuManager.isAvailableItem(store, category, itemGroup, item, false, time, mode),
     );
     return items.length ? { items, category, itemGroup } : null;
+  }
+
+  private isMissing(item: Item): boolean {
+    return !this.inventoryManager.isSoldout(item) && !this.orderManager.isItemExistInCart(item);
   }
 }

@@ -1,48 +1,22 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
-import { DirectoryContext } from '../../../core/context/directory-context';
-import { MenuManager } from '../../../engine/menu/menu-manager';
-import type { Category } from '../../../model/items/category';
-import type { Item, ItemGroup } from '../../../model/items/item';
-import { CheckoutState } from '../state/checkout-state';
+import type { ItemSelection } from '../../../engine/flow/item-selection-flow';
+import type { Item } from '../../../model/items/item';
+import { type Suggestions, UpsellItems } from '../../cart/upsell-items';
 
-export interface RecommendedPick {
-  category: Category;
-  itemgroup: ItemGroup;
-  item: Item;
-  isRecommend: boolean;
-}
-
-/** What the store suggests beside the order. */
+/** What the store suggests beside the order, also what the cart has already. */
 @Injectable()
 export class Recommendations {
-  upSellItemCategory?: Category;
-  upSellItemGroup?: ItemGroup;
-  upSellItems: Item[] = [];
-  readonly selected = new Subject<RecommendedPick>();
+  suggestions: Suggestions | null = null;
+  readonly selected = new Subject<ItemSelection>();
 
-  private readonly state = inject(CheckoutState);
-  private readonly menuManager = inject(MenuManager);
-  private readonly directoryContext = inject(DirectoryContext);
-
-  get hasRecommendation(): boolean {
-    return this.upSellItems.length > 0;
-  }
+  private readonly upsellItems = new UpsellItems();
 
   setupSelling(): void {
-    const { orderStore: store, mode } = this.state;
-    const category = store?.menu?.recommendation;
-    if (!store || !category) return;
-    const group = category.groups?.[0];
-    const time = this.directoryContext.getUnixTime();
-    this.upSellItemCategory = category;
-    this.upSellItemGroup = group;
-    this.upSellItems = (group?.items ?? []).filter((item) =>
-      this.menuManager.isAvailableItem(store, category, group, item, false, time, mode),
-    );
+    this.suggestions = this.upsellItems.find(() => true);
   }
 
-  itemClicked(category: Category, itemgroup: ItemGroup, item: Item, isRecommend = false): void {
-    this.selected.next({ category, itemgroup, item, isRecommend });
+  itemClicked({ category, itemGroup }: Suggestions, item: Item): void {
+    this.selected.next({ category, itemgroup: itemGroup, item, isRecommend: true });
   }
 }

@@ -9,13 +9,13 @@ import { Recommendations } from '../edits/recommendations';
   imports: [TranslatePipe, UpsellStripComponent],
   host: { class: 'block' },
   template: `
-    @if (offer.hasRecommendation) {
+    @if (offer.suggestions; as suggestions) {
       <h2 class="ui-heading">{{ 'byod.components.cart.suggest' | translate }}</h2>
       <app-upsell-strip
         class="-mx-2"
-        [items]="offer.upSellItems"
+        [items]="suggestions.items"
         [canAdd]="false"
-        (picked)="offer.itemClicked(offer.upSellItemCategory!, offer.upSellItemGroup!, $event, true)"
+        (picked)="offer.itemClicked(suggestions, $event)"
       />
     }
   `,
