@@ -101,14 +101,8 @@ export class CoreLoginService extends BaseCrmService {
     return this.send('/api/v1/reward/activity.json', { brandId, type: 'join', marketing, referral });
   }
 
-  quickRegLogin(
-    username: string,
-    password: string,
-    subType: string,
-    countryCode?: string,
-    brandId?: Id,
-  ): Observable<Member> {
-    return this.requests.quickRegLogin(username, password, subType, countryCode, brandId);
+  quickRegLogin(...account: Parameters<LoginRequests['quickRegLogin']>): Observable<Member> {
+    return this.requests.quickRegLogin(...account);
   }
 
   /** `id` is a brand's, or a court's with `isCourt`. */

@@ -8,12 +8,7 @@ import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
 import { MemberContext } from '../../core/context/member-context';
 import type { DialogComponent, DialogHandle, DialogOptions } from '../../core/dialog/dialog-controller';
-import {
-  type AlertResult,
-  type ConfirmOptions,
-  type ConfirmResult,
-  DialogService,
-} from '../../core/dialog/dialog.service';
+import { type ConfirmOptions, type ConfirmResult, DialogService } from '../../core/dialog/dialog.service';
 import { isSessionRefused } from '../../core/http/request-builder';
 import { LoginEnd } from '../../core/member/login-end';
 import { CrmRoutingService } from '../../core/member/crm-routing.service';
@@ -101,15 +96,8 @@ export abstract class BaseCrmPage implements OnInit, AfterViewInit, OnDestroy {
   /** For pages that have something to check about the member. */
   checkMember(): void {}
 
-  showAlert(
-    title: string,
-    message: string,
-    callback: ((result: AlertResult) => void) | null = null,
-    showCancel = false,
-    disableClose = false,
-    options: DialogOptions & { okText?: string } = {},
-  ): DialogHandle | undefined {
-    return this.dialogService.showAlert(title, message, callback, showCancel, disableClose, options);
+  showAlert(...alert: Parameters<DialogService['showAlert']>): DialogHandle | undefined {
+    return this.dialogService.showAlert(...alert);
   }
 
   showConfirm(title: string, message: string, options: ConfirmOptions = {}): Observable<ConfirmResult> {

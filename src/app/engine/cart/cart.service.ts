@@ -18,7 +18,6 @@ import {
   unlockLineKey,
   UnlockType,
 } from '../../model/order/unlock-rules';
-import type { Menu, Store } from '../../model/store/store';
 import type { OrderManager } from '../order/order-manager';
 import { BaseCartService } from './base-cart.service';
 import { CartCheck, CartCheckResult, OutOfStockLine } from './cart-check';
@@ -299,23 +298,12 @@ export class CartService extends BaseCartService {
   // Can the cart still be ordered?
 
   /** Splits an order (the current one by default) by what its menu allows at the store-local time. */
-  checkAvailabilityOrderItemOnCart(
-    time: number,
-    mode?: string | null,
-    store?: Store | null,
-    order?: Order | null,
-  ): CartCheckResult {
-    return this.cartCheck.checkAvailability(time, mode, store, order);
+  checkAvailabilityOrderItemOnCart(...asked: Parameters<CartCheck['checkAvailability']>): CartCheckResult {
+    return this.cartCheck.checkAvailability(...asked);
   }
 
-  isOrderItemValid(
-    store: Store,
-    menu: Menu | null | undefined,
-    mode: string | null | undefined,
-    line: OrderItem,
-    time: number,
-  ): boolean {
-    return this.cartCheck.isOrderItemValid(store, menu, mode, line, time);
+  isOrderItemValid(...asked: Parameters<CartCheck['isOrderItemValid']>): boolean {
+    return this.cartCheck.isOrderItemValid(...asked);
   }
 
   checkAvailabilityOrderItemOnCartBeforeChangeMode(time: number, mode: string): CartCheckResult {

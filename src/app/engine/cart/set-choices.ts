@@ -2,6 +2,9 @@ import type { Item, ItemGroup } from '../../model/items/item';
 import { unitsInGroup } from '../../model/items/modifier-units';
 import type { OrderItemBuilder } from '../order/order-item-builder';
 
+/** A choice inside a group, and whether the menu limits weights in place of numbers. */
+type Tap = [builder: OrderItemBuilder, item: Item, group: ItemGroup, countsWeight: boolean];
+
 /** Menu items by id, for the set that a guest puts together. */
 export type ItemMap = Record<string, Item | undefined>;
 
@@ -10,12 +13,7 @@ export function unitsOf(builder: OrderItemBuilder, item: Item, group: ItemGroup)
 }
 
 /** Whether there is as much of the item as its own `max` allows. Where weights count, that is a weight. */
-export function isItemMaxReached(
-  builder: OrderItemBuilder,
-  item: Item,
-  group: ItemGroup,
-  countsWeight: boolean,
-): boolean {
+export function isItemMaxReached(...[builder, item, group, countsWeight]: Tap): boolean {
   const position = builder.getItemGroupIndex_hasSelected(group);
   const chosen = countsWeight
     ? builder.getTotalItemWeightInItemGroup(position, item.id)
@@ -29,12 +27,7 @@ export function isItemMaxReached(
  * Groups that repeat take the same item again and again, up to its own `max`; in all others a second tap takes the item out, and in a
  * group of one a new choice replaces the old. Menus that limit weights have no limits of number.
  */
-export function tapChoice(
-  builder: OrderItemBuilder,
-  item: Item,
-  group: ItemGroup,
-  countsWeight: boolean,
-): boolean {
+export function tapChoice(...[builder, item, group, countsWeight]: Tap): boolean {
   const position = positionOf(builder, group);
   const takesOut = !group.repeat && unitsOf(builder, item, group) > 0;
   if (takesOut) {
@@ -52,12 +45,7 @@ export function tapChoice(
 }
 
 /** Whether a tap would add a unit. */
-export function hasRoom(
-  builder: OrderItemBuilder,
-  item: Item,
-  group: ItemGroup,
-  countsWeight: boolean,
-): boolean {
+export function hasRoom(...[builder, item, group, countsWeight]: Tap): boolean {
   if (isItemMaxReached(builder, item, group, countsWeight)) {
     return false;
   }

@@ -20,6 +20,8 @@ import { InventoryManager } from './inventory-manager';
 import { type Hours, MenuFilters } from './menu-filters';
 
 type Maybe<T> = T | null | undefined;
+/** Where, when and how somebody orders. */
+type Visit = [store: Maybe<Store>, time: Maybe<number>, takeaway: boolean, mode?: Maybe<string>];
 
 /** Answers whether a category, group, item or set may be offered now, for a store, mode and guest. */
 @Injectable({ providedIn: 'root' })
@@ -154,12 +156,7 @@ export class MenuManager {
     return !!category.groups[0]?.parentItems?.length;
   }
 
-  getAvailableCategories(
-    store: Maybe<Store>,
-    time: Maybe<number>,
-    takeaway: boolean,
-    mode?: Maybe<string>,
-  ): Category[] {
+  getAvailableCategories(...[store, time, takeaway, mode]: Visit): Category[] {
     const moment = time || this.getTime();
     if (!store?.menu || !Store.isOpeningHours(store, moment)) {
       return [];
@@ -192,32 +189,17 @@ export class MenuManager {
     }
   }
 
-  getAvailableUnlocks(
-    store: Maybe<Store>,
-    time: Maybe<number>,
-    takeaway: boolean,
-    mode?: Maybe<string>,
-  ): Category[] | null {
-    return this.specialCategories(store, store?.menu?.unlocks, time, takeaway, mode);
+  getAvailableUnlocks(...visit: Visit): Category[] | null {
+    return this.specialCategories(visit[0]?.menu?.unlocks, ...visit);
   }
 
-  getAvailableGifts(
-    store: Maybe<Store>,
-    time: Maybe<number>,
-    takeaway: boolean,
-    mode?: Maybe<string>,
-  ): Category[] | null {
-    return this.specialCategories(store, store?.menu?.gifts, time, takeaway, mode);
+  getAvailableGifts(...visit: Visit): Category[] | null {
+    return this.specialCategories(visit[0]?.menu?.gifts, ...visit);
   }
 
-  getAvailableRecommendation(
-    store: Maybe<Store>,
-    time: Maybe<number>,
-    takeaway: boolean,
-    mode?: Maybe<string>,
-  ): Category | null {
-    const category = store?.menu?.recommendation;
-    return this.specialCategories(store, category && [category], time, takeaway, mode)?.[0] ?? null;
+  getAvailableRecommendation(...visit: Visit): Category | null {
+    const category = visit[0]?.menu?.recommendation;
+    return this.specialCategories(category && [category], ...visit)?.[0] ?? null;
   }
 
   getAvailableRecommendations(
@@ -260,13 +242,7 @@ export class MenuManager {
 
   /** Items that are being prepared count as missing. */
   isAvailableGroupCheckPrep(
-    store: Store,
-    category: Maybe<Category>,
-    group: ItemGroup,
-    takeaway: boolean,
-    time?: Maybe<number>,
-    _modifierGroup = false,
-    mode?: Maybe<string>,
+    ...[store, category, group, takeaway, time, , mode]: Parameters<MenuManager['isAvailableGroup']>
   ): boolean {
     return this.preparedCombos.isAvailableGroup(
       group,
@@ -287,12 +263,7 @@ export class MenuManager {
   }
 
   isAvailableComboCheckPrep(
-    store: Store,
-    category: Category,
-    item: Item,
-    takeaway: boolean,
-    time?: Maybe<number>,
-    mode?: Maybe<string>,
+    ...[store, category, item, takeaway, time, mode]: Parameters<MenuManager['isAvailableCombo']>
   ): boolean {
     const test = this.choiceTest(store, category, takeaway, time, mode);
     return this.preparedCombos.isAvailableCombo(category, item, test);
@@ -371,11 +342,8 @@ export class MenuManager {
 
   /** Categories outside the menu's own list are judged at the chosen time. */
   private specialCategories(
-    store: Maybe<Store>,
     categories: Maybe<Category[]>,
-    time: Maybe<number>,
-    takeaway: boolean,
-    mode: Maybe<string>,
+    ...[store, time, takeaway, mode]: Visit
   ): Category[] | null {
     if (!store?.menu || !categories || !Store.isOpeningHours(store, time || this.getTime())) {
       return null;

@@ -35,14 +35,9 @@ export class PriceManager {
     return this.preview.debugTime || this.directoryUnixTime || Date.now();
   }
 
-  updateBasePrice(
-    menu: Menu,
-    mode: string,
-    member: Maybe<Member>,
-    store: Store,
-    spot?: Maybe<SpotData>,
-  ): void {
-    const choice = this.pickPriceRule(menu, mode, member, store, spot);
+  updateBasePrice(...visit: Parameters<PriceManager['pickPriceRule']>): void {
+    const [menu] = visit;
+    const choice = this.pickPriceRule(...visit);
     this.priceLevelChange = choice.level !== menu.priceLevel;
     this.level = choice.level;
     menu.priceLevel = choice.level;

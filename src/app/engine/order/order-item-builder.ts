@@ -56,15 +56,8 @@ export class OrderItemBuilder {
   }
 
   /** Sets the quantity of an item. */
-  setItem(
-    group: ItemGroup,
-    item: Item,
-    position: number,
-    quantity = 1,
-    newAddTime = true,
-    copyModifiers = false,
-  ): void {
-    this.plusItem(group, item, position, quantity, newAddTime, copyModifiers);
+  setItem(...[group, item, position, quantity = 1, ...more]: Parameters<OrderItemBuilder['plusItem']>): void {
+    this.plusItem(group, item, position, quantity, ...more);
   }
 
   /**

@@ -7,7 +7,6 @@ import {
   calculateScore,
   compareRecommendation,
   compileLikes,
-  LikesMap,
   shouldFeatured,
   sortCategoriesByScore,
   sortItemsByScore,
@@ -44,13 +43,8 @@ export class RecommendationManager {
     return sortItemsByScore(items, member, profile);
   }
 
-  calculateScore(
-    member: Member | null | undefined,
-    profile: TasteProfile | null | undefined,
-    item: Item,
-    likes: LikesMap,
-  ): Recommendation {
-    return calculateScore(member, profile, item, likes);
+  calculateScore(...taste: Parameters<typeof calculateScore>): Recommendation {
+    return calculateScore(...taste);
   }
 
   compareRecommendation(a: Recommendation, b: Recommendation): number {

@@ -3,7 +3,6 @@ import type { Observable } from 'rxjs';
 import {
   type AccountCheck,
   type CodeVerification,
-  type ContactFields,
   checkUrl,
   emailUrl,
   memberUrl,
@@ -59,9 +58,7 @@ export class KesmirelLoginService extends LoginService {
   }
 
   override checkIsRegister(
-    brandId: Id | null | undefined,
-    storeId: Id | null | undefined,
-    contact: ContactFields,
+    ...[brandId, storeId, contact]: Parameters<LoginService['checkIsRegister']>
   ): Observable<AccountCheck> {
     const fields = { ...contact, ...(brandId && { brandId }), ...(storeId && { storeId }) };
     return this.data(checkUrl, fields, { method: 'put' });
