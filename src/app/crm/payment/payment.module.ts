@@ -6,6 +6,15 @@ import { AuthGuardService } from '../shell/auth-guard.service';
 const page = { canActivate: [AuthGuardService], title: 'crm.payment.title' };
 const forMembers = { ...page, data: { authGurard: { requireMember: true } } };
 
+const pages = {
+  'stripe-creditcard': () =>
+    import('./stripe-creditcard.component').then((m) => m.CrmStripeCreditcardComponent),
+  'mpgs-creditcard': () => import('./mpgs-creditcard.component').then((m) => m.CrmMpgsCreditcardComponent),
+  'mpgs-google': () => import('./mpgs-google.component').then((m) => m.CrmMpgsGoogleComponent),
+  'mpgs-apple': () => import('./mpgs-apple.component').then((m) => m.CrmMpgsAppleComponent),
+  'eft-alipay': () => import('./eft-payment.component').then((m) => m.EftPaymentComponent),
+};
+
 const routes: Routes = [
   // A gateway may send the member back into a browser in which they are not signed in.
   {
@@ -13,31 +22,7 @@ const routes: Routes = [
     path: 'status/:status',
     loadComponent: () => import('./status-page.component').then((m) => m.StatusPageComponent),
   },
-  {
-    ...forMembers,
-    path: 'stripe-creditcard',
-    loadComponent: () => import('./stripe-creditcard.component').then((m) => m.CrmStripeCreditcardComponent),
-  },
-  {
-    ...forMembers,
-    path: 'mpgs-creditcard',
-    loadComponent: () => import('./mpgs-creditcard.component').then((m) => m.CrmMpgsCreditcardComponent),
-  },
-  {
-    ...forMembers,
-    path: 'mpgs-google',
-    loadComponent: () => import('./mpgs-google.component').then((m) => m.CrmMpgsGoogleComponent),
-  },
-  {
-    ...forMembers,
-    path: 'mpgs-apple',
-    loadComponent: () => import('./mpgs-apple.component').then((m) => m.CrmMpgsAppleComponent),
-  },
-  {
-    ...forMembers,
-    path: 'eft-alipay',
-    loadComponent: () => import('./eft-payment.component').then((m) => m.EftPaymentComponent),
-  },
+  ...Object.entries(pages).map(([path, loadComponent]) => ({ ...forMembers, path, loadComponent })),
 ];
 
 /** The pages on which the fee of a membership is paid. The membership's own module mounts them too. */

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, input, signal } from '@angular/core';
-import { MatAutocomplete, MatAutocompleteTrigger, MatOption } from '@angular/material/autocomplete';
+import { MatAutocomplete, MatAutocompleteTrigger } from '@angular/material/autocomplete';
 import { TranslatePipe } from '@ngx-translate/core';
 import { fieldParts } from '../../ui/widgets/controls/field-parts';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
@@ -10,15 +10,7 @@ import type { Suggestion } from './places';
 /** An address field with suggestions. It is not there where the brand has no address search. */
 @Component({
   selector: 'app-place-field',
-  imports: [
-    HighlightPipe,
-    IconComponent,
-    MatAutocomplete,
-    MatAutocompleteTrigger,
-    MatOption,
-    TranslatePipe,
-    fieldParts,
-  ],
+  imports: [HighlightPipe, IconComponent, MatAutocomplete, MatAutocompleteTrigger, TranslatePipe, fieldParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block empty:hidden' },
   templateUrl: './place-field.component.html',

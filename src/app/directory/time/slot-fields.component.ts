@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, input, output } from '@angular/core';
 import { MatDatepicker, MatDatepickerInput } from '@angular/material/datepicker';
-import { MatOption, MatSelect } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
 import { provideDateAdapter } from '../../ui/formatters/date-adapter';
 import { fieldParts } from '../../ui/widgets/controls/field-parts';
@@ -12,15 +11,7 @@ import type { TimeSlot } from './slot-times';
 /** The day and the time of an order. */
 @Component({
   selector: 'app-slot-fields',
-  imports: [
-    IconComponent,
-    MatDatepicker,
-    MatDatepickerInput,
-    MatOption,
-    MatSelect,
-    TranslatePipe,
-    fieldParts,
-  ],
+  imports: [IconComponent, MatDatepicker, MatDatepickerInput, TranslatePipe, fieldParts],
   providers: [provideDateAdapter(DAY_WITH_DISTANCE, DirectoryDateAdapter)],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block' },

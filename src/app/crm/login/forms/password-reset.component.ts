@@ -11,8 +11,8 @@ import {
   output,
   signal,
 } from '@angular/core';
-import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { FormGroup, Validators } from '@angular/forms';
+import { TranslateService } from '@ngx-translate/core';
 import { type Observable, finalize } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
@@ -23,9 +23,8 @@ import { BlockingRequest } from './blocking-request';
 import { CodeBoxesComponent } from './code-boxes.component';
 import { type Contact, newPasswordControls, otpLengthOf, refuseCode, textControl } from './controls';
 import { Countdown } from './countdown';
+import { loginParts } from './login-parts';
 import { NewPasswordFieldsComponent } from './new-password-fields.component';
-import { PhoneFieldComponent } from './phone-field.component';
-import { TextFieldComponent } from './text-field.component';
 
 export interface ResetRequests {
   requestOtp(contact: Contact): Observable<unknown>;
@@ -66,14 +65,7 @@ const RESEND_SECONDS = 60;
 /** A new password in three stages: whose account it is, the code that was sent there, the password. */
 @Component({
   selector: 'app-password-reset',
-  imports: [
-    CodeBoxesComponent,
-    NewPasswordFieldsComponent,
-    PhoneFieldComponent,
-    ReactiveFormsModule,
-    TextFieldComponent,
-    TranslatePipe,
-  ],
+  imports: [CodeBoxesComponent, NewPasswordFieldsComponent, loginParts],
   host: { class: 'block' },
   templateUrl: './password-reset.component.html',
 })

@@ -1,17 +1,15 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, input } from '@angular/core';
-import { ReactiveFormsModule } from '@angular/forms';
 import { MatSelectModule } from '@angular/material/select';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslateService } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
 import type { FormFieldRecord } from '../../../model/forms/form-fields';
 import { FormTranslatePipe } from '../../../ui/formatters/form-translate.pipe';
 import type { CodeStep } from './code-step';
 import { CodeStepComponent } from './code-step.component';
 import { DateFieldComponent } from './date-field.component';
-import { PhoneFieldComponent } from './phone-field.component';
+import { loginParts } from './login-parts';
 import type { ProfileForm } from './profile-form';
-import { TextFieldComponent } from './text-field.component';
 
 const autocompletes: Record<string, string | undefined> = {
   firstName: 'given-name',
@@ -22,16 +20,7 @@ const autocompletes: Record<string, string | undefined> = {
 /** Draws a `ProfileForm`; a code step stands under the field that it proves. */
 @Component({
   selector: 'app-profile-fields',
-  imports: [
-    CodeStepComponent,
-    DateFieldComponent,
-    MatSelectModule,
-    NgTemplateOutlet,
-    PhoneFieldComponent,
-    ReactiveFormsModule,
-    TextFieldComponent,
-    TranslatePipe,
-  ],
+  imports: [CodeStepComponent, DateFieldComponent, MatSelectModule, NgTemplateOutlet, loginParts],
   providers: [FormTranslatePipe],
   host: { class: 'mb-1.5 flex flex-col gap-0.5' },
   templateUrl: './profile-fields.component.html',

@@ -1,26 +1,15 @@
 import { Component, ElementRef, booleanAttribute, inject, input } from '@angular/core';
-import { ReactiveFormsModule } from '@angular/forms';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AgreementLinksComponent } from './agreement-links.component';
 import { focusFirstInvalid } from './controls';
-import { LoginFrameComponent } from './login-frame.component';
+import { loginParts } from './login-parts';
 import { NewPasswordFieldsComponent } from './new-password-fields.component';
 import { ProfileFieldsComponent } from './profile-fields.component';
 import type { RegisterFlow } from './register-flow';
-import { TextFieldComponent } from './text-field.component';
 
 /** Draws a `RegisterFlow` in its frame. The content stands between the fields and the agreements. */
 @Component({
   selector: 'app-register-form',
-  imports: [
-    AgreementLinksComponent,
-    LoginFrameComponent,
-    NewPasswordFieldsComponent,
-    ProfileFieldsComponent,
-    ReactiveFormsModule,
-    TextFieldComponent,
-    TranslatePipe,
-  ],
+  imports: [AgreementLinksComponent, NewPasswordFieldsComponent, ProfileFieldsComponent, loginParts],
   host: { class: 'block h-full' },
   template: `
     <app-login-frame

@@ -1,7 +1,6 @@
 import { Component, DestroyRef, type OnInit, inject, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { FormGroup, FormGroupDirective, ReactiveFormsModule, Validators } from '@angular/forms';
-import { TranslatePipe } from '@ngx-translate/core';
+import { FormGroup, FormGroupDirective, Validators } from '@angular/forms';
 import type { Observable } from 'rxjs';
 import { isSessionRefused, isRefusal } from '../../../core/http/request-builder';
 import { localText } from '../../../ui/formatters/locale-string.pipe';
@@ -9,7 +8,7 @@ import { AgreementService } from '../../../ui/services/agreement.service';
 import { AgreementLinksComponent } from '../../login/forms/agreement-links.component';
 import { BlockingRequest } from '../../login/forms/blocking-request';
 import { textControl } from '../../login/forms/controls';
-import { LoginFrameComponent } from '../../login/forms/login-frame.component';
+import { loginParts } from '../../login/forms/login-parts';
 import { ModalVisit } from '../../login/forms/modal-visit';
 import { TextFieldComponent } from '../../login/forms/text-field.component';
 import { BaseCrmPage } from '../../shell/base-crm-page';
@@ -26,13 +25,7 @@ const CHECK = '/api/v1/login/check.json';
 /** Deletes the member's account, once they have given their password or have retyped a number. */
 @Component({
   selector: 'app-delete-account-page',
-  imports: [
-    AgreementLinksComponent,
-    LoginFrameComponent,
-    ReactiveFormsModule,
-    TextFieldComponent,
-    TranslatePipe,
-  ],
+  imports: [AgreementLinksComponent, loginParts],
   host: { class: 'block h-full' },
   templateUrl: './delete-account-page.component.html',
 })

@@ -1,7 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, DestroyRef, type OnInit, inject, output } from '@angular/core';
 import { FormControl, FormRecord, Validators } from '@angular/forms';
-import { MatOption, MatSelect } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Owners } from '../../../core/events/owners';
 import { OrderContext } from '../../../core/context/order-context';
@@ -21,15 +20,7 @@ const DONATE = 'donate';
 /** How the electronic receipt of an order in Taiwan is issued. The choice is written into the order. */
 @Component({
   selector: 'app-tw-special-receipt',
-  imports: [
-    FormTranslatePipe,
-    LocaleStringPipe,
-    MatOption,
-    MatSelect,
-    NgTemplateOutlet,
-    TranslatePipe,
-    fieldParts,
-  ],
+  imports: [FormTranslatePipe, LocaleStringPipe, NgTemplateOutlet, TranslatePipe, fieldParts],
   host: { class: 'block empty:hidden' },
   templateUrl: './tw-special-receipt.component.html',
 })

@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { MAT_DIALOG_DATA, MatDialogContent, MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
+import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
+import { dialogParts } from '../../../core/dialog/dialog-parts';
 import type { OutOfStockLine } from '../../../engine/cart/cart-check';
 import { OrderItem } from '../../../model/items/order-item';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
@@ -16,14 +17,7 @@ export interface OutOfStockAnswer {
 @Component({
   selector: 'app-out-of-stock-cart-item-alert-dialog',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    IconComponent,
-    LocaleStringPipe,
-    MatDialogContent,
-    MatDialogTitle,
-    ThrottleClickDirective,
-    TranslatePipe,
-  ],
+  imports: [IconComponent, LocaleStringPipe, ThrottleClickDirective, TranslatePipe, dialogParts],
 
   templateUrl: './out-of-stock-cart-item-alert-dialog.component.html',
 })

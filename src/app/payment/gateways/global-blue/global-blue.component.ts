@@ -1,8 +1,6 @@
 import { Component, type OnInit, signal } from '@angular/core';
-import { MatCheckbox } from '@angular/material/checkbox';
 import { MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { TranslatePipe } from '@ngx-translate/core';
 import { edition } from '../../../core/config/edition';
 import { withoutSession } from '../../../model/links';
 import type { PaymentConfig, PostedAnswer } from '../../../model/order/payment';
@@ -11,8 +9,7 @@ import type { PaymentFailed, PaymentStarted } from '../../framework/base/host-co
 import { LeaveApp } from '../../framework/base/leave-app';
 import { loadOutsideGlobal } from '../../framework/base/outside-script';
 import { withParameter } from '../../framework/base/return-addresses';
-import { GatewayTroubleComponent } from '../../framework/cards/gateway-trouble.component';
-import { GuestInfoComponent } from '../../framework/guest/guest-info.component';
+import { cardParts } from '../../framework/cards/card-parts';
 import type { CardHolder, HostedFields } from './global-blue-script';
 
 interface GlobalBlueConfig extends PaymentConfig {
@@ -21,6 +18,20 @@ interface GlobalBlueConfig extends PaymentConfig {
   integrationKey?: string;
 }
 
+/** The script judges the card; these only have the guest's keyboard and browser help. */
+const HOLDER_FIELDS: {
+  key: keyof CardHolder;
+  id: string;
+  label: string;
+  autocomplete: AutoFill;
+  digits?: number;
+}[] = [
+  { key: 'first_name', id: 'first_name', label: 'first-name', autocomplete: 'cc-given-name' },
+  { key: 'last_name', id: 'last_name', label: 'last-name', autocomplete: 'cc-family-name' },
+  { key: 'month', id: 'exp_month', label: 'month', autocomplete: 'cc-exp-month', digits: 2 },
+  { key: 'year', id: 'exp_year', label: 'year2', autocomplete: 'cc-exp-year', digits: 4 },
+];
+
 const FIELD_STYLE = { border: 0, outline: 'none', height: '90%' };
 
 const spliceParams = (address: string, pair: string) => withParameter(address.replace(/\?$/, ''), pair);
@@ -28,7 +39,7 @@ const spliceParams = (address: string, pair: string) => withParameter(address.re
 /** The number and the security code are typed into Global Blue's own fields, and its script judges the whole card. */
 @Component({
   selector: 'app-global-blue',
-  imports: [TranslatePipe, MatCheckbox, MatFormField, MatInput, GatewayTroubleComponent, GuestInfoComponent],
+  imports: [MatFormField, MatInput, cardParts],
   templateUrl: './global-blue.component.html',
 })
 export class GlobalBlueComponent extends BasePaymentComponent implements OnInit {
@@ -37,6 +48,7 @@ export class GlobalBlueComponent extends BasePaymentComponent implements OnInit 
   /** The gateway takes no charge with a saved card. */
   protected override readonly loadsSavedCards = false;
   protected readonly loadFailed = signal(false);
+  protected readonly holderFields = HOLDER_FIELDS;
   protected readonly holder: CardHolder = { first_name: '', last_name: '', month: '', year: '' };
 
   /** A top-up may stand over a checkout that has the same fields. */

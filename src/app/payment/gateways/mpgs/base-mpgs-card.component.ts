@@ -1,27 +1,11 @@
 import { Directive, ElementRef, type OnDestroy, inject } from '@angular/core';
-import { MatCheckbox } from '@angular/material/checkbox';
-import { TranslatePipe } from '@ngx-translate/core';
 import { withoutSession } from '../../../model/links';
 import type { PaymentCharge, PostedAnswer } from '../../../model/order/payment';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import type { PaymentStarted } from '../../framework/base/host-contract';
-import { CardsTokenComponent } from '../../framework/cards/cards-token.component';
-import { GatewayTroubleComponent } from '../../framework/cards/gateway-trouble.component';
-import { GuestInfoComponent } from '../../framework/guest/guest-info.component';
 import { BaseMpgsComponent } from './base-mpgs.component';
 import { type CardField, describeRefusal, securityCode } from './card-fields';
 import { hostFields } from './hosted-session';
 import type { FieldKey, PaymentSession, SessionUpdate } from './payment-session';
-
-/** What mpgs-card.component.html needs. */
-export const cardImports = [
-  TranslatePipe,
-  MatCheckbox,
-  IconComponent,
-  CardsTokenComponent,
-  GatewayTroubleComponent,
-  GuestInfoComponent,
-];
 
 /** The card is typed into the gateway's own fields; the order carries only the id of the session that holds it. */
 @Directive()

@@ -4,7 +4,8 @@ import { finalize, timer } from 'rxjs';
 import type { PostedAnswer, PostedCharge } from '../../../model/order/payment';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { GatewaySession } from '../../framework/base/gateway-session';
-import { BaseMpgsCardComponent, cardImports } from './base-mpgs-card.component';
+import { cardParts } from '../../framework/cards/card-parts';
+import { BaseMpgsCardComponent } from './base-mpgs-card.component';
 import { cardNumber, expiryMonth, expiryYear, nameOnCard } from './card-fields';
 import { loadPaymentSession } from './hosted-session';
 import type { CardCheck, FieldKey, PaymentSession, SessionUpdate } from './payment-session';
@@ -20,7 +21,7 @@ interface Authentication {
 /** The backend opens the session, and authenticates the card in two steps. */
 @Component({
   selector: 'app-mpgs-creditcard-v2',
-  imports: [cardImports],
+  imports: [cardParts],
   templateUrl: './mpgs-card.component.html',
 })
 export class MpgsCreditcardV2Component extends BaseMpgsCardComponent implements OnInit {

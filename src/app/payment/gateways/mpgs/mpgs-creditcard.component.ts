@@ -1,13 +1,14 @@
 import { Component, type OnInit } from '@angular/core';
 import type { PostedAnswer } from '../../../model/order/payment';
-import { BaseMpgsCardComponent, cardImports } from './base-mpgs-card.component';
+import { cardParts } from '../../framework/cards/card-parts';
+import { BaseMpgsCardComponent } from './base-mpgs-card.component';
 import { cardNumber, expiryMonth, expiryYear } from './card-fields';
 import { challengeOf, loadPaymentSession } from './hosted-session';
 
 /** The gateway's script opens the session itself, and checks the card only when the guest pays. */
 @Component({
   selector: 'app-mpgs-creditcard',
-  imports: [cardImports],
+  imports: [cardParts],
   templateUrl: './mpgs-card.component.html',
 })
 export class MpgsCreditcardComponent extends BaseMpgsCardComponent implements OnInit {

@@ -1,23 +1,7 @@
 import { Directive, type ElementRef, type OnDestroy, type OnInit, signal, viewChild } from '@angular/core';
-import { MatCheckbox } from '@angular/material/checkbox';
-import { MatSlideToggle } from '@angular/material/slide-toggle';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { StripeCardElement, StripeCardElementChangeEvent, Token } from '@stripe/stripe-js';
 import type { PaymentFailed } from '../../framework/base/host-contract';
-import { CardsTokenComponent } from '../../framework/cards/cards-token.component';
-import { GatewayTroubleComponent } from '../../framework/cards/gateway-trouble.component';
-import { GuestInfoComponent } from '../../framework/guest/guest-info.component';
 import { BaseStripeComponent } from './base-stripe.component';
-
-/** What stripe-card.component.html needs. */
-export const cardImports = [
-  TranslatePipe,
-  MatCheckbox,
-  MatSlideToggle,
-  CardsTokenComponent,
-  GatewayTroubleComponent,
-  GuestInfoComponent,
-];
 
 /** Stripe's card field beside the member's saved cards. */
 @Directive()

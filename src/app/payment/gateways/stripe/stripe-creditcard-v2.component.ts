@@ -6,8 +6,9 @@ import type { PaymentCharge, PostedAnswer } from '../../../model/order/payment';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import type { PaymentFailed, PaymentStarted } from '../../framework/base/host-contract';
 import { serializeParams } from '../../framework/base/return-addresses';
+import { cardParts } from '../../framework/cards/card-parts';
 import { isConfirmed, isUnanswered } from './base-stripe.component';
-import { BaseStripeCardComponent, cardImports } from './base-stripe-card.component';
+import { BaseStripeCardComponent } from './base-stripe-card.component';
 
 interface IntentInfo {
   clientSecret?: string;
@@ -18,7 +19,7 @@ interface IntentInfo {
 /** The order is posted first; the page then confirms the intent that the backend has made for it. */
 @Component({
   selector: 'app-stripe-creditcard-v2',
-  imports: [cardImports],
+  imports: [cardParts],
   templateUrl: './stripe-card.component.html',
 })
 export class StripeCreditcardV2Component extends BaseStripeCardComponent {

@@ -1,12 +1,13 @@
 import { Component } from '@angular/core';
 import type { PaymentCharge } from '../../../model/order/payment';
 import type { PaymentFailed, PaymentStarted } from '../../framework/base/host-contract';
-import { BaseStripeCardComponent, cardImports } from './base-stripe-card.component';
+import { cardParts } from '../../framework/cards/card-parts';
+import { BaseStripeCardComponent } from './base-stripe-card.component';
 
 /** The card's token goes with the order, and the backend charges it. */
 @Component({
   selector: 'app-stripe-creditcard',
-  imports: [cardImports],
+  imports: [cardParts],
   templateUrl: './stripe-card.component.html',
 })
 export class StripeCreditcardComponent extends BaseStripeCardComponent {
