@@ -14,6 +14,7 @@ import { REWARD_BUILD } from './reward-build';
 it.each([
   ['is put into the order of the member who says so', 1],
   ['stays out of the order of whoever comes after a log-out in another tab', 0, 'left'],
+  ['stays out of the order of whoever comes before its code', 0, 'left late'],
   ['stays out of the order of a member who has gone elsewhere before its code has come', 0, 'moved'],
 ])('a coupon %s', async (_, orders, meanwhile = '') => {
   startCore({ groupId: 1, brandId: 10 });
@@ -27,6 +28,7 @@ it.each([
   couponUse.ask({ id: 1, reward: { discountId: 2, discount: {} } } as Offer);
   if (meanwhile === 'left') members.endSession();
   ask.mock.calls[0][2]?.('confirm');
+  if (meanwhile === 'left late') members.setMember({ id: 8, sessionId: 'ben' } as Member);
   if (meanwhile === 'moved') vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/home/brand/10');
   await vi.dynamicImportSettled();
   await settle();

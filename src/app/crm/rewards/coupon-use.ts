@@ -48,13 +48,14 @@ export class CouponUse {
   private async startOrder(offer: Offer, isClassic: boolean): Promise<void> {
     const router = this.injector.get(Router);
     const { url } = router;
+    const { turn } = this.context;
     // The ordering engine comes only now: no list of coupons waits for it.
     const [{ OrderManager }, { UnlockCategoryHandlerService }] = await Promise.all([
       import('../../engine/order/order-manager'),
       import('../../engine/flow/unlock-category-handler.service'),
     ]);
-    // Whoever has gone elsewhere meanwhile has thought better of it.
-    if (router.url !== url || router.currentNavigation()) return;
+    // Whoever has gone elsewhere meanwhile has thought better of it, and who comes after them has coupons of their own.
+    if (router.url !== url || router.currentNavigation() || turn !== this.context.turn) return;
     this.injector.get(OrderManager).bundledOffer = [offer];
     if (isClassic) return this.startClassicOrder(offer);
     this.injector.get(DeepLinkService).addPendingCrmOffer(offer.reward?.discount, false);

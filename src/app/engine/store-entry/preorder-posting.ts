@@ -43,13 +43,17 @@ export class PreorderPosting {
     }
     preorderContext.hasPostFailed = false;
     const body = this.makeBody(data.order as unknown as Json, 'preorder', this.orderManager.mode);
+    // In the name of whoever is here now: they may leave before the store has said what it knows.
+    const post = this.post(body);
     try {
       const key = preorderContext.contextId;
       data.uuid ??= key ? (await this.storageService.getStorage<PreorderData>(key))?.uuid : undefined;
       // The next attempt, or start, has to find it again.
       if (data.uuid && preorderContext.data === data) preorderContext.save();
-      if (await this.isTaken(data)) return;
-      const answer = await firstValueFrom(this.post({ ...body, uuid: data.uuid }));
+      // After a later change, this post would take that back.
+      if ((await this.isTaken(data)) || preorderContext.data !== data) return;
+      body['uuid'] = data.uuid;
+      const answer = await firstValueFrom(post);
       // The guest has changed it since, or ordered it at a table.
       if (preorderContext.data !== data) return;
       preorderContext.order = answer.data;
