@@ -11,7 +11,8 @@ async function logIn(guest: Guest): Promise<void> {
   const { page, people, dice } = guest;
   const isSame = people.lapsed && dice.chance('the same member', 0.6);
   const email = isSame ? people.lapsed!.email : emailOf(ownMember());
-  await page.getByLabel('Email', { exact: true }).fill(email);
+  // A bill's page beneath has one, too.
+  await page.getByLabel('Email', { exact: true }).last().fill(email);
   await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
   guest.diary.count(isSame ? 'logs in again' : 'logs in', email);
   if (isSame) people.comeBack();
