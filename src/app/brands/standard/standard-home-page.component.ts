@@ -1,16 +1,10 @@
 import { Component, type OnInit } from '@angular/core';
 import { MatRipple } from '@angular/material/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { PlainTextPipe } from '../../crm/rewards/plain-text.pipe';
 import { DateLocalePipe } from '../../ui/formatters/date-locale.pipe';
-import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
-import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
 import type { AdRecord } from '../../ui/services/ad-rules';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
-import { ImgComponent } from '../../ui/widgets/pictures/img.component';
-import { AdCarouselComponent } from '../home/ad-carousel.component';
 import { BrandHomePage } from '../home/brand-home-page';
-import { HomeHeaderComponent } from '../home/home-header.component';
+import { homeParts } from '../home/home-parts';
 
 /** The route data by which a brand varies this page. */
 export interface StandardHomeLook {
@@ -25,18 +19,7 @@ export interface StandardHomeLook {
 /** Invitation or greeting, two carousels and the news. */
 @Component({
   selector: 'app-home-page',
-  imports: [
-    AdCarouselComponent,
-    DateLocalePipe,
-    HomeHeaderComponent,
-    IconComponent,
-    ImgComponent,
-    LocaleStringPipe,
-    MatRipple,
-    PlainTextPipe,
-    SafeHtmlPipe,
-    TranslatePipe,
-  ],
+  imports: [DateLocalePipe, MatRipple, PlainTextPipe, homeParts],
   host: { class: 'ui-page bg-page' },
   templateUrl: './standard-home-page.component.html',
 })

@@ -1,15 +1,10 @@
 import { Component, type OnInit, inject } from '@angular/core';
 import { MatBottomSheet } from '@angular/material/bottom-sheet';
-import { TranslatePipe } from '@ngx-translate/core';
 import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
 import type { AdRecord } from '../../ui/services/ad-rules';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
-import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { QrCodeDisplayComponent } from '../../ui/widgets/qr/qr-code-display.component';
-import { AdCarouselComponent } from '../home/ad-carousel.component';
 import { BrandHomePage } from '../home/brand-home-page';
-import { HomeHeaderComponent } from '../home/home-header.component';
+import { homeParts } from '../home/home-parts';
 import { MemberRequest } from '../home/member-request';
 
 const commonTexts = {
@@ -33,15 +28,7 @@ export interface TembalHomeLook {
 /** The member's points or an invitation, and what is trending. */
 @Component({
   selector: 'app-home-page',
-  imports: [
-    AdCarouselComponent,
-    HomeHeaderComponent,
-    IconComponent,
-    ImgComponent,
-    SafeHtmlPipe,
-    ThrottleClickDirective,
-    TranslatePipe,
-  ],
+  imports: [ThrottleClickDirective, homeParts],
   host: { class: 'ui-page bg-page' },
   templateUrl: './tembal-home-page.component.html',
 })

@@ -1,15 +1,12 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { EgiftCard } from '../../../model/items/egift';
 import { BaseView } from '../../../ui/bases/base-view';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
-import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
+import { dishParts } from '../widgets/dish-parts';
 
 /** The designs of a gift voucher, of which one or none is chosen. */
 @Component({
   selector: 'app-egift-cards',
-  imports: [IconComponent, ImgComponent, LocaleStringPipe, TranslatePipe],
+  imports: [dishParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'flex flex-col gap-2' },
   template: `

@@ -1,17 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { ModifierService } from '../../../engine/order/modifier.service';
 import { Item } from '../../../model/items/item';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { dishParts } from '../widgets/dish-parts';
 import { BaseModifierItemSelectComponent, type ModifierEntry } from './base-modifier-item-select';
 import { ModifierMinusComponent } from './modifier-minus.component';
 
 /** The modifiers of one group as chips; for guests who only browse, as a plain list. */
 @Component({
   selector: 'app-mitem-select-chips',
-  imports: [IconComponent, LocaleStringPipe, ModifierMinusComponent, PriceDisplayPipe, TranslatePipe],
+  imports: [ModifierMinusComponent, dishParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'flex flex-col gap-2' },
   templateUrl: './mitem-select-chips.component.html',

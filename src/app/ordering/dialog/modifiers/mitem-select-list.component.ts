@@ -1,16 +1,13 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { chosenPrice } from '../../../model/items/line-total';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { dishParts } from '../widgets/dish-parts';
 import { BaseModifierItemSelectComponent, type ModifierEntry } from './base-modifier-item-select';
 import { ModifierMinusComponent } from './modifier-minus.component';
 
 /** The modifiers of one group as rows. */
 @Component({
   selector: 'app-mitem-select-list',
-  imports: [IconComponent, LocaleStringPipe, ModifierMinusComponent, PriceDisplayPipe, TranslatePipe],
+  imports: [ModifierMinusComponent, dishParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block' },
   template: `

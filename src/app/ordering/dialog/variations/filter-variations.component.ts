@@ -1,18 +1,15 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { CartService } from '../../../engine/cart/cart.service';
 import type { ItemGroup } from '../../../model/items/item';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { dishParts } from '../widgets/dish-parts';
 import { BaseVariationDialog } from './base-variation-dialog';
 import { findQuestions, findVariation } from './variation-filters';
 
 /** Finds a variation by questions, such as "Hot or iced?" and "Which size?". */
 @Component({
   selector: 'app-filter-variations',
-  imports: [ImgComponent, LocaleStringPipe, PriceDisplayPipe, SubBarComponent, TranslatePipe],
+  imports: [SubBarComponent, dishParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './filter-variations.component.html',
 })

@@ -1,27 +1,15 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { Item } from '../../../model/items/item';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
 import { RedrawService } from '../../../ui/services/redraw';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
-import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { ItemSpecialPriceComponent } from '../../menu/item-card/item-special-price.component';
+import { dishParts } from '../widgets/dish-parts';
 import { BaseVariationDialog } from './base-variation-dialog';
 
 /** All variations of an item in a list; a tap chooses one. */
 @Component({
   selector: 'app-variations-items-dialog',
-  imports: [
-    IconComponent,
-    ImgComponent,
-    ItemSpecialPriceComponent,
-    LocaleStringPipe,
-    PriceDisplayPipe,
-    SubBarComponent,
-    TranslatePipe,
-  ],
+  imports: [ItemSpecialPriceComponent, SubBarComponent, dishParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-sub-bar

@@ -1,10 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { NutriGradeComponent } from '../../menu/nutri-grade/nutri-grade.component';
 import type { ChoiceRow } from './base-item-group-list';
+import { dishParts } from './dish-parts';
 
 let rowCount = 0;
 
@@ -14,7 +11,7 @@ let rowCount = 0;
  */
 @Component({
   selector: 'app-choice-row',
-  imports: [LocaleStringPipe, NutriGradeComponent, PriceDisplayPipe, TranslatePipe],
+  imports: [dishParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-row ui-choice isolate', '[class.cursor-default]': '!canTap()' },
   template: `

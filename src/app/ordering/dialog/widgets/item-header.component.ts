@@ -1,35 +1,19 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { OrderContext } from '../../../core/context/order-context';
 import { Data } from '../../../model/data';
 import type { Item } from '../../../model/items/item';
 import type { Badge } from '../../../model/store/store-records';
 import { BaseView } from '../../../ui/bases/base-view';
-import { ItemPricePipe } from '../../../ui/formatters/item-price.pipe';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PointDisplayPipe } from '../../../ui/formatters/point-display.pipe';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { ItemSpecialPriceComponent } from '../../menu/item-card/item-special-price.component';
 import { ItemTagPipe } from '../../menu/item-card/item-tag.pipe';
-import { NutriGradeComponent } from '../../menu/nutri-grade/nutri-grade.component';
+import { dishParts } from './dish-parts';
 import { ItemPictureComponent } from './item-picture.component';
 
 /** Picture, name, price, tags and description of the item that a dialog is about. Its content stands above the description. */
 @Component({
   selector: 'app-item-header',
-  imports: [
-    IconComponent,
-    ItemPictureComponent,
-    ItemPricePipe,
-    ItemSpecialPriceComponent,
-    ItemTagPipe,
-    LocaleStringPipe,
-    NutriGradeComponent,
-    PointDisplayPipe,
-    PriceDisplayPipe,
-    TranslatePipe,
-  ],
+  imports: [ItemPictureComponent, ItemSpecialPriceComponent, ItemTagPipe, PointDisplayPipe, dishParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'flex flex-col gap-3' },
   templateUrl: './item-header.component.html',

@@ -1,24 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, input, output, signal } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { Item } from '../../../model/items/item';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
-import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { BaseItemGroupListComponent, type ChoiceRow } from './base-item-group-list';
 import { ChoiceCountComponent } from './choice-count.component';
 import { ChoiceRowComponent } from './choice-row.component';
+import { dishParts } from './dish-parts';
 
 /** A set's group as a list of texts, its sub-groups last. Its host gives it 16 px at the sides. */
 @Component({
   selector: 'app-mg-item-list',
-  imports: [
-    ChoiceCountComponent,
-    ChoiceRowComponent,
-    IconComponent,
-    ImgComponent,
-    LocaleStringPipe,
-    TranslatePipe,
-  ],
+  imports: [ChoiceCountComponent, ChoiceRowComponent, dishParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block' },
   templateUrl: './mg-item-list.component.html',
