@@ -145,11 +145,12 @@ export class OrderSavedPageComponent extends BasePage implements OnInit {
 
   /** After a step back from the table that has ordered it there is none any more. */
   private async leaveWithoutOrder(): Promise<void> {
-    const { destroyRef, places, preOrderContext } = this;
+    const { destroyRef, places, preOrderContext, storeId } = this;
     await preOrderContext.restored;
     const { data, order, orderId } = preOrderContext;
-    if (!data && !order && !orderId && !destroyRef.destroyed)
-      this.menuPage.open(places.menu, this.router.url);
+    if (data || order || orderId || destroyRef.destroyed) return;
+    const { menu } = places;
+    this.menuPage.open(`${menu.storeId}` === storeId ? menu : { storeId, mode: 'preorder' });
   }
 
   private waitForOrder(): void {
