@@ -83,6 +83,7 @@ test(
     await page.setViewportSize({ width: 600, height: 800 });
     await expect(page.locator('app-action-bar').getByText('Total', { exact: true })).toBeInViewport();
     await expect(total).toHaveCount(1);
+    await expect(page.locator('app-cart-checkout')).toContainText('Paella for One');
     await expect(placeOrderButton(page)).toBeInViewport({ ratio: 1 });
   },
 );

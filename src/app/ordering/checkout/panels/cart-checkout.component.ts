@@ -38,7 +38,7 @@ interface Gift {
 export class CartCheckoutComponent extends BaseOrderComponent {
   readonly displayOrder = input<Order | null>();
   readonly selectedConfig = input<{ method?: string } | null>();
-  /** Changes nothing: the sums follow the width of the window and the store's setting. */
+  /** False where the sums stand beside the button on a small screen. */
   readonly displayTotal = input(true);
   readonly addCartTips = output<number>();
 
@@ -52,7 +52,7 @@ export class CartCheckoutComponent extends BaseOrderComponent {
   private readonly mobileShowOrderPriceDetails = this.isOn('mobileShowOrderPriceDetails');
 
   protected showsPriceDetails(): boolean {
-    return this.mobileShowOrderPriceDetails || this.platformService.isDesktop();
+    return this.platformService.isDesktop() || (this.mobileShowOrderPriceDetails && this.displayTotal());
   }
 
   protected giftsOf(order: Order): Gift[] {

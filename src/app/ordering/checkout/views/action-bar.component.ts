@@ -43,7 +43,7 @@ interface Bar {
     ThrottleClickDirective,
     TranslatePipe,
   ],
-  host: { class: 'ui-action-bar', '[class.ui-tall-bar]': '!scrolls()' },
+  host: { class: 'ui-action-bar', '[class.ui-tall-bar]': '!scrolls() || state.isDesktop' },
   templateUrl: './action-bar.component.html',
   styleUrl: './action-bar.component.css',
 })

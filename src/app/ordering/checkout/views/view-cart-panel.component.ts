@@ -41,7 +41,6 @@ import { CheckoutState } from '../state/checkout-state';
           <app-cart-checkout
             class="pb-1"
             [class.mt-2]="state.mode === 'byod'"
-            [displayTotal]="false"
             [selectedConfig]="state.selectedConfig"
             [displayOrder]="state.displayOrder"
             (addCartTips)="benefits.addingTips($event)"
