@@ -86,11 +86,13 @@ export class ItemCardComponent extends BaseOrderComponent {
     const member = this.context.member as { guest?: boolean | null } | null | undefined;
     const badges = this.orderContext.menu?.badges;
     const isTagIds = !!item.tagIds?.length;
+    const isNarrow = this.layout() === 'grid' && this.platformService.isMobile();
     return {
       name: item.lookup(item.title && Item.isVariations(item, singleChild) ? 'title' : 'name'),
       desc: item.lookup('desc'),
       frame: `layout-${this.layout()} ${this.platformService.platformClasses}`,
-      ratio: this.layout() === 'grid' && this.platformService.isMobile() ? 4 / 3 : 1,
+      isNarrow,
+      ratio: isNarrow ? 4 / 3 : 1,
       showFav:
         settingManager.get('menu.showFav', false) &&
         !!member &&

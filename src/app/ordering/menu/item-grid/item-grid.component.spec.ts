@@ -131,6 +131,14 @@ describe('ItemGridComponent', () => {
     expect(orderContext.availableCategories!.map(({ id }) => id)).toEqual([3, 2, 1]);
   });
 
+  it('makes room for the words that a menu of names and prices gets while it is open', async () => {
+    const { grid, orderContext, items } = await draw();
+    const before = grid.rowHeight;
+    items[0].desc = 'Slow-cooked';
+    orderContext.next('availableCategories', orderContext.availableCategories);
+    expect(grid.rowHeight).toBeGreaterThan(before);
+  });
+
   it('sets a favourite, and takes it back', async () => {
     const { grid, items } = await draw();
     const favorites = TestBed.inject(FavoriteItemService);

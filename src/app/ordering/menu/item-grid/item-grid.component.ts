@@ -148,6 +148,7 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
     this.showNutriGrade = items.some((item) => !!item.nutriGrade);
     this.subscriptions.add(
       this.orderContext.listen('availableCategories').subscribe(() => {
+        this.initDimension();
         this.calHeights();
         this.menuManager.clearAvailableMap();
       }),
@@ -183,6 +184,12 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
     );
     this.rowHeight = Math.round(this.rowHeight * roomForText());
     return this.platform !== before;
+  }
+
+  /** Three columns are for phones: the wide cards of other screens would stand half empty. */
+  protected cardLayout(): string {
+    const layout = this.layoutService.itemLayout ?? 'list';
+    return layout === 'grid3' && this.platform === 'desktop' ? 'list' : layout;
   }
 
   /** A new restaurant begins with names and prices. */
