@@ -40,6 +40,17 @@ export interface PictureContent {
             </div>
           }
         } @else if (!drawnAsBackground()) {
+          @if (constrain() === 'contain' && background() !== 'transparent') {
+            <!-- A poster keeps its words, and its own colours fill the room beside it. -->
+            <img
+              class="absolute inset-0 size-full scale-130 object-fill blur-lg"
+              alt=""
+              loading="lazy"
+              decoding="async"
+              [class.invisible]="failed() === address()"
+              [src]="getUrl(address())"
+            />
+          }
           <img
             class="absolute inset-0 size-full {{ class() }}"
             [class.loading]="fades() && !loaded()"
