@@ -149,7 +149,7 @@ export const directoryRoutes: Routes = [
         'article',
         'Article',
         () => import('./content/article-detail-page.component').then((m) => m.ArticleDetailPageComponent),
-        { title: 'directory.pages.article-detail-page.title' },
+        { ...fitting, title: 'directory.pages.article-detail-page.title' },
       ),
       page(
         'ads',

@@ -8,10 +8,10 @@ import { ArticleComponent } from './article.component';
   selector: 'app-article-detail-page',
   imports: [ArticleComponent, SubBarComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { class: 'flex h-full flex-col bg-surface' },
+  host: { class: 'ui-page bg-surface' },
   template: `
     <app-sub-bar [back]="false" />
-    <div class="min-h-0 flex-1 overflow-y-auto">
+    <div class="ui-body">
       <div class="mx-auto flex max-w-panel flex-col gap-8 px-4 pb-8">
         @for (article of articles; track $index) {
           <app-article [article]="article" />

@@ -36,19 +36,21 @@ import { HeaderPromoComponent } from './header-promo.component';
       @if (isShowHeaderPromo()) {
         <app-crm-header-promo header />
       }
-      <!-- Where the document scrolls, the picture would be as high as it is wide, and its card below the window. -->
-      <div
-        center
-        class="relative h-full not-mobile:h-[calc(100dvh-6rem)] not-mobile:min-h-100 [@media(min-width:1281px)]:mx-[calc(50%-50vw)]"
-      >
+      <!-- The picture takes what room the bars leave, whatever its own height. -->
+      <div center class="relative h-full not-mobile:min-h-100 [@media(min-width:1281px)]:mx-[calc(50%-50vw)]">
         <h1 class="sr-only">{{ title }}</h1>
         <ng-template #slide let-picture>
           <img class="size-full object-cover" alt="" fetchpriority="high" [src]="picture" />
         </ng-template>
         @defer (on immediate) {
-          <app-banner-carousel [banners]="slides" [slide]="slide" />
+          <app-banner-carousel class="absolute! inset-0" [banners]="slides" [slide]="slide" />
         } @placeholder {
-          <img class="size-full object-cover" alt="" fetchpriority="high" [src]="slides[0]" />
+          <img
+            class="absolute inset-0 size-full object-cover"
+            alt=""
+            fetchpriority="high"
+            [src]="slides[0]"
+          />
         }
         <section
           class="ui-card absolute inset-x-4 bottom-8 z-1 mx-auto flex max-w-100 flex-col gap-3 text-center"
