@@ -1,5 +1,6 @@
 import { Component, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { pictureOf } from '../../core/config/picture-address';
 import { AppContext } from '../../core/context/app-context';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
@@ -29,15 +30,14 @@ import { UserButtonComponent } from '../../ui/widgets/account/user-button.compon
     >
       <app-icon source="mat" name="menu" [size]="24" />
     </button>
-    <h1 class="me-auto w-18 flex-none p-0">
-      <app-img
-        imgName="logo"
-        constrain="contain"
-        [content]="context.brand"
-        [ratio]="4 / 3"
-        [alt]="context.brand | i18n: context.userLang"
-      />
-    </h1>
+    @let name = context.brand | i18n: context.userLang;
+    @if (hasLogo) {
+      <h1 class="me-auto w-18 flex-none p-0">
+        <app-img imgName="logo" constrain="contain" [content]="context.brand" [ratio]="4 / 3" [alt]="name" />
+      </h1>
+    } @else {
+      <h1>{{ name }}</h1>
+    }
     <app-search-button [brandId]="context.brandId" [storeId]="storeId()" [mode]="mode()" />
     <app-user-button />
     <button type="button" class="icon-button relative" (click)="bag.emit()">
@@ -62,6 +62,7 @@ export class PhHeaderComponent {
   readonly bag = output();
 
   protected readonly context = inject(AppContext);
+  protected readonly hasLogo = !!pictureOf(this.context.brand?.images, 'logo');
   protected readonly bagImageUrl = signal<string | null>(null);
 
   constructor() {
