@@ -105,7 +105,9 @@ export const ANSWERING: Acts = {
   async other(guest, screen) {
     // A member has been looking at their own pages.
     if (!guest.plan.sale && screen.address.startsWith('/crm/'))
-      return void (await guest.page.goBack({ waitUntil: 'commit' }));
+      return screen.buttons.includes('Back')
+        ? guest.stepOut()
+        : void (await guest.page.goBack({ waitUntil: 'commit' }));
     if (EMPTY_CART.test(screen.text)) {
       // Who has only stepped back, before the first dish, misses nothing there.
       const isRight = guest.isForgotten || !guest.portions;

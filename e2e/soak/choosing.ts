@@ -22,8 +22,10 @@ async function chooseStore(guest: Guest): Promise<void> {
   await guest.leave(page.getByTestId('select-store').filter({ hasText: name }), 'the store');
   // A late second tap on "Checkout" has confirmed the mode that stood there: the guest looks at it in the menu.
   if (guest.awaitsQuestion) guest.hasChosen = guest.awaitsQuestion = false;
-  // A home page may be in view until the menu is there: whoever has just chosen looks where that leads before the next tap.
-  for (let looks = 0; looks < 12 && (await readScreen(page))?.name === 'home'; looks++) await setTimeout(80);
+  // A home page or the former menu may be in view until the new one is there: whoever has just chosen looks where that leads first.
+  const isOnTheWay = (now?: Screen) =>
+    now?.name === 'home' || (now?.name === 'menu' && !now.address.includes(`/store/${place.storeId}/`));
+  for (let looks = 0; looks < 24 && isOnTheWay(await readScreen(page)); looks++) await setTimeout(80);
 }
 
 const modeNameOf = ({ mode }: Place) => ({ dinein: 'Dine-in', delivery: 'Delivery' })[mode] ?? 'Takeaway';
@@ -119,6 +121,10 @@ export const CHOOSING: Acts = {
       : startOrder(guest),
   reorder: (guest) => guest.leave(button(guest.page, /^Order (Again|Now)$/).first(), 'Order Again'),
   storeHome: (guest) => guest.leave(button(guest.page, 'Order Now').first(), 'Order Now'),
+  orderPage(guest) {
+    const name = modeNameOf(guest.place);
+    return guest.leave(guest.page.locator('app-ordering-page').getByRole('button', { name }), name);
+  },
   modes: chooseMode,
   options(guest) {
     const name = modeNameOf(guest.place);

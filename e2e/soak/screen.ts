@@ -40,6 +40,7 @@ const SIGNS = {
   categories: 'app-category-grid-select',
   menu: 'app-item-card',
   storeHome: 'app-store-page',
+  orderPage: 'app-ordering-page',
   home: 'app-brand-page, app-court-page, app-home-page',
   reorder: 'app-reorder-page',
 };
