@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { loginInBar } from './login-steps';
 import { enterShell } from './shell';
 import { expect, ownMember, test } from './shop';
+import { ownStore } from './staff-steps';
 import { button, changeToDelivery, menuOf, modal } from './steps';
 import { copyOf } from './tracking-steps';
 
@@ -68,6 +69,16 @@ test(
     await expect(list).toBeVisible();
   },
 );
+
+test("the menu ends above the host app's tabs", { tag: '@phone' }, async ({ page }) => {
+  await page.addInitScript(() => Object.assign(window, { isSDK: 1 }));
+  const storeId = await ownStore(page.request, 101, { menu: { settings: { catLayout: 'sideMenu' } } });
+  await page.goto(menuOf(storeId));
+  await expect(page.locator('app-host-tabs').getByText('Stores')).toBeVisible();
+  await page.locator('app-category-side-select button').last().click();
+  await page.locator('app-item-card').last().locator('.add-btn').click();
+  await expect(cart(page, 1)).toBeVisible();
+});
 
 test('a page that the app loads again stays open', { tag: '@phone' }, async ({ page }) => {
   await enterShell(page);

@@ -16,7 +16,7 @@ import { type Tab, TabBarComponent } from '../../../ui/widgets/frame/tab-bar.com
   template: `
     @if (!keyboardOpened()) {
       <app-tab-bar
-        class="tab fixed inset-x-0 bottom-0"
+        class="tab"
         enableClickAnimation
         [tabs]="tabs"
         [isIos]="isIos"
