@@ -26,6 +26,8 @@ async function chooseStore(guest: Guest): Promise<void> {
   const isOnTheWay = (now?: Screen) =>
     now?.name === 'home' || (now?.name === 'menu' && !now.address.includes(`/store/${place.storeId}/`));
   for (let looks = 0; looks < 24 && isOnTheWay(await readScreen(page)); looks++) await setTimeout(80);
+  // The app still takes over what was chosen: no finger is at the next page as soon as an address that a move sets.
+  await setTimeout(500);
 }
 
 const modeNameOf = ({ mode }: Place) => ({ dinein: 'Dine-in', delivery: 'Delivery' })[mode] ?? 'Takeaway';
