@@ -54,7 +54,9 @@ export class HomePath {
       } else if (court) {
         path = `home/court/${court}`;
       } else {
-        path = `home/store/${store ?? live.storeId}`;
+        // Not every start document names a store, nor does every address.
+        const kind = (['store', 'court'] as const).find((each) => live[`${each}Id`]) ?? 'brand';
+        path = store ? `home/store/${store}` : `home/${kind}/${live[`${kind}Id`]}`;
       }
     }
     // A kiosk belongs to its store.

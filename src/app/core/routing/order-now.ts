@@ -95,8 +95,8 @@ export class OrderNow {
     const live = context();
     const store = storeId || live.storeId || live.defaultStoreId;
     const loaded = this.injector.get(AppContext).store as ContentRecord | undefined;
-    // Not every start document brings the store along. Its home has loaded it by now.
-    const current = live.store ?? (`${loaded?.id}` === `${store}` ? loaded : undefined);
+    // The start document may bring none along, or the one that the guest has left. The store's home has loaded its own by now.
+    const current = `${loaded?.id}` === `${store}` ? loaded : live.store;
     const modes = modesOf(current);
     const isLive = `${current?.id}` === `${store}`;
     const mode = findMode(record, isLive ? modes : []);

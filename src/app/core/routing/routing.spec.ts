@@ -6,6 +6,7 @@ import { startCore } from '../../../testing/core';
 import { type ContextRecord, pageGlobal } from '../../model/page-global';
 import type { Order } from '../../model/order/order';
 import type { PlaceRecord } from '../../model/order/place-book';
+import { AppContext } from '../context/app-context';
 import { Places } from '../context/places';
 import { PlatformService } from '../platform/platform.service';
 import { SettingManager } from '../config/setting-manager';
@@ -187,6 +188,13 @@ describe('order now', () => {
     expect(given(opened[0][2])).toEqual(query);
   });
 
+  it('asks at the home of a second store how to order there, whatever the first one has', async () => {
+    const { routing, opened } = start(takeaway);
+    Object.assign(TestBed.inject(AppContext), { store: { id: 8, modes: ['takeaway', 'dinein'] } });
+    routing.orderNowHandle({ storeMode: true, storeId: 8 });
+    await vi.waitFor(() => expect(opened[0]?.slice(0, 2)).toEqual(['modal', 'popup/store/8']));
+  });
+
   it('takes dine-in orders of a hotel only from guests who named their room', async () => {
     const { routing, opened, settings } = start();
     const asked = ['verifiedByPmsForRoomNumber', 'pos.requireSpot'];
@@ -249,6 +257,14 @@ describe('home', () => {
     const bill = '/order/store/8/order/7?mode=byod&storeId=8';
     for (const withoutStore of [true, false])
       expect(routing.getHome(bill, withoutStore)[1]).toHaveProperty('mode', null);
+  });
+
+  it.each<[string, ContextRecord, path: string]>([
+    ['the brand', {}, 'home/brand/5'],
+    ['the food court', { courtId: 50 }, 'home/court/50'],
+    ['the store', { courtId: 50, storeId: 8 }, 'home/store/8'],
+  ])('is that of %s where only the start document says where the guest is', (_, more, path) => {
+    expect(start(more).routing.getHome()[0]).toBe(path);
   });
 
   const ownHome = { config: { data: { nav: { 'side-menu': [{ route: '/app/own', isHome: true }] } } } };
