@@ -11,16 +11,22 @@ it.each([
 });
 
 it('lists the registration details that have a value, wherever it is kept', () => {
-  const member = { firstName: 'Mei', countryCode: '+65', phone: '81234567', extra: { since: '1986-09-04' } };
+  const member = {
+    firstName: 'Mei',
+    countryCode: '+65',
+    phone: '81234567',
+    extra: { since: '1986-09-04', born: '30/9/1986' },
+  };
   const fields = [
     { name: 'firstName' },
     { name: 'phone', input: 'phone' },
     { name: 'office', input: 'phone' },
     { name: 'since', input: 'date' },
+    { name: 'born', input: 'date' },
     { name: 'club' },
   ];
   const details = processMemberDetailsToDisplay(fields, member as unknown as Member, { club: 'Chess' });
-  expect(details.map(({ data }) => data)).toEqual(['+65 81234567', '9/4/1986', 'Chess']);
+  expect(details.map(({ data }) => data)).toEqual(['+65 81234567', '9/4/1986', '30/9/1986', 'Chess']);
 });
 
 it('passes over tags that have expired or are no member group', () => {

@@ -51,8 +51,9 @@ export function processMemberDetailsToDisplay(
     const value = (own[field.name] ?? membership?.[field.name] ?? extra?.[field.name]) as string | undefined;
     if (!value || notListed.includes(field.name)) return [];
     if (field.input === 'phone') return { ...field, data: `${member?.countryCode ?? ''} ${value}` };
-    const isDate = field.input === 'date';
-    return { ...field, data: isDate ? ownDateText(value, 'M/d/yyyy', language) : String(value) };
+    // Some backends keep what the member has typed.
+    const date = field.input === 'date' && ownDateText(value, 'M/d/yyyy', language);
+    return { ...field, data: date || String(value) };
   });
 }
 
