@@ -1,7 +1,7 @@
 import type { ContextRecord } from '../../model/page-global';
 
 /** With a script and a region at most: browsers write no time in what they can't read as a language. */
-const CODE = /^[a-z]{2,3}(-[a-z]{4})?(-[a-z]{2})?$/;
+const CODE = /^[a-z]{2,3}(-[a-z]{4})?(-([a-z]{2}|\d{3}))?$/;
 
 /** The language that the page's address asks for. It becomes part of a file name, so only a language code counts. */
 export function addressLanguage(): string | null {
