@@ -1,14 +1,15 @@
-import { edition } from '../config/edition';
 import type { MenuItem } from './menu-item';
 
-/** The lists of an edition that configures none of its own. "@brandId" and the like are filled in when a list is asked for. */
+/**
+ * The lists of an edition that configures none of its own. "@brandId" and the like are filled in when a list is asked for. Those of the side
+ * menu and the footer come with these: see `later-menus.ts`.
+ */
 export type MenuListName = 'tabbar' | 'side-menu' | 'side-menu-sticky' | 'navbar-menu' | 'footer-directory';
 
-const app = ['app'];
-const web = ['web', 'mobile'];
+export const app = ['app'];
 const miniapp = ['miniapp'];
 
-const home: MenuItem = {
+export const home: MenuItem = {
   title: 'app.tabs.home',
   route: '/app/home/brand/@brandId',
   icon: { name: 'nav-bar-home-outline' },
@@ -17,7 +18,7 @@ const home: MenuItem = {
   isHome: true,
 };
 
-function appItem(title: string, page: string, icon: string, more: Partial<MenuItem> = {}): MenuItem {
+export function appItem(title: string, page: string, icon: string, more: Partial<MenuItem> = {}): MenuItem {
   const route = `/app/${page}/brand/@brandId`;
   return { title: `app.tabs.${title}`, route, icon: { name: icon }, channels: app, match: page, ...more };
 }
@@ -34,14 +35,6 @@ function miniItem(title: string, page: string, icon: string, more: Partial<MenuI
   };
 }
 
-function webItem(title: string, route: string, more: Partial<MenuItem> = {}): MenuItem {
-  return { title: `directory.components.side-menu.${title}`, route, channels: web, ...more };
-}
-
-const forMembers: Partial<MenuItem> = { back: true, crmEnabled: true, displayUserGroups: ['member'] };
-const forGuests: Partial<MenuItem> = { crmEnabled: true, displayUserGroups: ['guest'] };
-const crm = 'modal:crm/brand/@brandId';
-
 export const defaultMenus: Record<MenuListName, MenuItem[]> = {
   tabbar: [
     home,
@@ -55,57 +48,14 @@ export const defaultMenus: Record<MenuListName, MenuItem[]> = {
     miniItem('reorder', 'reorder', 'miniapp-history'),
     miniItem('account', 'account', 'miniapp-member'),
   ],
-  'side-menu': [
-    home,
-    appItem('inbox', 'inbox', 'side-menu-inbox-outline', { features: ['crm:inbox'], crmEnabled: true }),
-    appItem('news', 'news', 'side-menu-news-outline', { features: ['crm:news'] }),
-    appItem('ordering', 'ordering', 'nav-bar-ordering-outline', { features: ['brand:byod'] }),
-    appItem('stores', 'stores', 'nav-bar-store-list-outline'),
-    appItem('reward', 'rewards', 'nav-bar-reward-outline', { features: ['brand:reward'], crmEnabled: true }),
-    appItem('stamps', 'stamps', 'side-menu-stamps-outline', {
-      features: ['crm:stampcard'],
-      crmEnabled: true,
-    }),
-    appItem('membership', 'membership', 'nav-bar-member-outline', {
-      features: ['brand:crm'],
-      crmEnabled: true,
-    }),
-    appItem('order-history', 'reorder', 'nav-bar-order-history-outline', { features: ['brand:byod'] }),
-    appItem('settings', 'settings', 'side-menu-settings-outline'),
-    {
-      title: 'app.tabs.customer-survey',
-      link: 'surveyApp',
-      icon: { name: 'side-menu-customer-survey-outline' },
-      channels: app,
-    },
-    webItem('home', '#home'),
-    webItem('ordering', '#ordering'),
-    webItem('rewards', `${crm}/reward`, { ...forMembers, features: ['brand:reward'] }),
-    webItem('news', `${crm}/news`, { back: true, features: ['crm:news'] }),
-    webItem('stamp', `${crm}/stamp`, { ...forMembers, features: ['crm:stampcard'] }),
-    webItem('inbox', `${crm}/inbox`, { ...forMembers, features: ['crm:inbox'] }),
-    webItem('order-history', '#orderHistory', { features: ['brand:byod'] }),
-    webItem('queue', 'modal:directory/queue', { back: true, features: ['brand:queuing'] }),
-    webItem('referral', `${crm}/membership/referral`, { back: true, features: ['crm:referral'] }),
-  ],
-  'side-menu-sticky': [
-    webItem('login-or-signup', '#login', forGuests),
-    webItem('login-or-signup', '#login', {
-      ...forGuests,
-      icon: { name: 'side-menu-login-outline' },
-      channels: app,
-    }),
-  ],
+  // The way home is looked for here, too.
+  'side-menu': [home],
+  'side-menu-sticky': [],
   'navbar-menu': [
     { title: 'ux.nav-bar.menu.home', route: '#home' },
     { title: 'ux.nav-bar.menu.menu', route: '#ordering' },
     { title: 'ux.nav-bar.menu.order-history', route: '#orderHistory', displayUserGroups: ['member'] },
     { title: 'ux.nav-bar.menu.stores', route: '#stores' },
   ],
-  'footer-directory': [
-    { title: 'ux.footer-directory.home', route: '#home' },
-    { title: 'ux.footer-directory.menu', route: '#ordering' },
-    { title: 'ux.footer-directory.about-us', link: edition.links.aboutUs },
-    { title: 'ux.footer-directory.allergens', link: edition.links.allergens },
-  ],
+  'footer-directory': [],
 };

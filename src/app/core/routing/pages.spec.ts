@@ -5,6 +5,7 @@ import { startCore } from '../../../testing/core';
 import { type ContextRecord, pageGlobal } from '../../model/page-global';
 import { LocalStorageHelper } from '../storage/local-storage-helper';
 import { CustomRouteReuseStrategy } from './custom-route-reuse-strategy';
+import { addLaterMenus } from './later-menus';
 import { NavParams } from './nav-params';
 import { NavigationMenuService } from './navigation-menu.service';
 import { RouteGuardService } from './route-guard.service';
@@ -178,6 +179,7 @@ describe('navigation lists', () => {
 
   it('show guests and members what is theirs', () => {
     const service = menus();
+    addLaterMenus();
     const titles = (isMember: boolean) =>
       service
         .getSideMenuItems('web')

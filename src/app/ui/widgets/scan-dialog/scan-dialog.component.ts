@@ -1,15 +1,13 @@
-import { JsonPipe } from '@angular/common';
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { CameraService, ScanResult } from '../../../device/camera.service';
 import { ContainerService } from '../../../device/container.service';
 
 /** A page for developers: tries the two scanners of a device and opens the scanned address. */
 @Component({
   selector: 'app-scan-dialog',
-  imports: [JsonPipe],
   template: `
     <p>scan-dialog works!</p>
-    <pre class="whitespace-pre-wrap">RES: {{ result() | json }}</pre>
+    <pre class="whitespace-pre-wrap">RES: {{ resultText() }}</pre>
     <div class="flex flex-wrap gap-2">
       <button type="button" class="ui-btn ui-btn-secondary" (click)="testLink()">Test Link</button>
       <button type="button" class="ui-btn ui-btn-secondary" (click)="scan1()">Scan1 (Kolvex)</button>
@@ -20,6 +18,8 @@ import { ContainerService } from '../../../device/container.service';
 })
 export class ScanDialogComponent {
   protected readonly result = signal<ScanResult>({ HELLO: 'WORLD' });
+  /** The framework's pipe would join the first download. */
+  protected readonly resultText = computed(() => JSON.stringify(this.result(), null, 2));
   protected content?: string;
 
   private readonly cameraService = inject(CameraService);
