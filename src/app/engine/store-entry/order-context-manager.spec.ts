@@ -47,8 +47,10 @@ describe('OrderContextManager', () => {
     orderContext = TestBed.inject(OrderContext);
   });
 
-  const answerMenu = () =>
-    http.expectOne((request) => request.url.includes('/menu/store/')).flush({ data: storeData });
+  const answerMenu = (settings = {}) => {
+    const data = { ...storeData, menu: { ...storeData.menu, settings } };
+    http.expectOne((request) => request.url.includes('/menu/store/')).flush({ data });
+  };
   const takeSession = () => http.expectOne((request) => request.url.includes('session.json'));
   const enter = (session: object, mode = 'takeaway') => {
     const done = vi.fn();
@@ -80,6 +82,19 @@ describe('OrderContextManager', () => {
     expect(orderContext.session).toBeNull();
     expect(offered()).toEqual([['Food', 3]]);
     expect(orderContext.menu!.imap![100].price).toBe(12);
+  });
+
+  it('brings a menu that is sorted by taste only once it can be', async () => {
+    const done = vi.fn();
+    orderContext.mode = 'takeaway';
+    manager.getMenuWithSession(101, 'takeaway').subscribe(done);
+    answerMenu({ sorting: 'ai' });
+    const behavior = { food: { kind: [{ name: 'drink', intensity: 100 }] } };
+    takeSession().flush({ data: { member, membership, sessionId: 's1', behavior } });
+    expect(done).not.toHaveBeenCalled();
+    await vi.waitFor(() => expect(done).toHaveBeenCalledTimes(1));
+    orderContext.menu!.imap![101].segments = ['drink'];
+    expect(offered()).toEqual([['Food', 3, 10]]);
   });
 
   it('asks once as long as the session lasts', () => {

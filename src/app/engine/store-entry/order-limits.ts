@@ -1,8 +1,7 @@
-import { inject } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { SettingManager } from '../../core/config/setting-manager';
 import { DirectoryContext, TAKEAWAY } from '../../core/context/directory-context';
 import { OrderContext } from '../../core/context/order-context';
-import { PreorderContext } from '../../core/context/preorder-context';
 import {
   checkMaxOrderAmount,
   getOrderAmountLimit,
@@ -11,9 +10,9 @@ import {
 import { OrderManager } from '../order/order-manager';
 
 /** Minimum and maximum amounts of the current order, and whether the guest may go to checkout. */
+@Injectable({ providedIn: 'root' })
 export class OrderLimits {
   private readonly orderContext = inject(OrderContext);
-  private readonly preorderContext = inject(PreorderContext);
   private readonly orderManager = inject(OrderManager);
   private readonly settingManager = inject(SettingManager);
   private readonly directoryContext = inject(DirectoryContext);
@@ -54,10 +53,5 @@ export class OrderLimits {
       ['byod', 'prekiosk', 'preorder'].includes(this.orderManager.mode ?? '') ||
       this.orderContext.isPreKiosk()
     );
-  }
-
-  hasPreorder(storeId: number | string, mode: string): boolean {
-    const { waiting } = this.preorderContext;
-    return mode === 'byod' && !!waiting && `${waiting.storeId}` === `${storeId}`;
   }
 }

@@ -8,7 +8,7 @@ import { StallClosures } from '../../engine/flow/stall-closures';
 import { InventoryService } from '../../engine/menu/inventory.service';
 import { OpenPosts } from '../../engine/order/open-posts';
 import { OrderManager } from '../../engine/order/order-manager';
-import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
+import { OrderLimits } from '../../engine/store-entry/order-limits';
 import type { Item } from '../../model/items/item';
 import { OrderItem } from '../../model/items/order-item';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
@@ -20,7 +20,7 @@ export class CartChecks {
   private readonly openPosts = inject(OpenPosts);
   private readonly cartService = inject(CartService);
   private readonly inventoryService = inject(InventoryService);
-  private readonly orderContextManager = inject(OrderContextManager);
+  private readonly limits = inject(OrderLimits);
   private readonly settingManager = inject(SettingManager);
   private readonly context = inject(AppContext);
   private readonly translate = inject(TranslateService);
@@ -30,7 +30,7 @@ export class CartChecks {
 
   /** 0 where the mode has none. */
   getOrderMin(): number {
-    return this.orderContextManager.getMinOrderAmount() ?? 0;
+    return this.limits.getMinOrderAmount() ?? 0;
   }
 
   getOrderMinDisplay(): number {
@@ -67,7 +67,7 @@ export class CartChecks {
         return `${this.localeString.transform(item, this.context.userLang)} – ${least}`;
       }
     }
-    const { valid, maxAmountAllowed } = this.orderContextManager.isMaxOrderAmountAllowedBreached();
+    const { valid, maxAmountAllowed } = this.limits.isMaxOrderAmountAllowedBreached();
     if (valid) return null;
     const amount = this.priceDisplay.transform(maxAmountAllowed, true, this.context);
     return this.text('byod.components.cart.max-order-amount-reached', { amount });

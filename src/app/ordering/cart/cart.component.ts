@@ -8,7 +8,7 @@ import { edition } from '../../core/config/edition';
 import { DirectoryService } from '../../directory/directory.service';
 import type { ItemSelection } from '../../engine/flow/item-selection-flow';
 import { OrderFlowManager } from '../../engine/flow/order-flow-manager';
-import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
+import { OrderLimits } from '../../engine/store-entry/order-limits';
 import type { Item } from '../../model/items/item';
 import { OrderItem } from '../../model/items/order-item';
 import type { Order } from '../../model/order/order';
@@ -71,7 +71,7 @@ export class CartComponent extends BaseLineList {
   protected total = 0;
 
   private readonly orderFlowManager = inject(OrderFlowManager);
-  private readonly orderContextManager = inject(OrderContextManager);
+  private readonly limits = inject(OrderLimits);
   private readonly directoryService = inject(DirectoryService);
 
   constructor() {
@@ -154,7 +154,7 @@ export class CartComponent extends BaseLineList {
   }
 
   protected disableCheckout(): boolean {
-    return this.orderContextManager.disableCheckout();
+    return this.limits.disableCheckout();
   }
 
   protected get checkoutLabel(): string {

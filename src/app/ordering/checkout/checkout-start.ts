@@ -12,7 +12,7 @@ import { RoutingService } from '../../core/routing/routing.service';
 import { CartService } from '../../engine/cart/cart.service';
 import { HotelService } from '../../engine/choices/hotel.service';
 import { UnlockCategoryHandlerService } from '../../engine/flow/unlock-category-handler.service';
-import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
+import { OrderLimits } from '../../engine/store-entry/order-limits';
 import { loadOutsideScript } from '../../payment/framework/base/outside-script';
 import { TipChoice } from '../../payment/framework/price/tip-choice';
 import { CreditcardDiscountService } from '../../payment/framework/cards/creditcard-discount.service';
@@ -37,7 +37,7 @@ export class CheckoutStart {
   private readonly memberContext = inject(MemberContext);
   private readonly memberRefresh = inject(MemberRefresh);
   private readonly directoryContext = inject(DirectoryContext);
-  private readonly orderContextManager = inject(OrderContextManager);
+  private readonly limits = inject(OrderLimits);
   private readonly cartService = inject(CartService);
   private readonly hotelService = inject(HotelService);
   private readonly unlockCategoryHandlerService = inject(UnlockCategoryHandlerService);
@@ -74,7 +74,7 @@ export class CheckoutStart {
 
   /** When it is, the guest is told so and goes back to the cart. */
   isAboveMaximum(): boolean {
-    const { valid, maxAmountAllowed } = this.orderContextManager.isMaxOrderAmountAllowedBreached();
+    const { valid, maxAmountAllowed } = this.limits.isMaxOrderAmountAllowedBreached();
     if (valid) return false;
     const amount = this.priceDisplay.transform(maxAmountAllowed, true, this.context);
     const message = this.translate.instant('byod.components.cart.max-order-amount-reached', { amount });

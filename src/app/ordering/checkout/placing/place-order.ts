@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
-import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
+import { PreorderPosting } from '../../../engine/store-entry/preorder-posting';
 import type { PaymentHooks, PaymentStartResult } from '../../../payment/framework/base/host-contract';
 import { NavBarService } from '../../../ui/services/nav-bar.service';
 import { DetailEdits } from '../edits/detail-edits';
@@ -38,7 +38,7 @@ export class PlaceOrder {
   private readonly repayment = inject(Repayment);
   private readonly posting = inject(OrderPosting);
   private readonly landing = inject(Landing);
-  private readonly orderContextManager = inject(OrderContextManager);
+  private readonly preorders = inject(PreorderPosting);
   private readonly memberRefresh = inject(MemberRefresh);
   private readonly navBarService = inject(NavBarService);
   private readonly analyticsService = inject(AnalyticsService);
@@ -150,7 +150,7 @@ export class PlaceOrder {
   }
 
   private preorderClicked(): void {
-    this.orderContextManager.savePreOrder();
+    this.preorders.savePreOrder();
     this.landing.goSavedOrder();
   }
 

@@ -27,7 +27,8 @@ import { OrderFlowManager } from '../../../engine/flow/order-flow-manager';
 import { OrderTime } from '../../../engine/flow/order-time';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { FollowStore } from '../../../engine/store-entry/follow-store';
-import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
+import { OrderLimits } from '../../../engine/store-entry/order-limits';
+import { PreorderPosting } from '../../../engine/store-entry/preorder-posting';
 import type { Order } from '../../../model/order/order';
 import { NavBarService } from '../../../ui/services/nav-bar.service';
 import { clearInvalidCartDialog } from '../../../engine/flow/clear-invalid-cart-dialog';
@@ -76,7 +77,8 @@ export class MenuActions {
   private readonly orderManager = inject(OrderManager);
   private readonly cartService = inject(CartService);
   private readonly orderContext = inject(OrderContext);
-  private readonly orderContextManager = inject(OrderContextManager);
+  private readonly limits = inject(OrderLimits);
+  private readonly preorders = inject(PreorderPosting);
   private readonly directoryContext = inject(DirectoryContext);
   private readonly deepLinkService = inject(DeepLinkService);
   private readonly deepLinkManager = inject(DeepLinkManager);
@@ -237,7 +239,7 @@ export class MenuActions {
 
   private checkOutPreorder(): void {
     const goesOn = this.settingManager.get('preorderDirectToCheckout', false);
-    if (goesOn && !this.orderContextManager.disableCheckout()) this.checkoutClicked();
+    if (goesOn && !this.limits.disableCheckout()) this.checkoutClicked();
   }
 
   private enterCategory(id?: Id, backendId?: string): void {
@@ -275,7 +277,7 @@ export class MenuActions {
   private findLastStep(): (() => void) | undefined {
     if (this.orderContext.mode === 'preorder')
       return () => {
-        this.orderContextManager.savePreOrder();
+        this.preorders.savePreOrder();
         this.goOn('order-saved');
       };
     return this.orderContext.isPreKiosk() ? () => this.postPrekioskOrder() : undefined;
@@ -284,7 +286,7 @@ export class MenuActions {
   private postPrekioskOrder(): void {
     const { order } = this.orderManager;
     if (!order) return;
-    this.orderContextManager.handlePrekiosk(order, this.dialogService, (posted: Order) =>
+    this.preorders.handlePrekiosk(order, this.dialogService, (posted: Order) =>
       this.goOn('prekiosk-order-status', { order: posted, showHomeBtn: true }),
     );
   }

@@ -5,7 +5,7 @@ import { AppContext } from '../../../core/context/app-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { OrderFlowManager } from '../../../engine/flow/order-flow-manager';
-import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
+import { PreorderPosting } from '../../../engine/store-entry/preorder-posting';
 import { CartActionComponent } from './cart-action.component';
 
 interface Case {
@@ -67,9 +67,9 @@ describe('CartActionComponent', () => {
     vi.spyOn(TestBed.inject(RoutingService), 'navigate').mockImplementation((path) => {
       led.push(path.replace('/order/store/900/', ''));
     });
-    const manager = TestBed.inject(OrderContextManager);
-    vi.spyOn(manager, 'savePreOrder').mockImplementation(() => void led.push('saved'));
-    vi.spyOn(manager, 'handlePrekiosk').mockImplementation((order, _, done) => done(order));
+    const preorders = TestBed.inject(PreorderPosting);
+    vi.spyOn(preorders, 'savePreOrder').mockImplementation(() => void led.push('saved'));
+    vi.spyOn(preorders, 'handlePrekiosk').mockImplementation((order, _, done) => done(order));
     vi.spyOn(TestBed.inject(OrderFlowManager), 'showModeSelectorForCart').mockImplementation(
       () => void led.push('modes'),
     );

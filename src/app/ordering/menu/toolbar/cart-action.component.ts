@@ -2,7 +2,7 @@ import { Component, EventEmitter, Input, Output, booleanAttribute, inject } from
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import { OrderFlowManager } from '../../../engine/flow/order-flow-manager';
-import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
+import { PreorderPosting } from '../../../engine/store-entry/preorder-posting';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 
 /** The wide button that leads on from the cart, or from a menu list to the cart. */
@@ -78,7 +78,7 @@ export class CartActionComponent extends BaseOrderComponent {
   @Output() readonly checkout = new EventEmitter<void>();
 
   private readonly orderFlowManager = inject(OrderFlowManager);
-  private readonly orderContextManager = inject(OrderContextManager);
+  private readonly preorders = inject(PreorderPosting);
 
   protected get asksForPreference(): boolean {
     return this.cart ? this.orderContext.mode === 'view' : this.showSelectDiningPreference;
@@ -105,7 +105,7 @@ export class CartActionComponent extends BaseOrderComponent {
       const message = this.t.instant('byod.components.cart.min-order-update', { price });
       this.dialogService.showAlert('', message);
     } else if (this.orderContext.mode === 'preorder') {
-      if (this.cartPage) this.orderContextManager.savePreOrder();
+      if (this.cartPage) this.preorders.savePreOrder();
       this.open(this.cartPage ? 'order-saved' : 'cart');
     } else if (this.orderContext.isPreKiosk() && this.isLastStep()) {
       this.postPreKiosk();
@@ -125,7 +125,7 @@ export class CartActionComponent extends BaseOrderComponent {
   private postPreKiosk(): void {
     const order = this.orderManager.getOrder();
     if (!order) return;
-    this.orderContextManager.handlePrekiosk(order, this.dialogService, (posted) =>
+    this.preorders.handlePrekiosk(order, this.dialogService, (posted) =>
       this.open('prekiosk-order-status', { order: posted, showHomeBtn: true }),
     );
   }

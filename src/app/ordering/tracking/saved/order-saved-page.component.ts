@@ -9,6 +9,7 @@ import { PreorderContext } from '../../../core/context/preorder-context';
 import { isTrustedLink } from '../../../core/member/trusted-link';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
+import { PreorderPosting } from '../../../engine/store-entry/preorder-posting';
 import type { Order } from '../../../model/order/order';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { CHANGE_LOCATION } from '../../../payment/framework/base/leave-app';
@@ -46,7 +47,8 @@ export class OrderSavedPageComponent extends BasePage implements OnInit {
   protected hideInputTableButton = false;
   protected qrcodeScan = false;
 
-  protected readonly orderContextManager = inject(OrderContextManager);
+  protected readonly preorders = inject(PreorderPosting);
+  private readonly orderContextManager = inject(OrderContextManager);
   protected readonly preOrderContext = inject(PreorderContext);
   private readonly changeLocation = inject(CHANGE_LOCATION);
   private readonly destroyRef = inject(DestroyRef);
