@@ -1,6 +1,6 @@
 import { edition } from '../config/edition';
 import type { MenuItem } from './menu-item';
-import { app, appItem, defaultMenus, home } from './menu-tables';
+import { appItem, defaultMenus, home } from './menu-tables';
 
 const web = ['web', 'mobile'];
 
@@ -39,7 +39,7 @@ const laterMenus: Partial<typeof defaultMenus> = {
       title: 'app.tabs.customer-survey',
       link: 'surveyApp',
       icon: { name: 'side-menu-customer-survey-outline' },
-      channels: app,
+      channels: ['app'],
     },
     webItem('home', '#home'),
     webItem('ordering', '#ordering'),
@@ -56,7 +56,7 @@ const laterMenus: Partial<typeof defaultMenus> = {
     webItem('login-or-signup', '#login', {
       ...forGuests,
       icon: { name: 'side-menu-login-outline' },
-      channels: app,
+      channels: ['app'],
     }),
   ],
   'footer-directory': [

@@ -6,34 +6,20 @@ import type { MenuItem } from './menu-item';
  */
 export type MenuListName = 'tabbar' | 'side-menu' | 'side-menu-sticky' | 'navbar-menu' | 'footer-directory';
 
-export const app = ['app'];
-const miniapp = ['miniapp'];
-
-export const home: MenuItem = {
-  title: 'app.tabs.home',
-  route: '/app/home/brand/@brandId',
-  icon: { name: 'nav-bar-home-outline' },
-  channels: app,
-  match: 'home',
-  isHome: true,
-};
-
-export function appItem(title: string, page: string, icon: string, more: Partial<MenuItem> = {}): MenuItem {
-  const route = `/app/${page}/brand/@brandId`;
-  return { title: `app.tabs.${title}`, route, icon: { name: icon }, channels: app, match: page, ...more };
-}
-
-function miniItem(title: string, page: string, icon: string, more: Partial<MenuItem> = {}): MenuItem {
-  const route = `/miniapp/${page}/brand/@brandId`;
-  return {
-    title: `miniapp.tabs.${title}`,
-    route,
+const tabOf =
+  (kind: 'app' | 'miniapp') =>
+  (title: string, page: string, icon: string, more: Partial<MenuItem> = {}): MenuItem => ({
+    title: `${kind}.tabs.${title}`,
+    route: `/${kind}/${page}/brand/@brandId`,
     icon: { name: icon },
-    channels: miniapp,
+    channels: [kind],
     match: page,
     ...more,
-  };
-}
+  });
+export const appItem = tabOf('app');
+const miniItem = tabOf('miniapp');
+
+export const home = appItem('home', 'home', 'nav-bar-home-outline', { isHome: true });
 
 export const defaultMenus: Record<MenuListName, MenuItem[]> = {
   tabbar: [

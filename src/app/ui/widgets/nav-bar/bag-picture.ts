@@ -12,11 +12,9 @@ export function findBagPicture(brandId: number | string | undefined, sdk: boolea
   return picture;
 }
 
-async function firstThatLoads(addresses: string[]): Promise<string> {
-  for (const address of addresses) {
-    if (await imageExists(address)) return address;
-  }
-  return '';
+function firstThatLoads([address, ...others]: string[]): Promise<string> {
+  if (!address) return Promise.resolve('');
+  return imageExists(address).then((exists) => (exists ? address : firstThatLoads(others)));
 }
 
 export function imageExists(address: string): Promise<boolean> {
