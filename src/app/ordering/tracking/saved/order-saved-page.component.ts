@@ -169,17 +169,21 @@ export class OrderSavedPageComponent extends BasePage implements OnInit {
 
   private showTaken({ id }: Order): void {
     const { dialogService, orderManager, preOrderContext, routingService, storeId } = this;
+    const isCooking = preOrderContext.hasLeft(storeId);
     preOrderContext.endTaken();
     // The menu begins anew, with what is left.
     if (orderManager.mode === 'preorder') orderManager.forget();
     routingService.navigate(`order/store/${storeId}/order/${id}`, { replaceUrl: true });
-    if (!preOrderContext.waiting) return;
     const text = (key: string) => this.t.instant(key) as string;
-    dialogService.showSnack(
-      text('byod.pages.order-saved-page.taken'),
-      text('byod.components.cart.view-cart'),
-      () => this.showCart(),
-    );
+    if (preOrderContext.waiting)
+      dialogService.showSnack(
+        text('byod.pages.order-saved-page.taken'),
+        text('byod.components.cart.view-cart'),
+        () => this.showCart(),
+      );
+    // Most come here to change it, and their last choices may be in no order.
+    else if (isCooking)
+      dialogService.showSnack(text('byod.pages.order-saved-page.too-late'), text('buttons.ok'));
   }
 
   private edit(order: Order | null): void {
