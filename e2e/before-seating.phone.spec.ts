@@ -291,6 +291,16 @@ test('a step back from the table leads to the dishes there, and after the order 
   await expect(bag(page)).toBeHidden();
 });
 
+test("dishes that a table's cart has of its own keep nobody from an order made ahead", async ({ page }) => {
+  await fillCart(page, '/order/store/604/mode/byod?spot=A3', ['Nasi Lemak']);
+  await expect(bag(page)).toHaveText('1');
+  await fillCart(page, PREORDER);
+  await leaveCart(page);
+  await expect(code(page)).toBeVisible();
+  await button(page, 'View / Edit Order').click();
+  await expect(bag(page)).toHaveText('2');
+});
+
 test('a dish that comes too late for a saved order is still there, and the only one to be ordered', async ({
   page,
   context,

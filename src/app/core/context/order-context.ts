@@ -194,14 +194,16 @@ export class OrderContext extends BaseContext {
     }
     places.book.beginCart(there, order?.cartId);
     if (benefits) currentOrder?.restoreBenefits(benefits);
-    if (ahead && this.mode !== 'preorder') this.deepLinkService.addPendingPreorder(ahead, false);
+    if (ahead && this.mode !== 'preorder') this.joinPreOrder();
     else if (saved) currentOrder?.reconstructOrder(saved);
   }
 
   /** An order that was made ahead for this table may come long after its menu. */
   joinPreOrder(): void {
     const ahead = this.findPreOrder();
-    if (ahead) this.deepLinkService.addPendingPreorder(ahead, false);
+    if (!ahead) return;
+    this.there.joined = this.there.cartId;
+    this.deepLinkService.addPendingPreorder(ahead, false);
   }
 
   /** Not one that is too old. */

@@ -70,9 +70,9 @@ export class PreorderContext extends BaseContext {
     const { order, storeId = this.storeId } = this.data ?? {};
     const saved = order ?? this.order;
     const there = this.places.book.findCart({ storeId, mode: 'byod' });
-    return (
-      !!saved && !!there?.cart && this.places.book.isSeated(there) && sharesDish(saved, unitsOf(there.cart))
-    );
+    // Dishes that were there before may be the same, and have nothing to do with it.
+    if (!saved || !there?.cart || there.joined !== there.cart.cartId) return false;
+    return this.places.book.isSeated(there) && sharesDish(saved, unitsOf(there.cart));
   }
 
   /** Its guest, who may be on the way to change it, sees that first. What is completed belongs to an earlier visit. */
