@@ -310,6 +310,13 @@ describe('a set in steps', () => {
     expect(close).toHaveBeenCalledOnce();
   });
 
+  it('shakes the variations while none is chosen', () => {
+    const { store, steps, shake, cart } = start([], {}, {}, [{ name: 'Large', price: 20, parentId: 100 }]);
+    steps({ variationsItems: store.menu!.gmap![10].items }).dialog.nextStepper();
+    expect(shake.mock.contexts).toMatchObject([{ textContent: expect.stringContaining('Large') as string }]);
+    expect(cart()).toEqual([]);
+  });
+
   it('hides only the price of a variation that costs nothing', () => {
     const large = { name: 'Large', price: 20, parentId: 100 };
     const { store, steps } = start([], { menu: { hideZeroItemPrice: true } }, { price: 0 }, [large]);
