@@ -22,7 +22,7 @@ export function bareDocument({ id, groupId = id, name, storeId }: BrandPlan) {
         groupId,
         name,
         modes: ['takeaway', 'dinein'],
-        features: ['login', 'reward'],
+        features: ['login', 'byod', 'reward'],
         payments: [cash],
       },
       crm: {
