@@ -18,11 +18,11 @@ export const outOfReach = (page: Page): Promise<string[]> =>
     const findCover = (control: Element) => {
       const { x, y, width, height } = control.getBoundingClientRect();
       const hit = document.elementFromPoint(x + width / 2, y + height / 2);
-      // The arrow of a row of pictures brings on what it covers. A notice goes by itself or with a tap.
+      // The arrow of a row of pictures brings on what it covers. A notice goes by itself or with a tap, and a request ends.
       const takesTap =
         control.contains(hit) ||
         hit?.closest('label')?.control === control ||
-        !!hit?.closest('.swiper-arrow, app-line-notice, app-toast');
+        !!hit?.closest('.swiper-arrow, app-line-notice, app-toast, app-progress-layer');
       return takesTap ? undefined : `${hit?.localName ?? 'the edge'} ${hit?.className ?? ''}`;
     };
     const layers = document.querySelectorAll('dialog:modal, [role=dialog], [role=alertdialog], [role=menu]');
