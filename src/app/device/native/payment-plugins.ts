@@ -96,7 +96,7 @@ export const GooglePay = shellPlugin<GooglePayPlugin>('GooglePay', {
 
 export const WechatHK = shellPlugin<WechatHKPlugin>('WechatHK', {
   echo,
-  makePaymentRequest: async () => ({}),
+  makePaymentRequest: unavailable,
 });
 
 export const Stripe = shellPlugin<StripePlugin>('Stripe', {

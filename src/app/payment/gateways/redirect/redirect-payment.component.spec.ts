@@ -288,4 +288,11 @@ describe('an unpaid answer', () => {
     // Its page tells what became of the money.
     if (status === 500) expect(latest('checkoutPageHandleParams')).toMatchObject({ order: { id: 7 } });
   });
+
+  it("tells who has an order but not WeChat's plugin that nothing was paid", async () => {
+    const { answer, seen } = await open('mpay/wechat-app', { shell: 'ios' });
+    answer({ paymentUrl: `${bank}?merchantid=m&hash=h&returnurl=${bank}verify` });
+    await settle();
+    expect([seen.alerts, seen.overlay]).toEqual([[FAILED], false]);
+  });
 });
