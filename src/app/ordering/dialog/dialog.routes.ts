@@ -158,30 +158,36 @@ export const DialogRoutes: Routes = [
             (m) => m.AddressDetailsComponent,
           ),
       }),
-      dialog('input-seats', 'InputSeats', {
-        loadComponent: () =>
-          import('../checkout-extras/table/input-seats-dialog.component').then(
-            (m) => m.InputSeatsDialogComponent,
-          ),
-      }),
+      fitting(
+        dialog('input-seats', 'InputSeats', {
+          loadComponent: () =>
+            import('../checkout-extras/table/input-seats-dialog.component').then(
+              (m) => m.InputSeatsDialogComponent,
+            ),
+        }),
+      ),
       dialog('upsell', 'Upsell', {
         loadComponent: () =>
           import('../checkout-extras/prompts/upsell-item-dialog.component').then(
             (m) => m.UpsellItemDialogComponent,
           ),
       }),
-      dialog('input-table-no', 'InputTableNo', {
-        loadComponent: () =>
-          import('../checkout-extras/table/input-table-dialog.component').then(
-            (m) => m.InputTableDialogComponent,
-          ),
-      }),
-      dialog('input-table-code', 'InputTableCode', {
-        loadComponent: () =>
-          import('../checkout-extras/table/input-table-code-dialog.component').then(
-            (m) => m.InputTableCodeDialogComponent,
-          ),
-      }),
+      fitting(
+        dialog('input-table-no', 'InputTableNo', {
+          loadComponent: () =>
+            import('../checkout-extras/table/input-table-dialog.component').then(
+              (m) => m.InputTableDialogComponent,
+            ),
+        }),
+      ),
+      fitting(
+        dialog('input-table-code', 'InputTableCode', {
+          loadComponent: () =>
+            import('../checkout-extras/table/input-table-code-dialog.component').then(
+              (m) => m.InputTableCodeDialogComponent,
+            ),
+        }),
+      ),
       dialog('track-driver', 'TrackDriver', {
         loadComponent: () =>
           import('../checkout-extras/dialogs/track-driver-dialog.component').then(

@@ -1,5 +1,6 @@
 import { FormControl, type ValidatorFn, Validators } from '@angular/forms';
 import type { CrmRecord } from '../../../core/context/app-context';
+import type { NavParams } from '../../../core/routing/nav-params';
 import { confirmPasswordFormatValidator, passwordFormatValidator } from '../../../model/forms/validators';
 
 /** Where a one-time code goes; which of the fields count depends on the type. */
@@ -7,6 +8,11 @@ export interface Contact {
   email: string;
   countryCode: string;
   phone: string;
+}
+
+/** What was typed on the page before. */
+export function contactFrom(input: NavParams): Partial<Contact> {
+  return { email: input.get('email'), countryCode: input.get('countryCode'), phone: input.get('phone') };
 }
 
 export function textControl(value: string | null | undefined, ...checks: ValidatorFn[]): FormControl<string> {

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { contactTypeOf } from '../../../model/forms/contact-type';
 import { BasePage } from '../../../ui/bases/base-page';
 import { AfterLogin } from '../after-login';
-import type { Contact } from '../forms/controls';
+import { contactFrom } from '../forms/controls';
 import { LoginFrameComponent } from '../forms/login-frame.component';
 import { PasswordResetComponent, type ResetRequests } from '../forms/password-reset.component';
 import { LoginService } from '../login.service';
@@ -30,11 +30,7 @@ export class ResetPageComponent extends BasePage {
   private readonly afterLogin = inject(AfterLogin);
 
   protected readonly type = contactTypeOf(this.context, this.navParams.get('type'));
-  protected readonly prefilled: Partial<Contact> = {
-    email: this.navParams.get('email'),
-    countryCode: this.navParams.get('countryCode'),
-    phone: this.navParams.get('phone'),
-  };
+  protected readonly prefilled = contactFrom(this.navParams);
   protected readonly requests: ResetRequests = {
     requestOtp: ({ email, countryCode, phone }) =>
       this.type === 'email'

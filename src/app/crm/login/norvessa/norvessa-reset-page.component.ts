@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AfterLogin } from '../after-login';
-import type { Contact } from '../forms/controls';
+import { contactFrom } from '../forms/controls';
 import { LoginFrameComponent } from '../forms/login-frame.component';
 import {
   PasswordResetComponent,
@@ -57,11 +57,7 @@ export class NorvessaResetPageComponent extends NorvessaBasePage {
 
   protected readonly variant = variant;
   protected readonly resetType: string = this.navParams.get('type') ?? 'phone';
-  protected readonly prefilled: Partial<Contact> = {
-    email: this.navParams.get('email'),
-    countryCode: this.navParams.get('countryCode'),
-    phone: this.navParams.get('phone'),
-  };
+  protected readonly prefilled = contactFrom(this.navParams);
   protected readonly requests: ResetRequests = {
     requestOtp: ({ email, countryCode, phone }) =>
       this.resetType === 'email'

@@ -16,7 +16,7 @@ import { SPOT_URL } from './table-lookup';
     @let title = 'byod.dialogs.input-seat-dialog.title' | translate;
     <app-sub-bar [back]="false" [close]="false" [title]="title" />
     <div class="ui-body px-4">
-      <form class="mx-auto max-w-100" (submit)="$event.preventDefault(); updateSeat()">
+      <form class="mx-auto max-w-100 pb-6" (submit)="$event.preventDefault(); updateSeat()">
         <h2 class="pt-2 pb-6 text-center text-ink-soft">
           {{ 'byod.dialogs.input-seat-dialog.subtitle' | translate }}
         </h2>

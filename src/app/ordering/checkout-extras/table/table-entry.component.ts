@@ -14,7 +14,7 @@ import type { TableLookup } from './table-lookup';
   template: `
     <app-sub-bar [back]="false" [close]="false" [title]="text('title') | translate" />
     <div class="ui-body px-4">
-      <form class="mx-auto max-w-100 pt-8">
+      <form class="mx-auto max-w-100 py-8">
         <mat-form-field appearance="outline">
           <input
             matInput
