@@ -17,17 +17,19 @@ import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.compone
 const TITLE = 'store.directory.title';
 const TABS = [TAKEAWAY, DELIVERY, DINE_IN, WEB];
 
+export const directoryParts = [
+  AppNavBarComponent,
+  DeliveryComponent,
+  IconComponent,
+  TakeawayComponent,
+  TranslatePipe,
+  WebComponent,
+];
+
 /** A tab for each mode of the brand, with that mode's stores. */
 @Component({
   selector: 'app-directory-page',
-  imports: [
-    AppNavBarComponent,
-    DeliveryComponent,
-    IconComponent,
-    TakeawayComponent,
-    TranslatePipe,
-    WebComponent,
-  ],
+  imports: directoryParts,
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-page bg-page' },
   templateUrl: './directory-page.component.html',
