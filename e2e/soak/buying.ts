@@ -9,7 +9,9 @@ import type { Screen } from './screen';
 
 async function logIn(guest: Guest): Promise<void> {
   const { page, people, dice } = guest;
-  const isSame = people.lapsed && dice.chance('the same member', 0.6);
+  const mayBeSame = dice.chance('the same member', 0.6);
+  // Who has paid for credit or a tier wants to see it. Another member would buy one of their own.
+  const isSame = people.lapsed && (mayBeSame || (guest.plan.sale && guest.books.hasPosted));
   const email = isSame ? people.lapsed!.email : emailOf(ownMember());
   // A bill's page beneath has one, too.
   await page.getByLabel('Email', { exact: true }).last().fill(email);

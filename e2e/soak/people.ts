@@ -53,8 +53,10 @@ export class People {
     // The blank page between two others knows nobody.
     if (member?.id === this.member?.id || !address.startsWith('/')) return false;
     const before = this.member ?? this.lapsed;
+    // Another tab's login may have ended this one's.
+    const hasExpired = this.hasExpired || text.includes('Your login has expired');
     const isStillThere =
-      !!before && (member ? member.id === before.id : this.hasExpired && !this.loggedOut.has(before.id));
+      !!before && (member ? member.id === before.id : hasExpired && !this.loggedOut.has(before.id));
     this.hasExpired = false;
     if (!isStillThere) this.said = {};
     // What they have written for the order stays with them, but nothing that shows their account.
