@@ -180,9 +180,13 @@ async function tapWhileOrderOpens(page: Page, tapped: Locator): Promise<number> 
   let goOn = () => {};
   const held = new Promise<void>((resolve) => (goOn = resolve));
   await page.route('**/*.js', (route) => held.then(() => route.continue()));
-  const orderIsOnItsWay = page.waitForRequest('**/*.js');
   await showOrders();
-  await orderIsOnItsWay;
+  // Not what the app fetches ahead meanwhile.
+  await new Promise<void>((resolve) => {
+    let isFound = false;
+    page.on('response', (response) => (isFound ||= /menu\/history\.json/.test(response.url())));
+    page.on('request', (request) => isFound && request.url().endsWith('.js') && resolve());
+  });
   const address = page.url();
   await tapped.click();
   await expect(page).not.toHaveURL(address);
