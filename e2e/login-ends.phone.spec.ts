@@ -304,6 +304,8 @@ test('the end of a login is still told where the store has closed as well while 
   problems,
 }) => {
   problems.expect('401');
+  // The closed store may be asked for the sum once more.
+  problems.allow('calculate.json');
   const member = ownMember();
   const store = await ownStore(page.request, 101);
   await page.clock.install();

@@ -7,17 +7,17 @@ import type { MenuItem } from './menu-item';
 export type MenuListName = 'tabbar' | 'side-menu' | 'side-menu-sticky' | 'navbar-menu' | 'footer-directory';
 
 const tabOf =
-  (kind: 'app' | 'miniapp') =>
+  (kind: 'app' | 'miniapp', texts: string) =>
   (title: string, page: string, icon: string, more: Partial<MenuItem> = {}): MenuItem => ({
-    title: `${kind}.tabs.${title}`,
+    title: texts + title,
     route: `/${kind}/${page}/brand/@brandId`,
     icon: { name: icon },
     channels: [kind],
     match: page,
     ...more,
   });
-export const appItem = tabOf('app');
-const miniItem = tabOf('miniapp');
+export const appItem = tabOf('app', 'app.tabs.');
+const miniItem = tabOf('miniapp', 'miniapp.tabs.');
 
 export const home = appItem('home', 'home', 'nav-bar-home-outline', { isHome: true });
 
