@@ -324,8 +324,9 @@ export class OrderContextManager {
     const member = this.memberContext.member;
     const taste = this.orderContext.behavior?.food;
     const { cats } = scores.sortCategoriesByScore(categories, member, taste, TOP_ITEMS);
-    for (const [group] of cats.map(({ groups }) => groups))
-      if (group?.parentItems) group.parentItems = scores.sortItemsByScore(group.parentItems, member, taste);
+    for (const { groups } of cats)
+      if (groups[0]?.parentItems)
+        groups[0].parentItems = scores.sortItemsByScore(groups[0].parentItems, member, taste);
     return cats;
   }
 
