@@ -33,10 +33,13 @@ export async function goWithin(page: Page, address: string): Promise<void> {
   }, address);
 }
 
-/** Nothing may stay over the page. Read as by a guest: a button takes a tap that follows its last one too soon for half of a double tap. */
+/** A button takes a tap that follows its last one too soon for half of a double tap, whatever came between. */
+export const takeMoment = (page: Page): Promise<void> => page.waitForTimeout(300);
+
+/** Nothing may stay over the page. */
 export async function dismiss(page: Page, text: string | RegExp): Promise<void> {
   await expect(alert(page)).toContainText(text);
-  await page.waitForTimeout(300);
+  await takeMoment(page);
   await button(page, 'OK').press('Enter');
   await expect(page.locator('mat-dialog-container')).toHaveCount(0);
 }
