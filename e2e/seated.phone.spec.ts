@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { applyPayment, fillContact, openCheckout, passCart, placeOrderButton } from './checkout-steps';
 import { enterShell } from './shell';
-import { expect, test } from './shop';
+import { expect, signedIn, test } from './shop';
 import { button, goWithin, takeMoment, menuOf, modal, modeBar } from './steps';
 import { sleep } from './time-steps';
 import { landedId } from './tracking-steps';
@@ -117,6 +117,22 @@ for (const home of ['/home/brand/10', '/crm/brand/10/home'])
     await order(page);
     expect(posts.at(-1)).toMatchObject({ storeId: 101, type: 'byod', spot: 'A6' });
   });
+
+test("the code of the next table takes a member's dishes along there, by way of their home", async ({
+  page,
+}) => {
+  const posts = postedOrders(page);
+  const codeOf = (spot: string) => `/crm/brand/10/home?storeId=101&mode=byod&spot=${spot}&key=K6`;
+  await page.goto(signedIn(codeOf('A6')));
+  await button(page, /^Order now/i)
+    .first()
+    .click();
+  await addDish(page);
+  await page.goto(codeOf('A7'));
+  await passCart(page);
+  await pay(page);
+  expect(posts).toMatchObject([{ storeId: 101, type: 'byod', spot: 'A7' }]);
+});
 
 test('whoever picks dine-in at their table stays there', async ({ page }) => {
   await page.goto('/home/brand/10?storeId=101&mode=byod&spot=A9');

@@ -1,4 +1,4 @@
-import { button } from '../steps';
+import { button, modal } from '../steps';
 import type { Acts, Guest } from './guest';
 import { ALL_METHODS } from './plan';
 import { EMPTY_CART, RETRY, type Screen } from './screen';
@@ -47,7 +47,16 @@ function beginNextRound(guest: Guest, isCode: boolean): Promise<void> {
   return guest.leave(isInFooter ? ends.first() : ends.last(), way);
 }
 
+/** Whoever sits at none has come by a way that isn't theirs, and opens the link again. */
+async function sayTable(guest: Guest): Promise<void> {
+  const { page, place, address } = guest;
+  if (!place.spot) return void (await page.goto(address, { waitUntil: 'commit' }));
+  await modal(page).getByRole('textbox').fill(place.spot);
+  await guest.leave(button(modal(page), 'Confirm'), 'Confirm the table');
+}
+
 async function answerAlert(guest: Guest, screen: Screen): Promise<boolean | void> {
+  if (screen.text.includes('your table no.')) return sayTable(guest);
   const [next] = GO_ON.flatMap((wanted) => screen.buttons.filter((text) => wanted.test(text)));
   // A dialog may still be loading what it is for.
   if (next === 'Close' && Date.now() - guest.waitingSince < 2000) return false;
@@ -103,8 +112,8 @@ async function answerWhereOrWhich(guest: Guest, { text, buttons }: Screen): Prom
 /** What the app asks or tells, and the orders that it shows. */
 export const ANSWERING: Acts = {
   async other(guest, screen) {
-    // A member has been looking at their own pages.
-    if (!guest.plan.sale && screen.address.startsWith('/crm/'))
+    // A member has been looking at their own pages. A home may still be loading.
+    if (!guest.plan.sale && /^\/crm\/(?!.*\/home\b)/.test(screen.address))
       return screen.buttons.includes('Back')
         ? guest.stepOut()
         : void (await guest.page.goBack({ waitUntil: 'commit' }));
