@@ -33,9 +33,14 @@ export class OwnPost {
     });
   }
 
+  /** Whoever is here now: to be noted at a tap whose post has to wait. */
+  get person(): number {
+    return this.leaves;
+  }
+
   /** Goes out once more where the session was refused, but the same member has another one by now. */
-  post(address: string, body: object): Observable<Envelope> {
-    const { configs, dataService, leaves } = this;
+  post(address: string, body: object, person = this.person): Observable<Envelope> {
+    const { configs, dataService } = this;
     const wasMember = this.members.isMember();
     // An order names it, too. A table's bill has one of its own.
     const { session: named } = body as { session?: string };
@@ -47,7 +52,7 @@ export class OwnPost {
           throw isSessionRefused(error) ? error : { status: 400 };
         }),
         switchMap(() => {
-          if (leaves !== this.leaves)
+          if (person !== this.person)
             throw {
               status: 400,
               error: { message: this.translate.instant('global.auth-error-msg') as string },

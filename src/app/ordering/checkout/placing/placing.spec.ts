@@ -1047,6 +1047,18 @@ describe('an order to a table', () => {
     expect(posts()).toHaveLength(1);
   });
 
+  it('is not ordered in the name of a member who has come since the tap', async () => {
+    const before = () => {
+      const lost = { ...orders.order!, uuid: 'lost' } as Order;
+      TestBed.inject(OpenPosts).begin('lost', 'other dishes', lost);
+    };
+    await order({ member: {}, before });
+    TestBed.inject(MemberContext).setMember({ id: 8, sessionId: 'ben' } as Member);
+    sent('history.json')[0].flush({ data: [{ ...placed, uuid: 'lost', status: 'failed' }] });
+    await settle();
+    expect([posts().length, alerts().length, isBlocked()]).toEqual([0, 1, false]);
+  });
+
   it("is entered into Google Pay's list inside its container", async () => {
     const createOrder = vi.fn().mockResolvedValue({ orderId: 'g1' });
     vi.stubGlobal('microapps', { createOrder });
