@@ -131,7 +131,8 @@ test('the side menu unfolds an entry, opens its page, and signs out', async ({ p
   await signOut.click();
   await page.getByRole('button', { name: 'OK' }).click();
   await expect.poll(() => page.evaluate(() => localStorage.getItem('member') ?? '')).not.toContain('Mei Lin');
-  await page.reload();
+  await expect(page).toHaveURL(/\/home\/brand\/70/);
+  await page.goto('/order/store/700/mode/takeaway?brandId=70');
   await openSideMenu(page);
   await expect(sideMenu(page).getByRole('button', { name: 'Log in / Sign up' })).toBeVisible();
   await expect(signOut).toHaveCount(0);
