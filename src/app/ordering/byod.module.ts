@@ -8,6 +8,8 @@ import { DeepLinkManager } from '../engine/flow/deep-link-manager';
 import { MenuManager } from '../engine/menu/menu-manager';
 import { OrderManager } from '../engine/order/order-manager';
 import { OrderContextManager } from '../engine/store-entry/order-context-manager';
+import { OrderLimits } from '../engine/store-entry/order-limits';
+import { PreorderPosting } from '../engine/store-entry/preorder-posting';
 import { AgreementService } from '../ui/services/agreement.service';
 import { LazyDialogService } from './dialog/lazy-dialog.service';
 import { ItemCardComponent } from './menu/item-card/item-card.component';
@@ -35,7 +37,7 @@ export class ByodModule {
     deepLinkManager.setDialogService(dialogService);
     deepLinkManager.setDialogComponent(itemNotAvailableDialog, clearInvalidCartDialog);
     const services = {
-      OrderContextManager: inject(OrderContextManager),
+      OrderContextManager: withLateOperations(inject(OrderContextManager)),
       OrderContext: inject(OrderContext),
       OrderManager: inject(OrderManager),
       MemberContext: inject(MemberContext),
@@ -48,4 +50,21 @@ export class ByodModule {
     const registry = inject(LazyService);
     for (const [name, service] of Object.entries(services)) registry.setService(name, service);
   }
+}
+
+/** These come behind the first dish, and are public names of the manager, too. */
+function withLateOperations(manager: OrderContextManager) {
+  const [limits, preorders] = [inject(OrderLimits), inject(PreorderPosting)];
+  return Object.assign(manager, {
+    getOrderMode: () => limits.getOrderMode(),
+    getMinOrderAmount: () => limits.getMinOrderAmount(),
+    getMaxOrderAmount: () => limits.getMaxOrderAmount(),
+    isMaxOrderAmountAllowedBreached: () => limits.isMaxOrderAmountAllowedBreached(),
+    disableCheckout: () => limits.disableCheckout(),
+    isPaylater: () => limits.isPaylater(),
+    savePreOrder: () => preorders.savePreOrder(),
+    postPreOrderSameAsPreKioskOrder: () => void preorders.postPreOrderSameAsPreKioskOrder(),
+    handlePrekiosk: (...order: Parameters<PreorderPosting['handlePrekiosk']>) =>
+      preorders.handlePrekiosk(...order),
+  });
 }

@@ -12,6 +12,7 @@ import { PlatformService } from '../../core/platform/platform.service';
 import { NavParams } from '../../core/routing/nav-params';
 import { RoutingService } from '../../core/routing/routing.service';
 import { AnalyticsService } from '../../device/analytics/analytics.service';
+import { isoLangCode } from '../formatters/iso-lang-code';
 
 type Media = Record<string, { url?: string } | undefined>;
 
@@ -90,6 +91,10 @@ export abstract class BaseView {
     const fields = record as Record<string, unknown> | null | undefined;
     const language = lang ?? this.context.contentLang;
     return (language && !language.includes('en') && fields?.[`${field}_${language}`]) || fields?.[field];
+  }
+
+  getISOLangCode(): string {
+    return isoLangCode(this.context.userLang);
   }
 
   isAdmin(): boolean {

@@ -6,6 +6,7 @@ import { DirectoryContext } from '../../../core/context/directory-context';
 import { MemberContext } from '../../../core/context/member-context';
 import { SystemConfigService } from '../../../core/context/system-config.service';
 import { CrmRoutingService } from '../../../core/member/crm-routing.service';
+import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import type { Store } from '../../../model/store/store';
 import { AddressService } from './address.service';
@@ -15,6 +16,7 @@ import { StoreService } from './store.service';
 describe('StoreService', () => {
   const navigate = vi.fn();
   let service: StoreService;
+  let deepLinkService: DeepLinkService;
 
   beforeEach(() => {
     navigate.mockReset();
@@ -31,6 +33,7 @@ describe('StoreService', () => {
       ],
     });
     service = TestBed.inject(StoreService);
+    deepLinkService = TestBed.inject(DeepLinkService);
   });
 
   it("goes by the backend's clock, whatever the phone says", () => {
@@ -75,6 +78,14 @@ describe('StoreService', () => {
     expect(navigate.mock.calls[0][1].state.member).toEqual({ id: 1, address: { id: 4 } });
     const chosen = { mode: 'delivery', storeId: 12, deliveryAddress: { id: 4 } };
     expect(directory.tempState).toMatchObject({ ...chosen, ...noon });
+  });
+
+  it('takes a promotion along once', () => {
+    service.isValidStore(12);
+    service.setByodPromoItem('Offer', 5);
+    service.openByod('takeaway');
+    service.openByod('takeaway');
+    expect(deepLinkService.orderActions.map(({ params }) => params.offerId)).toEqual([5]);
   });
 });
 

@@ -3,6 +3,7 @@ import { TimeService } from '../../../core/config/time.service';
 import { BaseCrmService } from '../../../core/context/base-crm.service';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { CrmRoutingService } from '../../../core/member/crm-routing.service';
+import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { Store } from '../../../model/store/store';
 import { AddressService } from './address.service';
 import { ByodTarget, orderPage, shellAddress } from './byod-targets';
@@ -19,6 +20,10 @@ export class StoreService extends BaseCrmService {
   currentStore?: Store;
   useLoginPopup = false;
 
+  /** A promotion to take along into ordering. */
+  promoType?: string | null;
+  promoId?: number | string | null;
+
   /** The one store that ordering always starts with, when there is such a store. */
   storeId?: number | string;
   mode?: string;
@@ -28,6 +33,7 @@ export class StoreService extends BaseCrmService {
   readonly nativeHandleService = inject(NativeHandleService);
   private readonly addressService = inject(AddressService);
   private readonly directoryContext = inject(DirectoryContext);
+  private readonly deepLinkService = inject(DeepLinkService);
   private readonly routingService = inject(CrmRoutingService);
   private readonly timeService = inject(TimeService);
 
@@ -56,6 +62,16 @@ export class StoreService extends BaseCrmService {
 
   getUseLoginPopup(): boolean {
     return this.useLoginPopup;
+  }
+
+  setByodPromoItem(type: string, id: number | string): void {
+    this.promoType = type;
+    this.promoId = id;
+  }
+
+  clearByodPromoItem(): void {
+    this.promoType = null;
+    this.promoId = null;
   }
 
   isCurrentStoreOpened(): boolean {
@@ -95,6 +111,10 @@ export class StoreService extends BaseCrmService {
 
   /** The page is part of this app and has the session already, so the address needs none. */
   private openOrderPage(target: ByodTarget, store: Store, member: object): void {
+    const { promoType, promoId } = this;
+    if (promoType === 'Offer' && promoId) {
+      this.deepLinkService.addPendingCrmOffer(undefined, false, 'order', promoId);
+    }
     const { path, query } = orderPage(target);
     const { colors, images } = (this.context.brand ?? {}) as BrandLook;
     this.routingService.navigate(path, {
@@ -102,6 +122,8 @@ export class StoreService extends BaseCrmService {
       state: {
         store,
         storeId: store.id,
+        promoType,
+        promoId,
         member,
         preloader: true,
         preLoaderColor: colors?.primary,
@@ -111,6 +133,7 @@ export class StoreService extends BaseCrmService {
         isApp: false,
       },
     });
+    this.clearByodPromoItem();
   }
 
   private brandStores(): Store[] {
