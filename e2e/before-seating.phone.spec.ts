@@ -185,6 +185,8 @@ test('a pre-order that does not reach the store says so, and is sent again, also
   problems,
 }) => {
   problems.expect('menu/order.json');
+  // Whether it has got there only the store can tell.
+  problems.expect('menu/order/');
   problems.expect('not posted');
   await fillCart(page, PREORDER);
   await page.route('**/menu/order.json*', (route) => route.abort(), { times: 2 });

@@ -11,6 +11,7 @@ import { placePost } from '../../core/storage/posts';
 import { StorageService } from '../../core/storage/storage.service';
 import type { Json } from '../../model/data';
 import { Order } from '../../model/order/order';
+import { randomUuid } from '../../model/random-uuid';
 import { OrderManager } from '../order/order-manager';
 
 const ORDER_URL = '/api/v1/menu/order.json';
@@ -53,6 +54,9 @@ export class PreorderPosting {
       if (data.uuid && preorderContext.data === data) preorderContext.save();
       // After a later change, this post would take that back.
       if ((await this.isTaken(data)) || preorderContext.data !== data) return;
+      // Named here: a change that is saved before the store has answered would be a second order.
+      preorderContext.orderId = data.uuid ??= randomUuid();
+      preorderContext.save();
       body['uuid'] = data.uuid;
       const answer = await firstValueFrom(post);
       // The guest has changed it since, or ordered it at a table.
