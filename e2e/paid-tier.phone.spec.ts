@@ -64,6 +64,19 @@ test('a member buys Platinum after a declined card, and a double tap pays once',
   });
 });
 
+test('a tap on "Purchase" waits, for all to see, until the card can be typed', async ({ page }) => {
+  let load = () => {};
+  const hasTapped = new Promise<void>((resolve) => (load = resolve));
+  await page.route('**/stripe.js', (route) => hasTapped.then(() => route.continue()));
+  await page.goto(signedIn(CHECKOUT, ownMember()));
+  await page.getByText('Use a new card').click();
+  await pay(page).click();
+  await expect(pay(page)).toHaveAttribute('data-awaited');
+  load();
+  await enterCard(page);
+  await expect(pay(page)).not.toHaveAttribute('data-awaited');
+});
+
 test("a wallet's sheet names the sum that the backend has worked out", async ({ page }) => {
   await offerOnly(page, { gateway: 'stripe', method: 'google' });
   await page.route(/calculate\.json/, async (route) => {

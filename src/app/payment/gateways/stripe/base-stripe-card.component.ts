@@ -1,11 +1,12 @@
-import { Directive, type ElementRef, type OnDestroy, type OnInit, signal, viewChild } from '@angular/core';
+import { Directive, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import type { StripeCardElement, StripeCardElementChangeEvent, Token } from '@stripe/stripe-js';
+import { TapSign } from '../../../core/routing/tap-sign';
 import type { PaymentFailed } from '../../framework/base/host-contract';
 import { BaseStripeComponent } from './base-stripe.component';
 
 /** Stripe's card field beside the member's saved cards. */
 @Directive()
-export abstract class BaseStripeCardComponent extends BaseStripeComponent implements OnInit, OnDestroy {
+export abstract class BaseStripeCardComponent extends BaseStripeComponent {
   testCard = false;
 
   protected abstract readonly gateway: string;
@@ -13,6 +14,7 @@ export abstract class BaseStripeCardComponent extends BaseStripeComponent implem
   protected readonly card = signal<StripeCardElement | undefined>(undefined);
   protected readonly cardError = signal('');
 
+  private readonly tapSign = inject(TapSign);
   private readonly cardPlace = viewChild.required<ElementRef<HTMLElement>>('cardPlace');
   private isCardComplete = false;
   private isCardEmpty = true;
@@ -57,10 +59,12 @@ export abstract class BaseStripeCardComponent extends BaseStripeComponent implem
     if (isOn) this.paymentInfoIsValid = true;
   }
 
-  /** The gateway says itself what the card lacks. */
+  /** The gateway says itself what the card lacks. Until its field is there, the pay button shows that the tap waits for it. */
   override touchFields(): void {
     super.touchFields();
-    if (this.card() && !this.savedCard && !this.isNewCardValid()) void this.createToken(() => undefined);
+    if (this.savedCard || this.isNewCardValid()) return;
+    if (this.card()) void this.createToken(() => undefined);
+    else if (!this.loadFailed()) void this.tapSign.during(this.loadStripeJs().catch(() => undefined));
   }
 
   protected override isNewCardValid(): boolean {
