@@ -28,13 +28,17 @@ function start() {
     host,
     heard,
     members,
-    post: () =>
-      TestBed.inject(OwnPost)
-        .post('/order.json', { uuid: 'u', session: members.member?.sessionId })
-        .subscribe({
-          next: () => heard('taken'),
-          error: ({ status }: { status: number }) => heard(status),
-        }),
+    post: (waits = () => {}) => {
+      const order = TestBed.inject(OwnPost).post('/order.json', {
+        uuid: 'u',
+        session: members.member?.sessionId,
+      });
+      waits();
+      order.subscribe({
+        next: () => heard('taken'),
+        error: ({ status }: { status: number }) => heard(status),
+      });
+    },
     posts: () => find('/order.json'),
     asked: () => find('/crm/member.json').map(({ request }) => request),
   };
@@ -63,6 +67,14 @@ it.each([
   expect(order && [order.sid, order.body]).toEqual(sent);
   order?.request.flush({ data: {} });
   expect(heard.mock.calls).toEqual([[outcome]]);
+});
+
+it('an order that has waited goes out under no session that a host has told meanwhile of another member', () => {
+  const { host, heard, post, posts, asked } = start();
+  post(() => host('new'));
+  expect(posts()).toEqual([]);
+  asked()[0].flush({ data: ben('new') });
+  expect([posts(), heard.mock.calls]).toEqual([[], [[400]]]);
 });
 
 it.each<[string, (members: MemberContext) => void, string[]]>([

@@ -46,7 +46,8 @@ export class OwnPost {
     const { session: named } = body as { session?: string };
     const isNamed = !!named && named === configs.getSessionId();
     const attempt = (isLast: boolean): Observable<Envelope> =>
-      this.makeSure().pipe(
+      // A saved order waits for answers first, and the host may have told of a session by then.
+      defer(() => this.makeSure()).pipe(
         // Nothing has gone out. A session that has ended is told as such.
         catchError((error: unknown) => {
           throw isSessionRefused(error) ? error : { status: 400 };
