@@ -1,5 +1,4 @@
 import { inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { type Observable, filter, finalize, tap } from 'rxjs';
 import { DirectoryContext } from '../core/context/directory-context';
 import { DialogService } from '../core/dialog/dialog.service';
@@ -13,7 +12,6 @@ export class StallQuestion {
   private readonly directoryContext = inject(DirectoryContext);
   private readonly orderManager = inject(OrderManager);
   private readonly dialogService = inject(DialogService);
-  private readonly translate = inject(TranslateService);
   private readonly handOver = new HandOver();
 
   /**
@@ -22,12 +20,11 @@ export class StallQuestion {
   ask(store: Store, times: { from: string; to: string }): Observable<unknown> | null {
     const other = this.findOtherStall(store);
     if (!other) return null;
-    const text = (key: string) => this.translate.instant(key, times) as string;
     const page = 'directory.pages.time-selection-page';
     const question = this.dialogService.openConfirm(
-      text(`${page}.whole-order-header`),
-      text(`${page}.whole-order-msg`),
-      { okText: text('byod.components.no-service.change-time'), cancelText: text(`${page}.keep-time`) },
+      `${page}.whole-order-header`,
+      this.dialogService.text(`${page}.whole-order-msg`, times),
+      { okText: 'byod.components.no-service.change-time', cancelText: `${page}.keep-time` },
     );
     const keepTime = () =>
       this.handOver.navigateToOrderPage(orderPagePath(other.store.id, other.mode ?? ''), true, {});

@@ -1,5 +1,4 @@
 import { ErrorHandler, Injectable, Injector, NgZone, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { LateCode, isOutOfReach } from '../platform/late-code';
 import { SentryService } from '../platform/sentry.service';
 import { DialogService } from './dialog.service';
@@ -30,9 +29,8 @@ export class AppErrorHandler implements ErrorHandler {
 
   private tellGuest(layout: AppError['layout'], name: string): void {
     const dialogs = this.injector.get(DialogService);
-    const text = (key: string) => this.injector.get(TranslateService).instant(key) as string;
-    const message = text(`error-codes.${name}.message`);
-    if (layout === 'dialog') dialogs.showAlert(text(`error-codes.${name}.title`), message);
+    const message = `error-codes.${name}.message`;
+    if (layout === 'dialog') dialogs.showAlert(`error-codes.${name}.title`, message);
     else dialogs.showToast(message, 1000, 'bottom');
   }
 }

@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
 import { debounceTime, filter, merge } from 'rxjs';
 import { AppContext } from '../../core/context/app-context';
 import { MemberContext } from '../../core/context/member-context';
@@ -40,7 +39,6 @@ export class CouponLink {
   private readonly events = inject(SubscribeService);
   private readonly router = inject(Router);
   private readonly routing = inject(RoutingService);
-  private readonly translate = inject(TranslateService);
 
   private waiting = LocalStorageHelper.getSessionStorage<Waiting>(STORE);
   /** The login has been opened for it, or was there. */
@@ -139,11 +137,10 @@ export class CouponLink {
 
   private offerAgain({ code, since }: Waiting): void {
     this.dialogs.superloading(false);
-    const text = (key: string) => this.translate.instant(key) as string;
     const answer = (result: string) =>
       result === 'confirm' ? this.redeem({ code, since, isSent: true }) : this.end(code);
-    this.dialogs.showAlert('', text('global.network-error'), answer, true, false, {
-      okText: text('buttons.retry'),
+    this.dialogs.showAlert('', 'global.network-error', answer, true, false, {
+      okText: 'buttons.retry',
     });
   }
 
@@ -153,7 +150,7 @@ export class CouponLink {
     callback?: (result: string) => void,
     showCancel = false,
   ): void {
-    const text = (key: string) => (key ? (this.translate.instant(`crm.reward.${key}`) as string) : '');
+    const text = (key: string) => key && `crm.reward.${key}`;
     this.dialogs.showAlert(text(title), text(message), callback, showCancel);
   }
 }

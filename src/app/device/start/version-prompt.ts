@@ -55,16 +55,14 @@ export class VersionPrompt {
     const record = (data[platform] ?? {}) as PlatformRecord;
     const isEnglish = this.translate.getCurrentLang() === 'en';
     const ownMessage = isEnglish ? record.updateMessage : record.updateMessage_zh;
-    const message = (key: string) => ownMessage || (this.translate.instant(key) as string);
-
     if (check.requiredUpdate) {
-      this.loopShowRequiredAlert(message('global.forceUpgradeMessage'), check.updateLink);
+      this.loopShowRequiredAlert(ownMessage || 'global.forceUpgradeMessage', check.updateLink);
     } else if (check.updateAvailable) {
       const answer = (result: string) => {
         if (result === 'confirm') this.openExternalBrowser(check.updateLink);
         else this.isCheckedVersion.next(true);
       };
-      this.dialogs.showAlert(message('global.upgradeAvailableMessage'), '', answer, true);
+      this.dialogs.showAlert(ownMessage || 'global.upgradeAvailableMessage', '', answer, true);
     } else {
       this.isCheckedVersion.next(true);
     }

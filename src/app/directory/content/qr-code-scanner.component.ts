@@ -7,7 +7,7 @@ import {
   inject,
   signal,
 } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { inShell } from '../../core/platform/shell';
 import { RoutingService } from '../../core/routing/routing.service';
@@ -55,7 +55,6 @@ export class QrCodeScannerComponent {
 
   private readonly cameraService = inject(CameraService);
   private readonly dialogService = inject(DialogService);
-  private readonly translate = inject(TranslateService);
   private readonly answer = new AnswerOnce();
   private readonly input = inject(RoutingService).getAuxInput<ScannerInput>() ?? {};
 
@@ -77,8 +76,8 @@ export class QrCodeScannerComponent {
         if (this.input.answersRefusal) return this.answer.give({});
         this.problem.set('directory.pages.qr-code-scanner.no-camera-permission-msg');
         this.dialogService.showAlert(
-          this.translate.instant('directory.pages.qr-code-scanner.no-camera-permission'),
-          this.translate.instant('directory.pages.qr-code-scanner.no-camera-permission-msg'),
+          'directory.pages.qr-code-scanner.no-camera-permission',
+          'directory.pages.qr-code-scanner.no-camera-permission-msg',
         );
       },
       () => this.problem.set('global.network-error'),

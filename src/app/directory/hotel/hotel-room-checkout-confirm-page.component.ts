@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { RoutingService } from '../../core/routing/routing.service';
@@ -38,7 +38,6 @@ export class HotelRoomCheckoutConfirmPageComponent {
 
   private readonly routingService = inject(RoutingService);
   private readonly dialogService = inject(DialogService);
-  private readonly translate = inject(TranslateService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly requests = new RoomRequests();
 
@@ -53,7 +52,7 @@ export class HotelRoomCheckoutConfirmPageComponent {
         this.routingService.navigate(`order/brand/${this.context.brandId}/hotel-checkout`);
     } else {
       this.isBusy.set(false);
-      this.dialogService.showAlert('', this.translate.instant('directory.pages.hotel-room.checkout-failed'));
+      this.dialogService.showAlert('', 'directory.pages.hotel-room.checkout-failed');
     }
   }
 }

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { HotelService } from '../../engine/choices/hotel.service';
@@ -24,7 +24,6 @@ export class HotelRoomCheckoutPageComponent {
   private readonly hotelService = inject(HotelService);
   private readonly routingService = inject(RoutingService);
   private readonly dialogService = inject(DialogService);
-  private readonly translate = inject(TranslateService);
   private readonly requests = new RoomRequests();
 
   protected readonly findBills = async (values: Record<string, string>): Promise<void> => {
@@ -37,9 +36,8 @@ export class HotelRoomCheckoutPageComponent {
 
   /** To try again is to stay on the form, where a typing error can be mended. */
   private offerRetry(refusal: string): void {
-    const okText = this.translate.instant('buttons.retry');
-    const cancelText = this.translate.instant('directory.components.side-menu.home');
-    this.dialogService.showConfirm('', refusal, { okText, cancelText }).subscribe((answer) => {
+    const buttons = { okText: 'buttons.retry', cancelText: 'directory.components.side-menu.home' };
+    this.dialogService.showConfirm('', refusal, buttons).subscribe((answer) => {
       if (answer === 'cancel') this.routingService.goHome(this.routingService.getPrimaryPath());
     });
   }

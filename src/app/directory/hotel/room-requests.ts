@@ -1,6 +1,5 @@
 import { DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppContext } from '../../core/context/app-context';
 import { messageOf } from '../../core/dialog/dialog.service';
@@ -10,7 +9,7 @@ import type { RoomCheck, RoomCheckout } from '../../engine/choices/hotel.service
 
 type Id = number | string;
 
-/** What the hotel knows, or the words that tell the guest why not; neither when the page was left meanwhile. */
+/** What the hotel knows, or what tells the guest why not; neither when the page was left meanwhile. */
 export interface RoomAnswer<T> {
   found?: T;
   refusal?: string;
@@ -20,7 +19,6 @@ export interface RoomAnswer<T> {
 export class RoomRequests {
   private readonly context = inject(AppContext);
   private readonly dataService = inject(DataService);
-  private readonly translate = inject(TranslateService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly pmsId = this.context.brand?.pmsId;
 
@@ -55,10 +53,10 @@ export class RoomRequests {
       const found = await firstValueFrom(request, { defaultValue: null });
       if (this.destroyRef.destroyed) return {};
       if (found && isKnown(found)) return { found };
-      return { refusal: this.translate.instant('directory.pages.hotel-room.not-verified') };
+      return { refusal: 'directory.pages.hotel-room.not-verified' };
     } catch (failure) {
       const { status, error } = failure as { status?: number; error?: unknown };
-      return { refusal: (status && messageOf(error)) || this.translate.instant('global.network-error') };
+      return { refusal: (status && messageOf(error)) || 'global.network-error' };
     }
   }
 }

@@ -1,5 +1,4 @@
 import { DestroyRef, NgZone, inject, signal } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
 import type { Position } from '../../core/context/directory-context';
@@ -33,7 +32,6 @@ const DEFAULT_CENTER: Position = { latitude: 14.5903947, longitude: 120.9789534 
 export class PlaceLookup {
   protected readonly context = inject(AppContext);
   protected readonly dialogService = inject(DialogService);
-  private readonly translate = inject(TranslateService);
   private readonly locationService = inject(LocationService);
   private readonly zone = inject(NgZone);
   private readonly mapService = new MapService();
@@ -121,9 +119,7 @@ export class PlaceLookup {
     if (!position) {
       // Nobody has tapped for it, and the guest may be choosing a time by now.
       if (!fill && this.dialogService.isAsking) return;
-      this.dialogService
-        .showConfirm('', this.translate.instant('crm.locator.store-locator-page.gps-settings-msg'))
-        .subscribe();
+      this.dialogService.showConfirm('', 'crm.locator.store-locator-page.gps-settings-msg').subscribe();
     } else if (fill) {
       this.moveTo(position);
       await this.onUpdateLocation(restore);
@@ -148,7 +144,7 @@ export class PlaceLookup {
     if (place) this.processResult(place, restore);
     // Stores are found around a position, too.
     else if (this.hidesMapOnConfirm()) this.processResult({ Geometry: { Point: [longitude, latitude] } });
-    else this.dialogService.showToast(this.translate.instant('directory.components.map.no-place'), 4000);
+    else this.dialogService.showToast('directory.components.map.no-place', 4000);
   }
 
   processResult(place: Place, restore = false): void {

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
 import { MemberContext } from '../../core/context/member-context';
@@ -42,7 +42,6 @@ export class SideMenuComponent {
   private readonly routingService = inject(RoutingService);
   private readonly routeGuardService = inject(RouteGuardService);
   private readonly dialogService = inject(DialogService);
-  private readonly translate = inject(TranslateService);
 
   /** With the store and mode that the opener put into the query; they go when the menu closes. */
   private readonly url = this.routingService.getPrimaryPath();
@@ -87,13 +86,11 @@ export class SideMenuComponent {
   }
 
   private logoutClicked(): void {
-    this.dialogService
-      .showConfirm(this.translate.instant('crm.home.side-menu.msg.logout-confirm'), '')
-      .subscribe((answer) => {
-        if (answer !== 'confirm') return;
-        this.memberContext.logout();
-        this.goHome();
-      });
+    this.dialogService.showConfirm('crm.home.side-menu.msg.logout-confirm', '').subscribe((answer) => {
+      if (answer !== 'confirm') return;
+      this.memberContext.logout();
+      this.goHome();
+    });
   }
 
   private goHome(): void {

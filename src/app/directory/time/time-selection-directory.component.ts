@@ -231,8 +231,7 @@ export class TimeSelectionDirectoryComponent {
   }
 
   private alert(name: 'date-slot-unavailable' | 'asap-time-slot-unavailable'): void {
-    const text = (part: string) =>
-      this.translate.instant(`directory.pages.time-selection-page.${name}-${part}`);
-    this.dialogService.showAlert(text('header'), text('msg'));
+    const text = `directory.pages.time-selection-page.${name}`;
+    this.dialogService.showAlert(`${text}-header`, `${text}-msg`);
   }
 }

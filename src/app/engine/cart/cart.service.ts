@@ -118,10 +118,9 @@ export class CartService extends BaseCartService {
     if (!stale.length) {
       return;
     }
-    const message = this.translate.instant('byod.dialogs.unlock-dialog.remove-unlock-item');
     (this.byodDialogService ?? this.appDialogService).showAlert(
       '',
-      message,
+      'byod.dialogs.unlock-dialog.remove-unlock-item',
       (result) => {
         if (result === 'confirm') {
           this.removeUnlockLines(stale);

@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { OrderContext } from '../../core/context/order-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { DeepLinkService } from '../../core/platform/deep-link.service';
@@ -12,18 +11,16 @@ export class StayQuestion {
   private readonly dialogService = inject(DialogService);
   private readonly deepLinkService = inject(DeepLinkService);
   private readonly routingService = inject(RoutingService);
-  private readonly translate = inject(TranslateService);
 
   /** Their table's menu opens again, and the cart above it if that is in view; or `goOn` follows, without the table. */
   ask(goOn: () => void): void {
     const { orderContext } = this;
     const { storeId, mode, query } = orderContext.place;
     const { spot, key } = orderContext.leftTable ?? {};
-    const text = (key: string, values?: object) => this.translate.instant(key, values) as string;
     this.dialogService
-      .showConfirm('', text('byod.pages.order-page.still-at-table', { spot }), {
-        okText: text('buttons.yes'),
-        cancelText: text('buttons.no'),
+      .showConfirm('', this.dialogService.text('byod.pages.order-page.still-at-table', { spot }), {
+        okText: 'buttons.yes',
+        cancelText: 'buttons.no',
       })
       .subscribe((answer) => {
         if (answer === 'confirm') {

@@ -1,5 +1,4 @@
 import { Injector, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { bringsToRoom, isRoomAskedFirst, tableDialog } from '../../core/config/room-first';
 import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
@@ -16,7 +15,6 @@ export class TableAndSeats {
   private readonly settingManager = inject(SettingManager);
   private readonly dialogService = inject(DialogService);
   private readonly routingService = inject(RoutingService);
-  private readonly translate = inject(TranslateService);
   private readonly tapSign = inject(TapSign);
   private readonly injector = inject(Injector);
 
@@ -43,7 +41,7 @@ export class TableAndSeats {
     else if (need === 'seats') this.showInputSeat();
     else if (need === 'stay') void this.askForStay(() => void this.isNotConfirmed());
     else if (need === 'missing') {
-      const error = this.translate.instant('byod.pages.order-page.spot-invalid');
+      const error = 'byod.pages.order-page.spot-invalid';
       this.dialogService.showError({ status: '400', error });
     }
     return need !== 'none';

@@ -376,11 +376,7 @@ export class OrderContextManager {
       switchMap((member) => {
         if (member) {
           sid = this.configService.getSessionId();
-          this.dialogService.showToast(
-            this.translateService.instant('byod.dialogs.loginSuccess'),
-            2000,
-            'top',
-          );
+          this.dialogService.showToast('byod.dialogs.loginSuccess', 2000, 'top');
         }
         return session();
       }),

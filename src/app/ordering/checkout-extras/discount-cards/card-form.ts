@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import { FormArray, FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
-import { TranslateService } from '@ngx-translate/core';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import { OrderContext } from '../../../core/context/order-context';
@@ -42,7 +41,6 @@ export class CardForm {
   private readonly orderContext = inject(OrderContext);
   private readonly dialogService = inject(DialogService);
   private readonly settingManager = inject(SettingManager);
-  private readonly t = inject(TranslateService);
   private readonly phDiscountCardService = inject(PhDiscountCardService);
 
   readonly mode = inject(OrderManager).mode ?? '';
@@ -83,7 +81,7 @@ export class CardForm {
     const all = this.context.discounts ?? [];
     const storeId = this.orderContext.store?.id;
     this.discounts = this.isConfigNewLogic
-      ? roleEntries(all, storeId, this.mode, (key) => this.t.instant(key) as string)
+      ? roleEntries(all, storeId, this.mode, (key) => this.dialogService.text(key))
       : storeDiscounts(all, storeId);
     this.selectedDiscount =
       this.selectedRole || this.firstRole
@@ -94,7 +92,7 @@ export class CardForm {
   addNewCardField(): void {
     const maximum = this.maxApplication;
     if (maximum >= 0 && this.cards.length >= maximum) {
-      this.dialogService.showAlert('', this.t.instant('byod.dialogs.ph-discount-dialog.maximum-limit'));
+      this.dialogService.showAlert('', 'byod.dialogs.ph-discount-dialog.maximum-limit');
       return;
     }
     // The role of a single card may have been changed; all cards of an order share one.

@@ -1,7 +1,6 @@
 import { type HttpEvent, HttpEventType } from '@angular/common/http';
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { TranslateService } from '@ngx-translate/core';
 import { interval, type Subscription } from 'rxjs';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
@@ -24,7 +23,6 @@ export class IdPhotoUpload {
   private readonly context = inject(AppContext);
   private readonly dataService = inject(DataService);
   private readonly dialogService = inject(DialogService);
-  private readonly t = inject(TranslateService);
   private readonly destroyRef = inject(DestroyRef);
   /** The seconds counter of each card's current upload. No other upload may write to the card. */
   private readonly counters = new Map<Card, Subscription>();
@@ -60,10 +58,10 @@ export class IdPhotoUpload {
   private async askForPhoto(): Promise<IdPhoto | void> {
     try {
       return await this.photoService.getPhoto({
-        header: this.text('byod.dialogs.ph-discount-dialog.get-photo-header'),
-        cancel: this.text('byod.dialogs.ph-discount-dialog.get-photo-cancle'),
-        fromPhoto: this.text('byod.dialogs.ph-discount-dialog.get-photo-select'),
-        takePicture: this.text('byod.dialogs.ph-discount-dialog.get-photo-picture'),
+        header: this.dialogService.text('byod.dialogs.ph-discount-dialog.get-photo-header'),
+        cancel: this.dialogService.text('byod.dialogs.ph-discount-dialog.get-photo-cancle'),
+        fromPhoto: this.dialogService.text('byod.dialogs.ph-discount-dialog.get-photo-select'),
+        takePicture: this.dialogService.text('byod.dialogs.ph-discount-dialog.get-photo-picture'),
       });
     } catch (error) {
       const { message, errorMessage } = (error ?? {}) as { message?: string; errorMessage?: string };
@@ -77,8 +75,8 @@ export class IdPhotoUpload {
     if (!location) return;
     if ((inShell() ? ['pdf'] : ['pdf', 'tiff', 'heic']).includes(format)) {
       this.dialogService.showAlert(
-        this.text('byod.dialogs.ph-discount-dialog.invalid-file-type'),
-        this.text('byod.dialogs.ph-discount-dialog.upload-image-type'),
+        'byod.dialogs.ph-discount-dialog.invalid-file-type',
+        'byod.dialogs.ph-discount-dialog.upload-image-type',
       );
       return;
     }
@@ -94,8 +92,8 @@ export class IdPhotoUpload {
       blob = (await this.photoService.compressAccurately(blob, url, megabytes * 1024 * 0.95, 0.5)) ?? blob;
     if (blob.size <= megabytes * MEGABYTE) return blob;
     this.dialogService.showAlert(
-      this.text('byod.dialogs.ph-discount-dialog.file-exceeds-maximum-size'),
-      `${this.text('byod.dialogs.ph-discount-dialog.upload-file-nomore-than')} ${megabytes} MB`,
+      'byod.dialogs.ph-discount-dialog.file-exceeds-maximum-size',
+      `${this.dialogService.text('byod.dialogs.ph-discount-dialog.upload-file-nomore-than')} ${megabytes} MB`,
       null,
       false,
       false,
@@ -120,7 +118,7 @@ export class IdPhotoUpload {
         },
         error: (error: { status?: number }) => {
           if (!counter.closed) this.removeUploaded(card);
-          if (error.status === 504) this.dialogService.showAlert('', this.text('global.network-error'));
+          if (error.status === 504) this.dialogService.showAlert('', 'global.network-error');
           else this.dialogService.showError(error);
         },
       });
@@ -149,12 +147,8 @@ export class IdPhotoUpload {
 
   private tellFailure(): void {
     this.dialogService.showAlert(
-      this.text('byod.dialogs.ph-discount-dialog.invalid-image'),
-      this.text('byod.dialogs.ph-discount-dialog.error-loading-image'),
+      'byod.dialogs.ph-discount-dialog.invalid-image',
+      'byod.dialogs.ph-discount-dialog.error-loading-image',
     );
-  }
-
-  private text(key: string): string {
-    return this.t.instant(key) as string;
   }
 }

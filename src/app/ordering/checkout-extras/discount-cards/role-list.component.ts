@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import type { ErrorStateMatcher } from '@angular/material/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { RadioKeysDirective } from '../../../ui/behaviours/radio-keys.directive';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
@@ -31,7 +31,6 @@ export class RoleListComponent {
 
   private readonly upload = inject(IdPhotoUpload);
   private readonly dialogService = inject(DialogService);
-  private readonly t = inject(TranslateService);
 
   protected selectRoleFun(role: Role): void {
     const { selectedRole, cards } = this.form;
@@ -39,11 +38,13 @@ export class RoleListComponent {
     const first = cards.value[0];
     if (!selectedRole || !(first?.name || first?.number || first?.imageId)) return this.form.setRole(role);
     this.dialogService.showConfirmCancle(
-      this.t.instant('byod.dialogs.ph-discount-dialog.confirmation'),
-      this.t.instant('byod.dialogs.ph-discount-dialog.remove-discounts', { card: this.shortLabel() }),
+      'byod.dialogs.ph-discount-dialog.confirmation',
+      this.dialogService.text('byod.dialogs.ph-discount-dialog.remove-discounts', {
+        card: this.shortLabel(),
+      }),
       {
-        cancelText: this.t.instant('byod.dialogs.ph-discount-dialog.cancel'),
-        okText: this.t.instant('byod.dialogs.ph-discount-dialog.proceed'),
+        cancelText: 'byod.dialogs.ph-discount-dialog.cancel',
+        okText: 'byod.dialogs.ph-discount-dialog.proceed',
         panelClass: 'custom-modalbox',
         callback: (answer) => {
           if (answer !== 'OK') return;
@@ -86,10 +87,10 @@ export class RoleListComponent {
   }
 
   protected shortLabel(): string {
-    return this.t.instant(
+    return this.dialogService.text(
       this.form.selectedRole === 'elder'
         ? 'byod.dialogs.ph-discount-dialog.senior-discount'
         : 'byod.dialogs.ph-discount-dialog.person-with-disability',
-    ) as string;
+    );
   }
 }

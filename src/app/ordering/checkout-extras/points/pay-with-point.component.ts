@@ -102,9 +102,9 @@ export class PayWithPointComponent extends BaseOrderComponent implements OnChang
   deleteRedeemedPoint(): void {
     this.dialogService
       .showConfirm(
-        this.t.instant('byod.components.pay-with-point.confirmation'),
-        this.t.instant('byod.components.pay-with-point.remove-redemption-confirmation'),
-        { okText: this.t.instant('buttons.remove') },
+        'byod.components.pay-with-point.confirmation',
+        'byod.components.pay-with-point.remove-redemption-confirmation',
+        { okText: 'buttons.remove' },
       )
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((answer) => answer === 'confirm' && this.remove());

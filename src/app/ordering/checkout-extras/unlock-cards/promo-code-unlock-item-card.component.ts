@@ -86,8 +86,7 @@ export class PromoCodeUnlockItemCardComponent extends BaseUnlockItemCardComponen
     const isOffered =
       this.unlockItemHandlerService.processUnlockItem({ availableUnlockItemDiscounts: { [id]: {} } })
         .length || this.unlockCategoryHandlerService.editUnlockCategory([id]).length;
-    if (!isOffered)
-      this.dialogService.showToast(this.t.instant('byod.pages.order-page.item-not-available-message'));
+    if (!isOffered) this.dialogService.showToast('byod.pages.order-page.item-not-available-message');
   }
 
   protected isOfOwnKind(line: OrderItem): boolean {

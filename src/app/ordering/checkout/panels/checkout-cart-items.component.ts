@@ -54,11 +54,9 @@ export class CheckoutCartItemsComponent extends BaseLineList {
   }
 
   resetClicked(): void {
-    const title = this.t.instant('byod.components.cart.title') as string;
-    const message = this.t.instant('byod.components.cart.message') as string;
-    this.dialogService.showConfirm(title, message).subscribe((answer) => {
-      if (answer === 'confirm') this.clearAndLeave();
-    });
+    this.dialogService
+      .showConfirm('byod.components.cart.title', 'byod.components.cart.message')
+      .subscribe((answer) => answer === 'confirm' && this.clearAndLeave());
   }
 
   protected shownLines({ orderitems }: Order): OrderItem[] {

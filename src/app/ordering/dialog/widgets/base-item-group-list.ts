@@ -72,8 +72,7 @@ export abstract class BaseItemGroupListComponent extends BaseOrderComponent {
     // Where items don't repeat, a tap on a chosen one takes it off, and always one on an item with a message.
     const takesOff = quantity > 0 && (!this.group().repeat || Item.isSetMessageLimit(item));
     if (hasRoom || takesOff) this.mgitemClick.emit(item);
-    else if (!shortage)
-      this.dialogService.showToast(this.t.instant('byod.components.mg-item-list.full'), 2000, 'top');
+    else if (!shortage) this.dialogService.showToast('byod.components.mg-item-list.full', 2000, 'top');
   }
 
   protected showsPrice({ price }: Item): boolean {

@@ -249,10 +249,7 @@ export class MenuActions {
     if (category) {
       this.state.preselectCatId = category.id;
       this.state.view.showPreselected();
-    } else {
-      const message = this.text('byod.pages.order-page.category-not-available-message');
-      this.dialogService.showToast(message, 3000);
-    }
+    } else this.dialogService.showToast('byod.pages.order-page.category-not-available-message', 3000);
   }
 
   private openCart(): void {
@@ -297,10 +294,6 @@ export class MenuActions {
       queryParams: { ...normalCheckout, back: true },
       ...(state && { state }),
     });
-  }
-
-  private text(key: string, values?: object): string {
-    return this.translate.instant(key, values) as string;
   }
 }
 

@@ -60,8 +60,8 @@ export class ByodQrcodeComponent extends ReceiptView {
 
   async copyLink(): Promise<void> {
     const isCopied = await copyText(withoutSession(location.href), this.clipboard);
-    if (isCopied) this.dialogService.showToast(this.t.instant('global.copy-successful') as string, 1000);
-    else this.dialogService.showToast(this.t.instant('global.copy-failed') as string);
+    if (isCopied) this.dialogService.showToast('global.copy-successful', 1000);
+    else this.dialogService.showToast('global.copy-failed');
   }
 
   /** This block's own picture: a history may show several. */

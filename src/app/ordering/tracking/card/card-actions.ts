@@ -1,6 +1,5 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { TranslateService } from '@ngx-translate/core';
 import { type Observable, filter, finalize, switchMap } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
 import { OrderContext } from '../../../core/context/order-context';
@@ -39,7 +38,6 @@ export class CardActions {
   private readonly platformService = inject(PlatformService);
   private readonly routingService = inject(RoutingService);
   private readonly shareService = inject(ShareService);
-  private readonly t = inject(TranslateService);
 
   /** A question or the overlay may take a moment to show; until then the buttons could still be tapped. */
   private isBusy = false;
@@ -58,8 +56,8 @@ export class CardActions {
       this.canRepay = !!answer?.['failed'];
       if (this.canRepay) return;
       this.dialogService.showAlert(
-        this.t.instant('byod.pages.order-detail-page.in-progress') as string,
-        this.t.instant('byod.pages.order-detail-page.check-again') as string,
+        'byod.pages.order-detail-page.in-progress',
+        'byod.pages.order-detail-page.check-again',
       );
     });
   }
@@ -90,7 +88,7 @@ export class CardActions {
     const { id, session = '' } = order;
     if (this.isBusy) return;
     this.isBusy = true;
-    const capitals = (key: string) => (this.t.instant(key) as string).toUpperCase();
+    const capitals = (key: string) => this.dialogService.text(key).toUpperCase();
     const checkIn = () => {
       this.dialogService.superloading(true);
       const query = `pickupStatus=checkedin&token=${encodeURIComponent(session)}`;
@@ -99,7 +97,7 @@ export class CardActions {
         .pipe(finalize(() => this.dialogService.superloading(false)));
     };
     this.dialogService
-      .showConfirm('', this.t.instant('byod.components.order-card.arrived-confirmation') as string, {
+      .showConfirm('', 'byod.components.order-card.arrived-confirmation', {
         cancelText: capitals('buttons.not-yet'),
         okText: capitals('buttons.yes'),
       })
@@ -122,7 +120,7 @@ export class CardActions {
   }
 
   shareCoupon(url: string): void {
-    const title = this.t.instant('byod.components.order-card.share') as string;
+    const title = this.dialogService.text('byod.components.order-card.share');
     const { platformService } = this;
     if (platformService.isAliApp()) {
       const text = `${title}: ${url};  `;
@@ -146,7 +144,7 @@ export class CardActions {
       brand: this.context.brand,
       lang: this.context.userLang,
       link: withoutSession(location.href),
-      text: (key) => this.t.instant(key) as string,
+      text: (key) => this.dialogService.text(key),
     });
     if (!event) return;
     const facts = [event.title, event.start, event.end, event.details, event.location] as const;

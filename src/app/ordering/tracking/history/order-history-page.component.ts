@@ -113,10 +113,7 @@ export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, 
     const navigation = this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();
     if (navigation?.extras.info === 'cancelled') {
       this.putMenuBehind();
-      this.dialogService.showAlert(
-        '',
-        this.t.instant('pay.components.mpgs.credit-card-alert.payment-cancelled'),
-      );
+      this.dialogService.showAlert('', 'pay.components.mpgs.credit-card-alert.payment-cancelled');
     }
     const startedAsGuest = this.memberContext.isGuest();
     this.memberContext

@@ -8,7 +8,7 @@ import {
   input,
   signal,
 } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import type { PostedAnswer } from '../../../model/order/payment';
@@ -59,7 +59,6 @@ export class XenditDetailComponent implements OnInit {
 
   private readonly clipboard = inject(Clipboard);
   private readonly dialogService = inject(DialogService);
-  private readonly t = inject(TranslateService);
   private readonly clock = new EverySecond();
 
   ngOnInit(): void {
@@ -67,16 +66,13 @@ export class XenditDetailComponent implements OnInit {
       this.secondsLeft.set(Math.max(0, SECONDS - passed));
       if (this.secondsLeft()) return;
       this.clock.stop();
-      this.dialogService.showAlert(
-        this.t.instant('payments.order-time-out'),
-        this.t.instant('payments.time-out-message'),
-      );
+      this.dialogService.showAlert('payments.order-time-out', 'payments.time-out-message');
     });
   }
 
   /** Unwarned, the guest would paste whatever was on the clipboard into a transfer. */
   protected async copy(): Promise<void> {
     if (!(await copyText(this.accountNumber(), this.clipboard)))
-      this.dialogService.showToast(this.t.instant('global.copy-failed'));
+      this.dialogService.showToast('global.copy-failed');
   }
 }

@@ -92,9 +92,9 @@ export class TicketPageComponent extends BasePage implements OnInit {
   protected cancel(ticket: Ticket): void {
     if (this.isBusy) return;
     const cancelled = this.dialogService
-      .showConfirm('', this.t.instant('queue.cancel-question'), {
-        cancelText: this.t.instant('queue.keep'),
-        okText: this.t.instant('buttons.yes'),
+      .showConfirm('', 'queue.cancel-question', {
+        cancelText: 'queue.keep',
+        okText: 'buttons.yes',
       })
       .pipe(
         filter((answer) => answer === 'confirm'),

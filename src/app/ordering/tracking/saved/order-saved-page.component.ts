@@ -98,7 +98,7 @@ export class OrderSavedPageComponent extends BasePage implements OnInit {
       if (!answer?.result) return;
       // A sticker over the table's code must not lead to a copy of the shop.
       if (isTrustedLink(answer.result)) this.changeLocation(answer.result);
-      else this.dialogService.showAlert('', this.t.instant('byod.pages.order-saved-page.no-table-code'));
+      else this.dialogService.showAlert('', 'byod.pages.order-saved-page.no-table-code');
     });
   }
 
@@ -174,16 +174,12 @@ export class OrderSavedPageComponent extends BasePage implements OnInit {
     // The menu begins anew, with what is left.
     if (orderManager.mode === 'preorder') orderManager.forget();
     routingService.navigate(`order/store/${storeId}/order/${id}`, { replaceUrl: true });
-    const text = (key: string) => this.t.instant(key) as string;
     if (preOrderContext.waiting)
-      dialogService.showSnack(
-        text('byod.pages.order-saved-page.taken'),
-        text('byod.components.cart.view-cart'),
-        () => this.showCart(),
+      dialogService.showSnack('byod.pages.order-saved-page.taken', 'byod.components.cart.view-cart', () =>
+        this.showCart(),
       );
     // Most come here to change it, and their last choices may be in no order.
-    else if (isCooking)
-      dialogService.showSnack(text('byod.pages.order-saved-page.too-late'), text('buttons.ok'));
+    else if (isCooking) dialogService.showSnack('byod.pages.order-saved-page.too-late', 'buttons.ok');
   }
 
   private edit(order: Order | null): void {

@@ -87,7 +87,7 @@ export class SecureVerifyPageComponent extends BaseOrderPage implements OnInit, 
       };
       const question = this.dialogService.showAlert(
         '',
-        this.t.instant('pay.components.mpgs.mpgs-secure-verify.back-tips'),
+        'pay.components.mpgs.mpgs-secure-verify.back-tips',
         (result) => decide(result === 'confirm'),
         true,
       );
@@ -108,7 +108,7 @@ export class SecureVerifyPageComponent extends BaseOrderPage implements OnInit, 
     if (outcome === 'success') {
       if (this.order) this.afterPayment.goDetailHandle(this.order);
     } else if (outcome === 'failed')
-      this.tellFailure('', this.t.instant('pay.components.mpgs.credit-card-alert.payment-cancelled'));
+      this.tellFailure('', 'pay.components.mpgs.credit-card-alert.payment-cancelled');
     else this.tellFailure(outcome.header, outcome.error, true);
   }
 
@@ -116,7 +116,7 @@ export class SecureVerifyPageComponent extends BaseOrderPage implements OnInit, 
     // The page is still being drawn.
     queueMicrotask(() => {
       this.canBrowerBack = true;
-      this.tellFailure('', this.t.instant('pay.gateway-unavailable'));
+      this.tellFailure('', 'pay.gateway-unavailable');
     });
   }
 

@@ -3,7 +3,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { Component, inject, OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { ConfigService } from '../../../core/config/config.service';
 import { edition } from '../../../core/config/edition';
 import { SettingManager } from '../../../core/config/setting-manager';
@@ -51,7 +51,6 @@ export class UserButtonComponent implements OnInit {
   private readonly settingManager = inject(SettingManager);
   private readonly storageService = inject(StorageService);
   private readonly subscribeService = inject(SubscribeService);
-  private readonly translate = inject(TranslateService);
   private readonly memberChanges = this.subscribeService.getObservable('member').pipe(takeUntilDestroyed());
 
   ngOnInit(): void {
@@ -122,14 +121,9 @@ export class UserButtonComponent implements OnInit {
       return;
     }
     const dialogService = this.lazyService.getService<DialogService>('DialogService') ?? this.dialogService;
-    dialogService
-      .showConfirm(
-        this.translate.instant('ux.nav-bar.logout'),
-        this.translate.instant('ux.nav-bar.logout-message'),
-      )
-      .subscribe((answer) => {
-        if (answer === 'confirm') this.logout();
-      });
+    dialogService.showConfirm('ux.nav-bar.logout', 'ux.nav-bar.logout-message').subscribe((answer) => {
+      if (answer === 'confirm') this.logout();
+    });
   }
 
   getFirstString(text: string | null | undefined): string {
