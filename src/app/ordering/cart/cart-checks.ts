@@ -12,7 +12,6 @@ import { OrderLimits } from '../../engine/store-entry/order-limits';
 import type { Item } from '../../model/items/item';
 import { OrderItem } from '../../model/items/order-item';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
-import { PriceDisplayPipe } from '../../ui/formatters/price-display.pipe';
 
 /** The amounts and the stock that a cart has to keep to. */
 export class CartChecks {
@@ -25,7 +24,6 @@ export class CartChecks {
   private readonly context = inject(AppContext);
   private readonly translate = inject(TranslateService);
   private readonly closures = new StallClosures();
-  private readonly priceDisplay = new PriceDisplayPipe();
   private readonly localeString = new LocaleStringPipe();
 
   /** 0 where the mode has none. */
@@ -67,10 +65,7 @@ export class CartChecks {
         return `${this.localeString.transform(item, this.context.userLang)} – ${least}`;
       }
     }
-    const { valid, maxAmountAllowed } = this.limits.isMaxOrderAmountAllowedBreached();
-    if (valid) return null;
-    const amount = this.priceDisplay.transform(maxAmountAllowed, true, this.context);
-    return this.text('byod.components.cart.max-order-amount-reached', { amount });
+    return this.limits.tellExcess();
   }
 
   /** Accessories can only be taken off at the checkout, which looks at the stock again; a discount sets how many there are of its own. */

@@ -11,6 +11,7 @@ import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import type { PhDiscountCard } from '../../../model/order/order-records';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { storeDiscounts } from '../discount-cards/role-entries';
 
 /** A slip of the finger in the number of diners must not freeze the page. */
 const MOST_CHOICES = 100;
@@ -37,9 +38,7 @@ export class PhDiscountCardComponent extends BaseOrderComponent {
 
   showDiscountDiningInInputPopup(): void {
     if (!this.isApplicable())
-      return this.dialogService.showToast(
-        this.t.instant('byod.pages.checkout-page.ph-discount-not-applicable'),
-      );
+      return this.dialogService.showToast('byod.pages.checkout-page.ph-discount-not-applicable');
     if (!this.asksForGroup) return this.showDiscountInputPopup();
     this.routingService.navigateModal('order/dialog/ph-discount-dining-in', {
       callback: (answer?: { groupSize?: number }) => this.showDiscountInputPopup(answer?.groupSize),
@@ -100,12 +99,6 @@ export class PhDiscountCardComponent extends BaseOrderComponent {
   }
 
   private isApplicable(): boolean {
-    const storeId = String(this.orderContext.storeId);
-    return !!this.context.discounts?.some(
-      ({ conditions, enabledStoreIds }) =>
-        conditions?.[0]?.demos?.some((role) => role === 'elder' || role === 'disability') &&
-        enabledStoreIds &&
-        (!enabledStoreIds.length || enabledStoreIds.map(String).includes(storeId)),
-    );
+    return storeDiscounts(this.context.discounts ?? [], this.orderContext.storeId).length > 0;
   }
 }

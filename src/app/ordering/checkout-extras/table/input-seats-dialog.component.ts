@@ -2,6 +2,7 @@ import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { FormControl, Validators } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
+import { OrderLimits } from '../../../engine/store-entry/order-limits';
 import { fieldParts } from '../../../ui/widgets/controls/field-parts';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
@@ -52,6 +53,7 @@ export class InputSeatsDialogComponent extends BaseOrderPage {
   private readonly table: { spot?: string | null; storeId?: number | string | null } =
     this.navParams.input ?? this.orderContext;
   private readonly destroyRef = inject(DestroyRef);
+  private readonly limits = inject(OrderLimits);
   private isDone = false;
 
   updateSeat(): void {
@@ -59,7 +61,7 @@ export class InputSeatsDialogComponent extends BaseOrderPage {
     const seats = Number(this.seatNo.value);
     if (!this.isValidSeats(seats)) return this.refuse();
     this.setSeats(seats);
-    if (!this.isKeptByStore()) return this.finish();
+    if (!this.limits.isPaylater()) return this.finish();
 
     this.isBusy.set(true);
     this.editHeadCount(seats).subscribe({
@@ -75,11 +77,6 @@ export class InputSeatsDialogComponent extends BaseOrderPage {
 
   isValidSeats(seats: number): boolean {
     return Number.isInteger(seats) && seats > 0 && seats <= this.maxValue;
-  }
-
-  private isKeptByStore(): boolean {
-    const modes = ['byod', 'prekiosk', 'preorder'];
-    return modes.includes(this.orderManager.mode ?? '') || this.orderContext.isPreKiosk();
   }
 
   private editHeadCount(seats: number) {
@@ -103,6 +100,6 @@ export class InputSeatsDialogComponent extends BaseOrderPage {
     this.isBusy.set(false);
     // A guest who has gone back meanwhile may be in another dialog.
     if (!this.destroyRef.destroyed) this.routingService.navigateCloseModal();
-    this.dialogService.showToast(this.t.instant('byod.dialogs.input-seat-dialog.seats-number-updated'));
+    this.dialogService.showToast('byod.dialogs.input-seat-dialog.seats-number-updated');
   }
 }

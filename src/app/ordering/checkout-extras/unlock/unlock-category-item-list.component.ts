@@ -68,7 +68,7 @@ export class UnlockCategoryItemListComponent extends BaseUnlockPage {
 
   removeUnlockItemclicked(item: Item): void {
     if (!Item.isSet(this.unlock().category, item)) return this.remove(item, 1);
-    const question = this.t.instant('byod.dialogs.unlock-dialog.removemessage') as string;
+    const question = 'byod.dialogs.unlock-dialog.removemessage';
     const onAnswer = (answer: string) => answer === 'confirm' && this.remove(item, this.unitsOf(item));
     this.dialogService.showAlert('', question, onAnswer, true);
   }

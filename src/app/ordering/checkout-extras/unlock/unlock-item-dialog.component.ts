@@ -1,11 +1,9 @@
-import { Component, type DoCheck, inject } from '@angular/core';
+import { Component, type DoCheck } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { UnlockItemHandlerService } from '../../../engine/flow/unlock-item-handler.service';
-import { AnswerOnce } from '../../../ui/behaviours/answer-once';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
 import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
-import { BaseUnlockPage } from './base-unlock-page';
+import { BaseUnlockDialog } from './base-unlock-page';
 import { heldUnits } from './held-lines';
 import { UnlockItemCardComponent } from './unlock-item-card.component';
 import { UnlockStoreComponent } from './unlock-store.component';
@@ -52,14 +50,10 @@ import { UnlockStoreComponent } from './unlock-store.component';
     </footer>
   `,
 })
-export class UnlockItemDialogComponent extends BaseUnlockPage implements DoCheck {
-  protected readonly unlocks = this.readUnlocks();
+export class UnlockItemDialogComponent extends BaseUnlockDialog implements DoCheck {
   protected readonly unlocksByStore = [
     ...new Map(this.unlocks.map(({ store }) => [store.id, store])).values(),
   ].map((store) => ({ store, unlocks: this.unlocks.filter((entry) => entry.store.id === store.id) }));
-
-  private readonly unlockItemHandlerService = inject(UnlockItemHandlerService);
-  private readonly answer = new AnswerOnce();
 
   /** Read off the holding order: after a choice of variation, and for sets in steps, the item dialogs report no line. */
   ngDoCheck(): void {
@@ -68,12 +62,5 @@ export class UnlockItemDialogComponent extends BaseUnlockPage implements DoCheck
 
   ableConfirmBtn(): boolean {
     return this.unlocks.length > 0 && this.unlocks.every(({ fulfilled }) => fulfilled);
-  }
-
-  addToCartClicked(): void {
-    if (!this.answer.isGiven)
-      this.answer.give(
-        this.unlockItemHandlerService.moveOrderItemFromUnlockManagerToOrderManager(this.unlocks),
-      );
   }
 }
