@@ -28,13 +28,7 @@ import { DirectoryService } from '../directory.service';
       }
     </div>
     <footer class="ui-action-bar">
-      <button
-        type="button"
-        class="ui-btn ui-btn-primary"
-        appThrottleClick
-        [disabled]="!address"
-        (throttleClick)="confirm()"
-      >
+      <button type="button" class="ui-btn ui-btn-primary" [disabled]="!address" (throttleClick)="confirm()">
         {{ 'buttons.confirm' | translate }}
       </button>
     </footer>

@@ -47,7 +47,6 @@ import type { PlaceLookup } from './place-lookup';
         <button
           type="button"
           class="ui-btn ui-btn-primary"
-          appThrottleClick
           [disabled]="places.mapState() !== 'drawn'"
           [attr.aria-busy]="places.isConfirming()"
           (throttleClick)="places.onUpdateLocation()"

@@ -40,7 +40,6 @@ interface CartShare {
         <button
           type="button"
           class="ui-row ui-choice"
-          appThrottleClick
           [attr.aria-current]="'' + store.id === '' + orderContext.storeId"
           (throttleClick)="storeClicked(store)"
         >
@@ -54,12 +53,7 @@ interface CartShare {
           }
         </button>
       }
-      <button
-        type="button"
-        class="ui-btn ui-btn-text mt-2 w-full"
-        appThrottleClick
-        (throttleClick)="showStoreDetails()"
-      >
+      <button type="button" class="ui-btn ui-btn-text mt-2 w-full" (throttleClick)="showStoreDetails()">
         {{ 'directory.pages.store-selector-page.show-store-details' | translate }}
       </button>
     </div>

@@ -32,7 +32,6 @@ import { OpenMenu } from '../open-menu';
         <button
           type="button"
           class="ui-btn ui-btn-secondary ui-btn-small flex-none"
-          appThrottleClick
           (throttleClick)="visitAgain(entry.store)"
         >
           {{ 'directory.components.last-visited-stores.visit-again' | translate }}

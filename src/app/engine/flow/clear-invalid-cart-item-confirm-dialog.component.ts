@@ -104,7 +104,6 @@ const texts: Record<string, ChangeTexts | undefined> = {
         <button
           matButton="filled"
           type="button"
-          appThrottleClick
           [attr.data-testid]="testId('confirm')"
           (throttleClick)="yesClicked()"
         >

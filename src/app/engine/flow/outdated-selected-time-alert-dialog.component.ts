@@ -15,7 +15,7 @@ import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.direc
       <p class="mb-4">{{ reason | translate }}</p>
     </mat-dialog-content>
     <mat-dialog-actions align="center">
-      <button matButton="filled" type="button" appThrottleClick (throttleClick)="yesClicked()">
+      <button matButton="filled" type="button" (throttleClick)="yesClicked()">
         {{ 'byod.components.no-service.change-time' | translate }}
       </button>
     </mat-dialog-actions>

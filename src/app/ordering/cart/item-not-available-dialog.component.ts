@@ -26,7 +26,7 @@ import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
       <button matButton="outlined" type="button" (click)="stayClicked()">
         {{ 'byod.dialogs.item-not-available-dialog.stay' | translate }}
       </button>
-      <button matButton="filled" type="button" appThrottleClick (throttleClick)="changeStoreClicked()">
+      <button matButton="filled" type="button" (throttleClick)="changeStoreClicked()">
         {{ 'byod.dialogs.item-not-available-dialog.change-store' | translate }}
       </button>
     </mat-dialog-actions>

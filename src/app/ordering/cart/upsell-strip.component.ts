@@ -25,7 +25,6 @@ import { ItemSpecialPriceComponent } from '../menu/item-card/item-special-price.
       <button
         type="button"
         class="ui-card flex w-32 mobile:w-36 flex-none touch-manipulation flex-col overflow-clip p-0 text-start"
-        appThrottleClick
         (throttleClick)="picked.emit(item)"
       >
         <app-img class="w-full bg-sunken" constrain="contain" [content]="item" [pw]="300" />

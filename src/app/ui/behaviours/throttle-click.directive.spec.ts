@@ -6,7 +6,7 @@ it('takes a tap right after one on another button', () => {
   @Component({
     imports: [ThrottleClickDirective],
     template: `<button appThrottleClick (throttleClick)="taps.push('choose')"></button>
-      <button appThrottleClick (throttleClick)="taps.push('confirm')"></button>`,
+      <button (throttleClick)="taps.push('confirm')"></button>`,
   })
   class Page {
     taps: string[] = [];

@@ -5,9 +5,12 @@ let paused: { button: object; end: number } | undefined;
 
 /**
  * Lets a double tap on a pay, confirm or add button count once. The click goes no further: neither its default action nor the
- * element around it hears of it.
+ * element around it hears of it. Whoever listens to `throttleClick` need not name the directive as well.
  */
-@Directive({ selector: '[appThrottleClick]', host: { '(click)': 'stopAndThrottle($event)' } })
+@Directive({
+  selector: '[appThrottleClick], [throttleClick]',
+  host: { '(click)': 'stopAndThrottle($event)' },
+})
 export class ThrottleClickDirective implements OnInit, OnDestroy {
   /** Milliseconds in which further clicks are dropped; read when the element starts. */
   readonly throttleTime = input(300);

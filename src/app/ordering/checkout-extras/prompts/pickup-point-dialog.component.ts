@@ -24,7 +24,6 @@ import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
           <button
             type="button"
             class="ui-btn ui-btn-secondary min-h-18 justify-start gap-4 rounded-lg text-start"
-            appThrottleClick
             (throttleClick)="answer.give({ action: 'ok', result: point })"
           >
             <app-icon name="pickup_point" size="38" />

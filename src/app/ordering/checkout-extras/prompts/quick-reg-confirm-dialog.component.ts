@@ -27,7 +27,6 @@ const forMembers = {
         <button
           type="button"
           class="ui-btn bg-ink text-white"
-          appThrottleClick
           (throttleClick)="answer.give({ action: 'continue' })"
         >
           {{ texts.continue | translate }}
@@ -35,7 +34,6 @@ const forMembers = {
         <button
           type="button"
           class="ui-btn ui-btn-primary px-4"
-          appThrottleClick
           (throttleClick)="answer.give({ action: 'stay' })"
         >
           {{ texts.stay | translate }}

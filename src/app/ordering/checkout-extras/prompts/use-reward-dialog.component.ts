@@ -37,7 +37,6 @@ type UseRewardInput = Partial<Record<`${'available' | 'unavailable' | 'selected'
       <button
         type="button"
         class="ui-btn ui-btn-primary"
-        appThrottleClick
         [disabled]="currentOfferId === undefined"
         (throttleClick)="confirmClicked()"
       >

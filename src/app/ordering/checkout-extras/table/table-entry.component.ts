@@ -39,7 +39,6 @@ import type { TableLookup } from './table-lookup';
           <button
             type="submit"
             class="ui-btn ui-btn-primary"
-            appThrottleClick
             [attr.aria-busy]="lookup().isBusy()"
             (throttleClick)="confirmed.emit()"
           >

@@ -38,7 +38,6 @@ import { UnlockedCategoryComponent } from './unlocked-category.component';
           <button
             type="button"
             class="ui-row min-h-11 border-t border-line py-0"
-            appThrottleClick
             (throttleClick)="pick(gift)"
           >
             <app-icon source="mat" name="lock_open" />

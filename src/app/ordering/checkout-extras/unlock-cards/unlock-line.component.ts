@@ -35,7 +35,6 @@ import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
           <button
             type="button"
             class="icon-button -my-1 size-10 text-ink-soft"
-            appThrottleClick
             [attr.aria-label]="'byod.dialogs.unlock-dialog.edit-line' | translate: { name }"
             (throttleClick)="edit.emit()"
           >

@@ -12,7 +12,7 @@ import { UnlockLineComponent } from './unlock-line.component';
   imports: [IconComponent, ThrottleClickDirective, TranslatePipe, UnlockLineComponent],
   host: { class: 'block' },
   template: `
-    <button type="button" class="ui-row min-h-11 py-0" appThrottleClick (throttleClick)="choose.emit()">
+    <button type="button" class="ui-row min-h-11 py-0" (throttleClick)="choose.emit()">
       <app-icon source="mat" name="lock_open" />
       <span class="ui-row-text">{{ 'byod.dialogs.unlock-dialog.unlocked-category' | translate }}</span>
       <app-icon source="mat" name="chevron_right" />

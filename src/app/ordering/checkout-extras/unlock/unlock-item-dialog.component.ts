@@ -38,7 +38,6 @@ import { UnlockStoreComponent } from './unlock-store.component';
       <button
         type="button"
         class="ui-btn ui-btn-primary"
-        appThrottleClick
         [disabled]="!ableConfirmBtn()"
         (throttleClick)="addToCartClicked()"
       >

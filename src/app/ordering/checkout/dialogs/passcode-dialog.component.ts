@@ -37,14 +37,13 @@ export interface PasscodeAnswer {
           [(ngModel)]="passcode"
         />
       </mat-form-field>
-      <button class="ui-btn ui-btn-primary w-full" appThrottleClick (throttleClick)="confirmClicked()">
+      <button class="ui-btn ui-btn-primary w-full" (throttleClick)="confirmClicked()">
         {{ 'byod.dialogs.passcode-dialog.confirm' | translate }}
       </button>
     </form>
     <button
       type="button"
       class="icon-button absolute top-1 right-1"
-      appThrottleClick
       [attr.aria-label]="'buttons.close' | translate"
       (throttleClick)="closeClicked()"
     >

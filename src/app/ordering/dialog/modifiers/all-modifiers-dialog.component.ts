@@ -54,12 +54,7 @@ interface AllModifiersInput {
     </div>
     @if (!orderContext.viewMode) {
       <footer class="ui-action-bar">
-        <button
-          type="button"
-          class="ui-btn ui-btn-primary"
-          appThrottleClick
-          (throttleClick)="confirmClicked()"
-        >
+        <button type="button" class="ui-btn ui-btn-primary" (throttleClick)="confirmClicked()">
           {{
             (isCompleted() ? 'byod.dialogs.all-modifiers-dialog.confirm' : 'byod.dialogs.combo-dialog.next')
               | translate

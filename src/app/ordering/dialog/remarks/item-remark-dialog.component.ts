@@ -64,7 +64,6 @@ import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
         <button
           type="submit"
           class="ui-btn ui-btn-primary"
-          appThrottleClick
           [disabled]="!isLineCompleted()"
           (throttleClick)="confirmClicked()"
         >

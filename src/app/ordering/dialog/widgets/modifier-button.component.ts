@@ -13,7 +13,6 @@ import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
     <button
       type="button"
       class="ui-btn ui-btn-secondary ui-btn-small"
-      appThrottleClick
       [class]="isCompleted() ? 'border-good text-good' : ''"
       (throttleClick)="pressed.emit()"
     >

@@ -26,7 +26,6 @@ import { QuantityStepperComponent } from '../../../ui/widgets/controls/quantity-
               type="button"
               class="ui-btn ui-btn-secondary px-4 only:grow"
               [class]="isCustomized() ? 'border-good text-good' : ''"
-              appThrottleClick
               (throttleClick)="customize.emit()"
             >
               {{ 'byod.dialogs.combo-dialog.customize' | translate }}
@@ -59,7 +58,6 @@ import { QuantityStepperComponent } from '../../../ui/widgets/controls/quantity-
               type="button"
               class="ui-btn ui-btn-primary grow px-3"
               [class.ui-btn-muted]="isMuted()"
-              appThrottleClick
               (throttleClick)="add.emit()"
             >
               <ng-content />

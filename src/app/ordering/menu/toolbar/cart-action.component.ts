@@ -15,7 +15,6 @@ import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.di
         <button
           type="button"
           class="pay-btn"
-          appThrottleClick
           [disabled]="orderManager.isEmpty()"
           (throttleClick)="selectPreferenceClicked()"
         >
@@ -25,7 +24,6 @@ import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.di
         <button
           type="button"
           class="pay-btn"
-          appThrottleClick
           [class.min-order]="checkOrderMin?.status"
           [disabled]="checkoutDisabled()"
           (throttleClick)="checkoutClicked()"

@@ -24,17 +24,12 @@ import { copyText, download } from '../share/take-along';
     }
     <div class="mt-3 flex w-full flex-col gap-2 empty:hidden">
       @if (showCopyLocationHrefBtn) {
-        <button type="button" class="ui-btn ui-btn-secondary" appThrottleClick (throttleClick)="copyLink()">
+        <button type="button" class="ui-btn ui-btn-secondary" (throttleClick)="copyLink()">
           {{ 'byod.pages.byod-qrcode-dialog.copy-link' | translate }}
         </button>
       }
       @if (showDownloadQrcodeBtn && picture) {
-        <button
-          type="button"
-          class="ui-btn ui-btn-secondary"
-          appThrottleClick
-          (throttleClick)="downloadQrcode()"
-        >
+        <button type="button" class="ui-btn ui-btn-secondary" (throttleClick)="downloadQrcode()">
           {{ 'byod.pages.byod-qrcode-dialog.download-qrcode' | translate }}
         </button>
       }

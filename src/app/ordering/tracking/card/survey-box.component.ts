@@ -28,12 +28,7 @@ const FADE = 500;
         {{ 'byod.components.order-card.survey-btn' | translate }}
       </a>
     } @else {
-      <button
-        type="button"
-        class="ui-btn ui-btn-secondary ui-btn-small"
-        appThrottleClick
-        (throttleClick)="opened.emit()"
-      >
+      <button type="button" class="ui-btn ui-btn-secondary ui-btn-small" (throttleClick)="opened.emit()">
         {{ 'byod.components.order-card.survey-btn' | translate }}
       </button>
     }

@@ -20,7 +20,6 @@ import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
     <button
       type="button"
       class="ui-btn ui-btn-secondary mt-3 w-full"
-      appThrottleClick
       (throttleClick)="completeProfileClicked()"
     >
       <app-icon source="mat" name="edit_note" size="24" />

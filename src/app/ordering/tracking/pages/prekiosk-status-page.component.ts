@@ -39,7 +39,6 @@ import { TillCodeComponent } from './till-code.component';
         <button
           type="button"
           class="ui-btn ui-btn-primary mx-auto w-full max-w-md"
-          appThrottleClick
           (throttleClick)="routingService.goHome(source)"
         >
           {{ 'byod.pages.prekiosk-status-page.home' | translate }}

@@ -20,7 +20,6 @@ import { RepeatOrder } from './repeat-order';
         <button
           type="button"
           class="ui-card flex flex-col overflow-hidden p-0 text-left"
-          appThrottleClick
           (throttleClick)="repeat.itemClicked(recent)"
         >
           <app-img class="w-full bg-sunken" icon="restaurant" [content]="item" [pw]="300" />

@@ -20,12 +20,7 @@ export interface SocialButton {
     @if (buttons()?.length) {
       <div class="flex flex-wrap justify-evenly gap-2">
         @for (button of buttons(); track $index) {
-          <button
-            type="button"
-            class="ui-btn ui-btn-primary w-auto"
-            appThrottleClick
-            (throttleClick)="clickedBtn(button)"
-          >
+          <button type="button" class="ui-btn ui-btn-primary w-auto" (throttleClick)="clickedBtn(button)">
             {{ button.title }}
           </button>
         }
