@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { RoutingService } from '../../core/routing/routing.service';
 import type { Address } from '../../model/member/member-records';
-import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { MapPanelComponent } from '../map/map-panel.component';
 import { PlaceLookup } from '../map/place-lookup';
 import type { PinnedPlace } from '../map/places';
@@ -12,7 +11,7 @@ import { DeliveryComponent } from './delivery.component';
 /** A new address: its place, its details, and on to the store that delivers there. */
 @Component({
   selector: 'app-address-flow-page',
-  imports: [AddressFormComponent, DeliveryComponent, MapPanelComponent, SubBarComponent, TranslatePipe],
+  imports: [AddressFormComponent, DeliveryComponent, MapPanelComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-page bg-surface' },
   template: `

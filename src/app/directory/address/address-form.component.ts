@@ -11,13 +11,13 @@ import {
 } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, startWith, switchMap } from 'rxjs';
 import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import type { Address } from '../../model/member/member-records';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { DirectoryService } from '../directory.service';
 import { type PinnedPlace, placeFields, placeText } from '../map/places';
 import { AddressFieldsComponent, addressForm } from './address-fields.component';
@@ -37,7 +37,7 @@ const PLACE_TEXTS = ['street', 'line', 'city', 'postal'];
 /** Completes an address and saves it. Without a place, the fields that the backend can look up come first. */
 @Component({
   selector: 'app-address-form',
-  imports: [AddressFieldsComponent, IconComponent, ReactiveFormsModule, TranslatePipe],
+  imports: [AddressFieldsComponent, ReactiveFormsModule, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'flex min-h-0 flex-col' },
   template: `

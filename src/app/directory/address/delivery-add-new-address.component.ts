@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { Address } from '../../model/member/member-records';
-import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import type { PinnedPlace } from '../map/places';
 import { AddressFormComponent } from './address-form.component';
 
@@ -12,7 +11,7 @@ type AddressInput =
 /** The address form as a dialog. It closes with an `AddressAnswer`, or with nothing. */
 @Component({
   selector: 'app-delivery-add-new-address',
-  imports: [AddressFormComponent, SubBarComponent, TranslatePipe],
+  imports: [AddressFormComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'flex max-h-[90dvh] flex-col bg-surface' },
   template: `

@@ -1,18 +1,15 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { DELIVERY, DirectoryContext } from '../../core/context/directory-context';
 import { RoutingService } from '../../core/routing/routing.service';
 import type { Address } from '../../model/member/member-records';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
-import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { DirectoryService } from '../directory.service';
 
 /** A last look at the address before the menu opens. */
 @Component({
   selector: 'app-delivery-address-confirm-page',
-  imports: [IconComponent, SubBarComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-page bg-surface' },
   template: `

@@ -1,12 +1,9 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { HotelService } from '../../engine/choices/hotel.service';
-import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
-import { PriceDisplayPipe } from '../../ui/formatters/price-display.pipe';
-import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { RoomRequests } from './room-requests';
 
 interface BilledItem {
@@ -17,7 +14,7 @@ interface BilledItem {
 /** What a room still owes. Only one that owes nothing can be left from here. */
 @Component({
   selector: 'app-hotel-room-checkout-confirm-page',
-  imports: [LocaleStringPipe, PriceDisplayPipe, SubBarComponent, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-page bg-page' },
   templateUrl: './hotel-room-checkout-confirm-page.component.html',

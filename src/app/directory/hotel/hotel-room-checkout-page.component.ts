@@ -1,16 +1,15 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { HotelService } from '../../engine/choices/hotel.service';
-import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { RoomFormComponent } from './room-form.component';
 import { RoomRequests } from './room-requests';
 
 /** Finds the bills of the room that a guest wants to leave. */
 @Component({
   selector: 'app-hotel-room-checkout-page',
-  imports: [RoomFormComponent, SubBarComponent, TranslatePipe],
+  imports: [RoomFormComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-page bg-surface' },
   template: `

@@ -1,11 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
 import { DINE_IN } from '../../core/context/directory-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { type HotelRoom, HotelService } from '../../engine/choices/hotel.service';
-import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { orderPagePath } from '../hand-over';
 import { RoomFormComponent } from './room-form.component';
 import { RoomRequests } from './room-requests';
@@ -13,7 +12,7 @@ import { RoomRequests } from './room-requests';
 /** A guest shows that a room is theirs; its number becomes the order's table. */
 @Component({
   selector: 'app-hotel-room-dining-auth-page',
-  imports: [RoomFormComponent, SubBarComponent, TranslatePipe],
+  imports: [RoomFormComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-page bg-surface' },
   template: `

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, input, signal } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import {
@@ -8,12 +7,12 @@ import {
   roomFieldsOf,
   roomFormOf,
 } from '../../payment/framework/offline/room/room-fields.component';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 /** Asks which room is the guest's, under a line of its host, and has it checked once at a time. */
 @Component({
   selector: 'app-room-form',
-  imports: [IconComponent, ReactiveFormsModule, RoomFieldsComponent, TranslatePipe],
+  imports: [ReactiveFormsModule, RoomFieldsComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-body block px-6 pb-6' },
   template: `

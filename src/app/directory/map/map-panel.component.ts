@@ -7,16 +7,14 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { StateComponent } from '../../ui/widgets/status/state.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { PlaceFieldComponent } from './place-field.component';
 import type { PlaceLookup } from './place-lookup';
 
 /** An address field, a map that moves under its pin, and the button that takes the place. Its content goes below that button. */
 @Component({
   selector: 'app-map-panel',
-  imports: [PlaceFieldComponent, StateComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [PlaceFieldComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'flex min-h-0 flex-col bg-surface empty:hidden' },
   template: `

@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, input, signal } from '@angular/core';
 import { MatAutocomplete, MatAutocompleteTrigger } from '@angular/material/autocomplete';
-import { TranslatePipe } from '@ngx-translate/core';
 import { fieldParts } from '../../ui/widgets/controls/field-parts';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { HighlightPipe } from './highlight.pipe';
 import type { PlaceLookup } from './place-lookup';
 import type { Suggestion } from './places';
@@ -10,7 +9,7 @@ import type { Suggestion } from './places';
 /** An address field with suggestions. It is not there where the brand has no address search. */
 @Component({
   selector: 'app-place-field',
-  imports: [HighlightPipe, IconComponent, MatAutocomplete, MatAutocompleteTrigger, TranslatePipe, fieldParts],
+  imports: [HighlightPipe, MatAutocomplete, MatAutocompleteTrigger, fieldParts, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block empty:hidden' },
   templateUrl: './place-field.component.html',

@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { TakeawayComponent } from '../stores/takeaway.component';
 
 /** The stores at which a guest can take a queue ticket. */
 @Component({
   selector: 'app-queue-page',
-  imports: [SubBarComponent, TakeawayComponent, TranslatePipe],
+  imports: [TakeawayComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-page bg-page' },
   template: `

@@ -1,16 +1,11 @@
 import { ChangeDetectionStrategy, Component, type OnInit, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { OrderFlowManager } from '../../engine/flow/order-flow-manager';
 import { OrderManager } from '../../engine/order/order-manager';
 import { OrderItem } from '../../model/items/order-item';
 import type { Order } from '../../model/order/order';
 import { RoundingHelper } from '../../model/rounding-helper';
 import type { Store } from '../../model/store/store';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
-import { PriceDisplayPipe } from '../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
-import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { BaseModePage } from './base-mode-page';
 
 interface CartShare {
@@ -21,14 +16,7 @@ interface CartShare {
 /** The stores of a food court with what the cart holds of each, to go on at another one. */
 @Component({
   selector: 'app-store-selector-page',
-  imports: [
-    IconComponent,
-    LocaleStringPipe,
-    PriceDisplayPipe,
-    SubBarComponent,
-    ThrottleClickDirective,
-    TranslatePipe,
-  ],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   // A popup takes the size of its page.
   host: { class: 'ui-page min-w-[min(100vw,420px)] bg-surface' },

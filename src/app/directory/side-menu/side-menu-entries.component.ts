@@ -1,20 +1,19 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input, output, signal } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { MemberContext } from '../../core/context/member-context';
 import { PlatformService } from '../../core/platform/platform.service';
 import { addLaterMenus } from '../../core/routing/later-menus';
 import type { MenuItem } from '../../core/routing/menu-item';
 import { NavigationMenuService } from '../../core/routing/navigation-menu.service';
 import { RoutingService } from '../../core/routing/routing.service';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 addLaterMenus();
 
 /** The entries of the side menu that are for this guest and this page. One with children unfolds; its host opens the others. */
 @Component({
   selector: 'app-side-menu-entries',
-  imports: [IconComponent, NgTemplateOutlet, TranslatePipe],
+  imports: [NgTemplateOutlet, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'flex min-h-0 flex-col' },
   template: `

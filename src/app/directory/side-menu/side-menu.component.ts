@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
 import { MemberContext } from '../../core/context/member-context';
@@ -9,7 +8,7 @@ import type { MenuItem } from '../../core/routing/menu-item';
 import { NavigationMenuService } from '../../core/routing/navigation-menu.service';
 import { RouteGuardService } from '../../core/routing/route-guard.service';
 import { RoutingService } from '../../core/routing/routing.service';
-import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { SideMenuEntriesComponent } from './side-menu-entries.component';
 
 const NEWS = /^modal:crm\/brand\/[^/]*\/news$/;
@@ -17,7 +16,7 @@ const NEWS = /^modal:crm\/brand\/[^/]*\/news$/;
 /** The way home and the entries of the side menu. The hotel group's menu is the same under its own name. */
 @Component({
   selector: 'app-side-menu, app-vallesca-menu',
-  imports: [LocaleStringPipe, SideMenuEntriesComponent, TranslatePipe],
+  imports: [SideMenuEntriesComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-page' },
   template: `

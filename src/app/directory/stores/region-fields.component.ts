@@ -1,17 +1,16 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { MatFormField, MatSuffix } from '@angular/material/form-field';
 import { MatOption, MatSelect } from '@angular/material/select';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
 import type { Region, SearchRecord } from '../../model/store/search-record';
 import { FormTranslatePipe } from '../../ui/formatters/form-translate.pipe';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import type { RegionChoice } from './region-choice';
 
 /** The lists of provinces and cities, under the search bar or in its sheet. */
 @Component({
   selector: 'app-region-fields',
-  imports: [FormTranslatePipe, IconComponent, MatFormField, MatOption, MatSelect, MatSuffix, TranslatePipe],
+  imports: [FormTranslatePipe, MatFormField, MatOption, MatSelect, MatSuffix, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block' },
   template: `

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslateService } from '@ngx-translate/core';
 import { edition } from '../../core/config/edition';
 import { TimeService } from '../../core/config/time.service';
 import { AppContext } from '../../core/context/app-context';
@@ -9,7 +9,7 @@ import { PlatformService } from '../../core/platform/platform.service';
 import { OrderFlowManager } from '../../engine/flow/order-flow-manager';
 import type { Store } from '../../model/store/store';
 import { timeIn } from '../../model/time-texts';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { AgreementService } from '../../ui/services/agreement.service';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { DirectoryService } from '../directory.service';
@@ -23,7 +23,7 @@ const MINI_APP = 'miniapp';
 /** One store of a list. A tap opens its menu, or first asks for the time. */
 @Component({
   selector: 'app-store-card',
-  imports: [ThrottleClickDirective, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
     class: 'ui-card p-0',

@@ -10,10 +10,8 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { Store } from '../../model/store/store';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
-import { StateComponent } from '../../ui/widgets/status/state.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { StoreCardComponent } from './store-card.component';
 import { StorePictures } from './store-pictures';
 
@@ -23,7 +21,7 @@ const BATCH = 20;
 /** Stores as numbered cards, or the closest one with the others folded away. */
 @Component({
   selector: 'app-store-list',
-  imports: [IconComponent, StateComponent, StoreCardComponent, TranslatePipe],
+  imports: [StoreCardComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block' },
   templateUrl: './store-list.component.html',

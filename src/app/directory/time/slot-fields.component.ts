@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, input, output } from '@angular/core';
 import { MatDatepicker, MatDatepickerInput } from '@angular/material/datepicker';
-import { TranslatePipe } from '@ngx-translate/core';
 import { provideDateAdapter } from '../../ui/formatters/date-adapter';
 import { fieldParts } from '../../ui/widgets/controls/field-parts';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { DAY_WITH_DISTANCE, DirectoryDateAdapter } from './directory-date-adapter';
 import { type SlotPicker, isFull } from './slot-picker';
 import type { TimeSlot } from './slot-times';
@@ -11,7 +10,7 @@ import type { TimeSlot } from './slot-times';
 /** The day and the time of an order. */
 @Component({
   selector: 'app-slot-fields',
-  imports: [IconComponent, MatDatepicker, MatDatepickerInput, TranslatePipe, fieldParts],
+  imports: [MatDatepicker, MatDatepickerInput, fieldParts, screenParts],
   providers: [provideDateAdapter(DAY_WITH_DISTANCE, DirectoryDateAdapter)],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block' },

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslateService } from '@ngx-translate/core';
 import dayjs from 'dayjs';
 import { firstValueFrom } from 'rxjs';
 import { DELIVERY, DINE_IN, DirectoryContext } from '../../core/context/directory-context';
@@ -11,7 +11,7 @@ import { RoutingService } from '../../core/routing/routing.service';
 import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
 import type { Store } from '../../model/store/store';
 import { timeIn } from '../../model/time-texts';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { DirectoryService } from '../directory.service';
 import { ScheduleChoiceComponent, type ScheduleType } from './schedule-choice.component';
@@ -22,7 +22,7 @@ import { ASAP_TEXT, type TimeSlot, convertTo12HourTimeFormat } from './slot-time
 /** Asks whether the order is for now or for later, and then for which day and time. Confirming leads on to the menu. */
 @Component({
   selector: 'app-time-selection-directory',
-  imports: [IconComponent, MatDialogTitle, ScheduleChoiceComponent, SlotFieldsComponent, TranslatePipe],
+  imports: [MatDialogTitle, ScheduleChoiceComponent, SlotFieldsComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './time-selection-directory.component.html',
 })

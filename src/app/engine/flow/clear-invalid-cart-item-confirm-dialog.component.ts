@@ -1,11 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
 import { dialogParts } from '../../core/dialog/dialog-parts';
 import type { OrderItem } from '../../model/items/order-item';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 export interface ClearInvalidCartItemInput {
   /** The lines that would go. */
@@ -67,7 +65,7 @@ const texts: Record<string, ChangeTexts | undefined> = {
 /** Asks before a change that would drop lines of the cart. It only answers; its opener changes the cart. */
 @Component({
   selector: 'app-clear-invalid-cart-item-confirm-dialog',
-  imports: [LocaleStringPipe, ThrottleClickDirective, TranslatePipe, dialogParts],
+  imports: [dialogParts, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h2 mat-dialog-title>{{ key('confirmation') | translate }}</h2>

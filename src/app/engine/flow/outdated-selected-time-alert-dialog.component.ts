@@ -1,13 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
 import { dialogParts } from '../../core/dialog/dialog-parts';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 /** Tells why the order can't be had at the chosen time. */
 @Component({
   selector: 'app-outdated-selected-time-alert-dialog',
-  imports: [ThrottleClickDirective, TranslatePipe, dialogParts],
+  imports: [dialogParts, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h2 mat-dialog-title>{{ 'byod.dialogs.outdated-selected-time-alert-dialog.warning' | translate }}</h2>

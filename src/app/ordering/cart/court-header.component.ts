@@ -1,15 +1,14 @@
 import { Component, inject, input } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
 import { DynamicWaitingTimeService } from '../../directory/dynamic-waiting-time.service';
 import { StallClosures } from '../../engine/flow/stall-closures';
 import { SubStoreNamePipe } from '../../ui/formatters/sub-store-name.pipe';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 /** Stands above the lines of one store of a food court. */
 @Component({
   selector: 'app-court-header',
-  imports: [IconComponent, SubStoreNamePipe, TranslatePipe],
+  imports: [SubStoreNamePipe, screenParts],
   host: { class: 'flex flex-wrap items-center justify-between gap-x-3 gap-y-1' },
   template: `
     @if (showName()) {

@@ -1,9 +1,8 @@
 import { Component, input } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { ItemCustom } from '../../model/items/egift';
 import type { OrderItem } from '../../model/items/order-item';
 import type { Store } from '../../model/store/store';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 type Gift = ItemCustom & Required<Pick<ItemCustom, 'messageType' | 'recipient'>>;
 
@@ -26,7 +25,7 @@ function formatString(text: string): string {
 /** For each gift of a line: its design, who gets it from whom, and how. */
 @Component({
   selector: 'app-egift-card',
-  imports: [IconComponent, TranslatePipe],
+  imports: [screenParts],
   host: { class: 'block' },
   template: `
     @for (gift of gifts(); track $index) {

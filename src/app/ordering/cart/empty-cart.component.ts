@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { StateComponent } from '../../ui/widgets/status/state.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 @Component({
   selector: 'app-empty-cart',
-  imports: [StateComponent, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'flex flex-1 flex-col' },
   template: `

@@ -1,15 +1,13 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
 import { dialogParts } from '../../core/dialog/dialog-parts';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 /** A link names an item that this store doesn't have. */
 @Component({
   selector: 'app-item-not-available-dialog',
-  imports: [LocaleStringPipe, ThrottleClickDirective, TranslatePipe, dialogParts],
+  imports: [dialogParts, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h2 mat-dialog-title>{{ 'byod.dialogs.item-not-available-dialog.item-not-available' | translate }}</h2>

@@ -1,19 +1,17 @@
 import { Component, inject, input } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
 import { type ChangeText, changesOf } from '../../engine/order/line-changes';
 import type { OrderItem } from '../../model/items/order-item';
-import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { PointDisplayPipe } from '../../ui/formatters/point-display.pipe';
 import { PriceDisplayPipe } from '../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { type LineForm, type LineRow, lineRows } from './line-rows';
 
 /** What a line consists of, and what it costs. */
 @Component({
   selector: 'app-line-items',
-  imports: [IconComponent, LocaleStringPipe, PointDisplayPipe, PriceDisplayPipe, TranslatePipe],
+  imports: [PointDisplayPipe, screenParts],
   host: { class: 'flex min-w-0 flex-col gap-0.5 wrap-anywhere' },
   templateUrl: './line-items.component.html',
 })

@@ -1,24 +1,13 @@
 import { Component, inject, input, output } from '@angular/core';
 import { AppContext } from '../../core/context/app-context';
 import type { Item } from '../../model/items/item';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
-import { PriceDisplayPipe } from '../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
-import { ImgComponent } from '../../ui/widgets/pictures/img.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { ItemSpecialPriceComponent } from '../menu/item-card/item-special-price.component';
 
 /** Suggested items, side by side. */
 @Component({
   selector: 'app-upsell-strip',
-  imports: [
-    IconComponent,
-    ImgComponent,
-    ItemSpecialPriceComponent,
-    LocaleStringPipe,
-    PriceDisplayPipe,
-    ThrottleClickDirective,
-  ],
+  imports: [ItemSpecialPriceComponent, screenParts],
   host: { class: 'flex flex-none gap-2 overflow-x-auto px-2 pt-0.5 pb-2 mobile:no-scrollbar' },
   template: `
     @for (item of items(); track item) {

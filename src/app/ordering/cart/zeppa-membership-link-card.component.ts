@@ -2,15 +2,14 @@ import { Component } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { AccountCheck } from '../../core/member/login-requests';
 import { BaseOrderComponent } from '../../engine/flow/base-order-component';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 /** Lets a guest name their id at an outside loyalty programme. The orders of this run then earn its points. */
 @Component({
   selector: 'app-zeppa-membership-link-card',
-  imports: [IconComponent, MatFormFieldModule, MatInput, ReactiveFormsModule, TranslatePipe],
+  imports: [MatFormFieldModule, MatInput, ReactiveFormsModule, screenParts],
   host: { class: 'ui-card px-3 py-0' },
   templateUrl: './zeppa-membership-link-card.component.html',
   styleUrl: './line-motion.css',

@@ -1,11 +1,10 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 /** When a list of orders last changed, and the button that asks again. */
 @Component({
   selector: 'app-last-update',
-  imports: [IconComponent, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'flex h-11 flex-none items-center px-2' },
   template: `

@@ -1,15 +1,12 @@
 import { Component, type ElementRef, effect, inject, viewChild } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
-import { TranslatePipe } from '@ngx-translate/core';
 import { OrderContext } from '../../../core/context/order-context';
 import { deepCopy } from '../../../model/deep-copy';
 import type { PickupMethodChoice } from '../../../model/order/order-records';
 import { BasePage } from '../../../ui/bases/base-page';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { fieldParts } from '../../../ui/widgets/controls/field-parts';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 type PickupMethodOption = NonNullable<PickupMethodChoice['method']>;
 
@@ -26,7 +23,7 @@ interface PickupMethodInput {
 /** Asks how a takeaway order is collected, and at the kerb in which car. */
 @Component({
   selector: 'app-pickup-method-dialog',
-  imports: [IconComponent, SubBarComponent, ThrottleClickDirective, TranslatePipe, fieldParts],
+  imports: [fieldParts, screenParts],
   host: { class: 'ui-page bg-surface' },
   templateUrl: './pickup-method-dialog.component.html',
 })

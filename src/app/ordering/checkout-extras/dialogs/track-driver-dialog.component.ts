@@ -1,14 +1,13 @@
 import { Component } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { BaseView } from '../../../ui/bases/base-view';
 import { SanitizePipe } from '../../../ui/formatters/sanitize.pipe';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** The courier's own page that follows a delivery. It may run, but open nothing and lead the app nowhere. */
 @Component({
   selector: 'app-track-driver-dialog',
-  imports: [SanitizePipe, SubBarComponent, TranslatePipe],
+  imports: [SanitizePipe, screenParts],
   host: { class: 'ui-page bg-surface' },
   template: `
     @let title = 'byod.dialogs.track-driver.track-driver' | translate;

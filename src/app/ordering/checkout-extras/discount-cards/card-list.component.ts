@@ -1,15 +1,14 @@
 import { Component, inject } from '@angular/core';
 import { MatOption, MatSelect } from '@angular/material/select';
-import { TranslatePipe } from '@ngx-translate/core';
 import { fieldParts } from '../../../ui/widgets/controls/field-parts';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { CardForm } from './card-form';
 import { roleLabels, roles } from './role-entries';
 
 /** The plain layout of the discount cards: one below the other, each with its role in a drop-down. */
 @Component({
   selector: 'app-discount-card-list',
-  imports: [IconComponent, MatOption, MatSelect, TranslatePipe, fieldParts],
+  imports: [MatOption, MatSelect, fieldParts, screenParts],
   host: { class: 'block' },
   templateUrl: './card-list.component.html',
 })

@@ -1,13 +1,12 @@
 import { Component, inject, input } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import type { Card } from './card-form';
 import { IdPhotoUpload } from './id-photo-upload';
 
 /** Asks for the photo of a card's ID, and shows how far it has come. */
 @Component({
   selector: 'app-id-photo',
-  imports: [IconComponent, TranslatePipe],
+  imports: [screenParts],
   host: { class: 'block', 'aria-live': 'polite' },
   template: `
     @switch (card().value.uploadStatus) {

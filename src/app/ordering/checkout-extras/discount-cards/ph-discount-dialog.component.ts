@@ -1,16 +1,14 @@
 import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
-import { TranslatePipe } from '@ngx-translate/core';
 import { catchError, map, type Observable, of, switchMap } from 'rxjs';
 import { PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
 import type { PhDiscountCard } from '../../../model/order/order-records';
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
 import { type AgreementRecord, AgreementService } from '../../../ui/services/agreement.service';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { CardForm } from './card-form';
 import { CardListComponent } from './card-list.component';
 import { RoleListComponent } from './role-list.component';
@@ -23,15 +21,7 @@ interface Article {
 /** The guest enters the cards of senior citizens or persons with disability. The backend works out what they take off. */
 @Component({
   selector: 'app-ph-discount-dialog',
-  imports: [
-    CardListComponent,
-    ReactiveFormsModule,
-    RoleListComponent,
-    SafeHtmlPipe,
-    SubBarComponent,
-    ThrottleClickDirective,
-    TranslatePipe,
-  ],
+  imports: [CardListComponent, ReactiveFormsModule, RoleListComponent, SafeHtmlPipe, screenParts],
   providers: [CardForm],
   host: { class: 'ui-page bg-surface' },
   templateUrl: './ph-discount-dialog.component.html',

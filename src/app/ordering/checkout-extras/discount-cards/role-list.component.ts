@@ -1,11 +1,9 @@
 import { Component, inject } from '@angular/core';
 import type { ErrorStateMatcher } from '@angular/material/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { RadioKeysDirective } from '../../../ui/behaviours/radio-keys.directive';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { fieldParts } from '../../../ui/widgets/controls/field-parts';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { type Card, CardForm } from './card-form';
 import { IdPhotoUpload } from './id-photo-upload';
 import { IdPhotoComponent } from './id-photo.component';
@@ -14,7 +12,7 @@ import { type CardDiscount, isFor, type Role, roleLabels } from './role-entries'
 /** The layout of the discount cards with a row for each role; the cards stand under the chosen one. */
 @Component({
   selector: 'app-discount-role-list',
-  imports: [IconComponent, IdPhotoComponent, ThrottleClickDirective, TranslatePipe, fieldParts],
+  imports: [IdPhotoComponent, fieldParts, screenParts],
   providers: [IdPhotoUpload],
   hostDirectives: [RadioKeysDirective],
   host: { class: 'block', role: 'radiogroup' },

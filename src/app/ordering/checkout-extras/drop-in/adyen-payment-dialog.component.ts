@@ -1,14 +1,13 @@
 import { Component, type OnInit, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { type AdyenDialogInput, AdyenService } from '../../../payment/gateways/adyen/adyen.service';
 import { BasePage } from '../../../ui/bases/base-page';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { AdyenNativeComponent } from './adyen-native.component';
 
 /** The dialog around Adyen's drop-in. */
 @Component({
   selector: 'app-adyen-payment-dialog',
-  imports: [AdyenNativeComponent, SubBarComponent, TranslatePipe],
+  imports: [AdyenNativeComponent, screenParts],
   host: { class: 'ui-page bg-surface' },
   template: `
     <app-sub-bar

@@ -3,14 +3,12 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatFormField } from '@angular/material/form-field';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { NavigationEnd } from '@angular/router';
-import { TranslatePipe } from '@ngx-translate/core';
 import { filter, map, skipWhile, take } from 'rxjs';
 import { isAux } from '../../../core/routing/url-params';
 import { LARGEST_GROUP, PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import type { PhDiscountCard } from '../../../model/order/order-records';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { storeDiscounts } from '../discount-cards/role-entries';
 
 /** A slip of the finger in the number of diners must not freeze the page. */
@@ -19,7 +17,7 @@ const MOST_CHOICES = 100;
 /** The senior-citizen and PWD cards of an order in the Philippines. The backend decides what they take off. */
 @Component({
   selector: 'app-ph-discount-card',
-  imports: [IconComponent, MatFormField, MatOption, MatSelect, ThrottleClickDirective, TranslatePipe],
+  imports: [MatFormField, MatOption, MatSelect, screenParts],
   host: { class: 'block' },
   templateUrl: './ph-discount-card.component.html',
 })

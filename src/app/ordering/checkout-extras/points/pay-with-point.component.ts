@@ -10,21 +10,18 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { TranslatePipe } from '@ngx-translate/core';
 import { MemberContext } from '../../../core/context/member-context';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import { OrderFlowManager } from '../../../engine/flow/order-flow-manager';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { numberText } from '../../../ui/formatters/number-text';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { QuantityStepperComponent } from '../../../ui/widgets/controls/quantity-stepper.component';
 import { type PointTerms, floorToStep, moneyOf, pointRules, stepped } from './point-steps';
 
 /** Lets a member pay a part of the order with points. The checkout keeps whether it is open and confirmed. */
 @Component({
   selector: 'app-pay-with-point',
-  imports: [IconComponent, PriceDisplayPipe, QuantityStepperComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [QuantityStepperComponent, screenParts],
   host: { class: 'block' },
   templateUrl: './pay-with-point.component.html',
   styleUrl: '../../../payment/framework/methods/unfold.css',

@@ -1,18 +1,17 @@
 import { Component, DestroyRef, inject, signal, viewChild } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { DELIVERY, DirectoryContext } from '../../../core/context/directory-context';
 import { AddressFieldsComponent, addressForm } from '../../../directory/address/address-fields.component';
 import { SavedAddresses } from '../../../directory/address/saved-addresses';
 import { DirectoryContextManager } from '../../../directory/directory-context-manager';
 import type { Address } from '../../../model/member/member-records';
 import { BasePage } from '../../../ui/bases/base-page';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { isOneLineAddress, openAddressFields } from './address-check';
 
 /** Asks for what the delivery address lacks, and saves it. */
 @Component({
   selector: 'app-address-details',
-  imports: [AddressFieldsComponent, SubBarComponent, TranslatePipe],
+  imports: [AddressFieldsComponent, screenParts],
   host: { class: 'ui-page bg-surface' },
   template: `
     <app-sub-bar [back]="isOverAnother" />

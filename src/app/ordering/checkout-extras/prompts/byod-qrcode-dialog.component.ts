@@ -1,14 +1,13 @@
 import { Component } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { BasePage } from '../../../ui/bases/base-page';
 import { QrCodeComponent } from '../../../ui/widgets/qr/qr-code.component';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** An order's code, for the staff to scan. */
 @Component({
   selector: 'app-byod-qrcode-dialog',
-  imports: [QrCodeComponent, SubBarComponent, TranslatePipe],
+  imports: [QrCodeComponent, screenParts],
   host: { class: 'ui-page bg-surface' },
   template: `
     @let title = 'byod.pages.byod-qrcode-dialog.qr-code-title' | translate;

@@ -1,25 +1,14 @@
 import { Component, input, output, signal } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import type { Offer } from '../../../model/discounts/offer';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { dateText } from '../../../ui/formatters/date-text';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
-import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** One of the member's offers. */
 @Component({
   selector: 'app-offer-card',
-  imports: [
-    IconComponent,
-    ImgComponent,
-    LocaleStringPipe,
-    SafeHtmlPipe,
-    ThrottleClickDirective,
-    TranslatePipe,
-  ],
+  imports: [SafeHtmlPipe, screenParts],
   host: { class: 'block' },
   templateUrl: './offer-card.component.html',
 })

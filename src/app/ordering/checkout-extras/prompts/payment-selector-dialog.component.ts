@@ -1,6 +1,5 @@
 import { Component, type OnInit, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { TranslatePipe } from '@ngx-translate/core';
 import { EwalletService } from '../../../core/member/ewallet.service';
 import { normalCheckout } from '../../../core/routing/normal-checkout';
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
@@ -11,22 +10,13 @@ import {
 } from '../../../payment/framework/methods/payment-descriptor';
 import { PaymentIconsComponent } from '../../../payment/framework/methods/payment-icons.component';
 import { PaymentManager } from '../../../payment/framework/methods/payment-manager';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { EwalletPipe } from '../../../ui/formatters/ewallet.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** Asks how the guest wants to pay, and opens the checkout with that method. */
 @Component({
   selector: 'app-payment-selector-dialog',
-  imports: [
-    EwalletPipe,
-    IconComponent,
-    PaymentIconsComponent,
-    SubBarComponent,
-    ThrottleClickDirective,
-    TranslatePipe,
-  ],
+  imports: [EwalletPipe, PaymentIconsComponent, screenParts],
   host: { class: 'ui-page bg-surface' },
   templateUrl: './payment-selector-dialog.component.html',
   styleUrl: './payment-selector-dialog.component.css',

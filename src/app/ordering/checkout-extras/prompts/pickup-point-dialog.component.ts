@@ -1,17 +1,13 @@
 import { Component, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { OrderContext } from '../../../core/context/order-context';
 import { BasePage } from '../../../ui/bases/base-page';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** Asks at which counter or door the order is collected. */
 @Component({
   selector: 'app-pickup-point-dialog',
-  imports: [IconComponent, LocaleStringPipe, SubBarComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [screenParts],
   host: { class: 'ui-page bg-surface' },
   template: `
     <app-sub-bar [back]="false" />

@@ -1,8 +1,7 @@
 import { Component } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { BasePage } from '../../../ui/bases/base-page';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 const forNewcomers = {
   message: 'byod.pages.checkout-page.quick-reg-create-password-confirm',
@@ -18,7 +17,7 @@ const forMembers = {
 /** Asks a guest who has left the password empty whether to pay without it. */
 @Component({
   selector: 'app-quick-reg-confirm-dialog',
-  imports: [ThrottleClickDirective, TranslatePipe],
+  imports: [screenParts],
   host: { class: 'center h-full mobile:p-4' },
   template: `
     <div class="ui-card w-full max-w-100 py-6">

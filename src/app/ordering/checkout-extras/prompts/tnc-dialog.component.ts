@@ -1,12 +1,11 @@
 import { Component, inject } from '@angular/core';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { Agreement } from '../../../model/member/member-records';
 import { BasePage } from '../../../ui/bases/base-page';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
 import { SanitizePipe } from '../../../ui/formatters/sanitize.pipe';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 interface TncInput {
   /** A page to show; an agreement goes before it. */
@@ -23,7 +22,7 @@ interface TncInput {
 /** Shows terms. It opens by its route or by its name, and answers nothing. */
 @Component({
   selector: 'app-tnc-dialog',
-  imports: [MatCheckbox, SafeHtmlPipe, SanitizePipe, SubBarComponent, TranslatePipe],
+  imports: [MatCheckbox, SafeHtmlPipe, SanitizePipe, screenParts],
   host: { class: 'ui-page bg-surface' },
   template: `
     @let title = 'byod.dialogs.tnc-dialog.title' | translate;

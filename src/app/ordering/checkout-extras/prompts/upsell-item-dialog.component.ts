@@ -1,9 +1,8 @@
 import { Component } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
 import type { Item } from '../../../model/items/item';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { CartChecks } from '../../cart/cart-checks';
 import type { Suggestions } from '../../cart/upsell-items';
 import { ItemCardComponent } from '../../menu/item-card/item-card.component';
@@ -12,7 +11,7 @@ import { CartActionComponent } from '../../menu/toolbar/cart-action.component';
 /** The store's suggestions, once more on the way to the checkout. Answers when the guest goes on. */
 @Component({
   selector: 'app-upsell-item-dialog',
-  imports: [CartActionComponent, ItemCardComponent, SubBarComponent, TranslatePipe],
+  imports: [CartActionComponent, ItemCardComponent, screenParts],
   host: { class: 'ui-page bg-page' },
   template: `
     <app-sub-bar closeBackBehaviour [back]="false" [title]="'byod.components.cart.suggest' | translate" />

@@ -1,10 +1,8 @@
 import { Component } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
 import type { Offer } from '../../../model/discounts/offer';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { OfferCardComponent } from './offer-card.component';
 
 type UseRewardInput = Partial<Record<`${'available' | 'unavailable' | 'selected'}Offers`, Offer[] | null>>;
@@ -12,7 +10,7 @@ type UseRewardInput = Partial<Record<`${'available' | 'unavailable' | 'selected'
 /** Lets a member choose an offer: the only one, or with `isMultiOffer` one more. Answers `{ selectedOffers }`. */
 @Component({
   selector: 'app-use-reward-dialog',
-  imports: [OfferCardComponent, SubBarComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [OfferCardComponent, screenParts],
   host: { class: 'ui-page bg-page' },
   template: `
     <app-sub-bar [back]="false" [title]="'byod.dialogs.use-reward-dialog.select-reward' | translate" />

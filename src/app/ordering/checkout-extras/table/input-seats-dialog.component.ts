@@ -1,17 +1,15 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { FormControl, Validators } from '@angular/forms';
-import { TranslatePipe } from '@ngx-translate/core';
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
 import { OrderLimits } from '../../../engine/store-entry/order-limits';
 import { fieldParts } from '../../../ui/widgets/controls/field-parts';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { SPOT_URL } from './table-lookup';
 
 /** Asks how many people sit at the table. */
 @Component({
   selector: 'app-input-seats-dialog',
-  imports: [IconComponent, SubBarComponent, TranslatePipe, fieldParts],
+  imports: [fieldParts, screenParts],
   host: { class: 'ui-page bg-surface' },
   template: `
     @let title = 'byod.dialogs.input-seat-dialog.title' | translate;

@@ -1,15 +1,12 @@
 import { Component, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { fieldParts } from '../../../ui/widgets/controls/field-parts';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import type { TableLookup } from './table-lookup';
 
 /** The screen on which a table's number or code is typed. */
 @Component({
   selector: 'app-table-entry',
-  imports: [IconComponent, SubBarComponent, ThrottleClickDirective, TranslatePipe, fieldParts],
+  imports: [fieldParts, screenParts],
   host: { class: 'ui-page bg-surface' },
   template: `
     <app-sub-bar [back]="false" [close]="false" [title]="text('title') | translate" />

@@ -1,11 +1,10 @@
 import { Component, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** A code or coupon that the order has, and the one button that takes it off. */
 @Component({
   selector: 'app-applied-benefit',
-  imports: [IconComponent, TranslatePipe],
+  imports: [screenParts],
   host: { class: 'flex min-h-11 items-center gap-3' },
   template: `
     <app-icon class="text-good" source="mat" name="check_circle" size="24" />

@@ -1,11 +1,9 @@
 import { Component, DestroyRef, type OnInit, inject, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
 import { OrderItem } from '../../../model/items/order-item';
 import type { Store } from '../../../model/store/store';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { BaseUnlockItemCardComponent } from './base-unlock-item-card.component';
 import { UnlockLineComponent } from './unlock-line.component';
 
@@ -18,7 +16,7 @@ interface StoreLines {
 /** The single items that discounts have added to the order, by store. */
 @Component({
   selector: 'app-benefits-unlock-item-card',
-  imports: [IconComponent, LocaleStringPipe, TranslatePipe, UnlockLineComponent],
+  imports: [UnlockLineComponent, screenParts],
   host: { class: 'block empty:hidden' },
   template: `
     @if (unlockOrderItems.length) {

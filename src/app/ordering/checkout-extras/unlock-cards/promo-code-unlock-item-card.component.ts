@@ -3,9 +3,7 @@ import { UnlockItemHandlerService } from '../../../engine/flow/unlock-item-handl
 import type { Discount } from '../../../model/discounts/discount';
 import { OrderItem } from '../../../model/items/order-item';
 import { discountIdOfLineKey } from '../../../model/order/unlock-rules';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { AppliedBenefitComponent } from './applied-benefit.component';
 import { BaseUnlockItemCardComponent } from './base-unlock-item-card.component';
 import { UnlockedCategoryComponent } from './unlocked-category.component';
@@ -13,13 +11,7 @@ import { UnlockedCategoryComponent } from './unlocked-category.component';
 /** The applied promo codes, each with what was picked from the categories that it has unlocked, and what is left to pick. */
 @Component({
   selector: 'app-promo-code-unlock-item-card',
-  imports: [
-    AppliedBenefitComponent,
-    IconComponent,
-    LocaleStringPipe,
-    ThrottleClickDirective,
-    UnlockedCategoryComponent,
-  ],
+  imports: [AppliedBenefitComponent, UnlockedCategoryComponent, screenParts],
   host: { class: 'flex flex-col gap-2 empty:hidden' },
   template: `
     @for (code of codes; track code) {

@@ -1,16 +1,12 @@
 import { Component, inject, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
 import type { OrderItem } from '../../../model/items/order-item';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** An unlocked line by its main items; what was chosen beside them shows in the cart. */
 @Component({
   selector: 'app-unlock-line',
-  imports: [IconComponent, LocaleStringPipe, PriceDisplayPipe, ThrottleClickDirective, TranslatePipe],
+  imports: [screenParts],
   host: { class: 'block' },
   template: `
     @for (item of line().groups[0]?.items; track $index) {

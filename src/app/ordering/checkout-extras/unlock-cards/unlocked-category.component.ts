@@ -1,15 +1,13 @@
 import { Component, inject, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { CartService } from '../../../engine/cart/cart.service';
 import type { OrderItem } from '../../../model/items/order-item';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { UnlockLineComponent } from './unlock-line.component';
 
 /** What the guest has picked from unlocked categories, under a title that opens the choice again. */
 @Component({
   selector: 'app-unlocked-category',
-  imports: [IconComponent, ThrottleClickDirective, TranslatePipe, UnlockLineComponent],
+  imports: [UnlockLineComponent, screenParts],
   host: { class: 'block' },
   template: `
     <button type="button" class="ui-row min-h-11 py-0" (throttleClick)="choose.emit()">

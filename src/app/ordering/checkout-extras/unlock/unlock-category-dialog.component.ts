@@ -1,10 +1,5 @@
 import { Component } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { BaseUnlockDialog } from './base-unlock-page';
 import { heldUnits, leastUnits } from './held-lines';
 import { UnlockCategoryItemListComponent } from './unlock-category-item-list.component';
@@ -12,15 +7,7 @@ import { UnlockCategoryItemListComponent } from './unlock-category-item-list.com
 /** Lets the guest pick from the categories that discounts have unlocked. */
 @Component({
   selector: 'app-unlock-category-dialog',
-  imports: [
-    ImgComponent,
-    LocaleStringPipe,
-    PriceDisplayPipe,
-    SubBarComponent,
-    ThrottleClickDirective,
-    TranslatePipe,
-    UnlockCategoryItemListComponent,
-  ],
+  imports: [UnlockCategoryItemListComponent, screenParts],
   host: { class: 'ui-page bg-page' },
   templateUrl: './unlock-category-dialog.component.html',
 })

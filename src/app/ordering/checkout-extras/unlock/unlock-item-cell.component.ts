@@ -1,16 +1,13 @@
 import { Component, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import type { Item } from '../../../model/items/item';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { findBadge } from '../../menu/item-card/card-facts';
 
 /** An unlocked item. What its host puts inside, such as a stepper, stands beside the price. */
 @Component({
   selector: 'app-unlock-item-cell',
-  imports: [ImgComponent, LocaleStringPipe, PriceDisplayPipe, TranslatePipe],
+  imports: [screenParts],
   host: {
     class: 'ui-card relative flex gap-3 p-3 ring-primary',
     '[class.selected]': 'selected()',

@@ -1,8 +1,5 @@
 import { Component, type DoCheck } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { BaseUnlockDialog } from './base-unlock-page';
 import { heldUnits } from './held-lines';
 import { UnlockItemCardComponent } from './unlock-item-card.component';
@@ -11,14 +8,7 @@ import { UnlockStoreComponent } from './unlock-store.component';
 /** The single items that discounts have unlocked; the guest confirms once each of them is complete. */
 @Component({
   selector: 'app-unlock-item-dialog',
-  imports: [
-    PriceDisplayPipe,
-    SubBarComponent,
-    ThrottleClickDirective,
-    TranslatePipe,
-    UnlockItemCardComponent,
-    UnlockStoreComponent,
-  ],
+  imports: [UnlockItemCardComponent, UnlockStoreComponent, screenParts],
   host: { class: 'ui-page bg-page' },
   template: `
     <app-sub-bar

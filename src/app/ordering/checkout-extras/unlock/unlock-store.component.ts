@@ -1,13 +1,12 @@
 import { Component, input } from '@angular/core';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import type { Store } from '../../../model/store/store';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** In a food court: the stall that the items below come from. */
 @Component({
   selector: 'app-unlock-store',
-  imports: [IconComponent, LocaleStringPipe],
+  imports: [screenParts],
   host: { class: 'contents' },
   template: `
     @if (orderManager.multi) {

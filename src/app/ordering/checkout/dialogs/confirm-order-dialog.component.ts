@@ -1,11 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
 import { dialogParts } from '../../../core/dialog/dialog-parts';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { timeLabelOf } from '../state/time-label';
 
 export interface OrderSummary {
@@ -25,7 +22,7 @@ export interface OrderSummary {
 @Component({
   selector: 'app-confirm-order-dialog',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IconComponent, LocaleStringPipe, PriceDisplayPipe, TranslatePipe, dialogParts],
+  imports: [dialogParts, screenParts],
 
   template: `
     <h2 mat-dialog-title class="flex! items-baseline pr-14!">

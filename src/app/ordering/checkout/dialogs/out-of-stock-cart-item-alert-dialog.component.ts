@@ -1,13 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
 import { dialogParts } from '../../../core/dialog/dialog-parts';
 import type { OutOfStockLine } from '../../../engine/cart/cart-check';
 import { OrderItem } from '../../../model/items/order-item';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 export interface OutOfStockAnswer {
   action: 'stay' | 'editCart' | 'closed';
@@ -17,7 +14,7 @@ export interface OutOfStockAnswer {
 @Component({
   selector: 'app-out-of-stock-cart-item-alert-dialog',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IconComponent, LocaleStringPipe, ThrottleClickDirective, TranslatePipe, dialogParts],
+  imports: [dialogParts, screenParts],
 
   templateUrl: './out-of-stock-cart-item-alert-dialog.component.html',
 })

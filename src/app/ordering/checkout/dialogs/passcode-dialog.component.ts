@@ -1,10 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { fieldParts } from '../../../ui/widgets/controls/field-parts';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 export interface PasscodeAnswer {
   action: 'confirm' | 'close';
@@ -15,7 +13,7 @@ export interface PasscodeAnswer {
 @Component({
   selector: 'app-passcode-dialog',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [FormsModule, IconComponent, MatDialogTitle, ThrottleClickDirective, TranslatePipe, fieldParts],
+  imports: [FormsModule, MatDialogTitle, fieldParts, screenParts],
 
   template: `
     @let title = 'byod.dialogs.passcode-dialog.enter-passcode' | translate;

@@ -7,9 +7,7 @@ import { InventoryService } from '../../../engine/menu/inventory.service';
 import { MenuManager } from '../../../engine/menu/menu-manager';
 import type { Category } from '../../../model/items/category';
 import type { Item, ItemGroup } from '../../../model/items/item';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { QuantityStepperComponent } from '../../../ui/widgets/controls/quantity-stepper.component';
 
 /** A guest who ticks several boxes waits for one calculation only. */
@@ -18,7 +16,7 @@ const BEFORE_CALCULATING = 1000;
 /** Offers sauces, bags and the like at the checkout. They become ordinary lines of the order. */
 @Component({
   selector: 'app-accessories',
-  imports: [IconComponent, LocaleStringPipe, PriceDisplayPipe, QuantityStepperComponent],
+  imports: [QuantityStepperComponent, screenParts],
   host: { class: 'ui-card py-0' },
   templateUrl: './accessories.component.html',
 })

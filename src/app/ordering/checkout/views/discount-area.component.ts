@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
 import { PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
 import { PhDiscountCardComponent } from '../../checkout-extras/ph-discount/ph-discount-card.component';
@@ -7,7 +6,7 @@ import { PayWithPointComponent } from '../../checkout-extras/points/pay-with-poi
 import { AppliedBenefitComponent } from '../../checkout-extras/unlock-cards/applied-benefit.component';
 import { BenefitsUnlockCategoryCardComponent } from '../../checkout-extras/unlock-cards/benefits-unlock-category-card.component';
 import { BenefitsUnlockItemCardComponent } from '../../checkout-extras/unlock-cards/benefits-unlock-item-card.component';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { Benefits } from '../calculation/benefits';
 import { BenefitRules } from '../state/benefit-rules';
 import { CheckoutState } from '../state/checkout-state';
@@ -20,11 +19,10 @@ import { PromoCodeInputComponent } from './promo-code-input.component';
     AppliedBenefitComponent,
     BenefitsUnlockCategoryCardComponent,
     BenefitsUnlockItemCardComponent,
-    LocaleStringPipe,
     PayWithPointComponent,
     PhDiscountCardComponent,
     PromoCodeInputComponent,
-    TranslatePipe,
+    screenParts,
   ],
   // Where nothing is offered, the heading would stand alone.
   host: { class: 'block not-has-[.ui-card:not(:empty)]:hidden' },

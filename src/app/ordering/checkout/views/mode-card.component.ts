@@ -1,19 +1,17 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { edition } from '../../../core/config/edition';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { DirectoryService } from '../../../directory/directory.service';
 import { BaseView } from '../../../ui/bases/base-view';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
-import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { CheckoutState } from '../state/checkout-state';
 import { ModeRows } from './mode-rows';
 
 /** The store, place and time of the order. A row that can be changed is a button. */
 @Component({
   selector: 'app-mode-card',
-  imports: [IconComponent, ImgComponent, NgTemplateOutlet, TranslatePipe],
+  imports: [NgTemplateOutlet, screenParts],
   providers: [ModeRows],
   host: { class: 'ui-card' },
   templateUrl: './mode-card.component.html',

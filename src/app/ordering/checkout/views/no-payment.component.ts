@@ -1,13 +1,12 @@
 import { Component, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { StateComponent } from '../../../ui/widgets/status/state.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { PaymentHost } from '../payment-host/payment-host';
 import { CheckoutState } from '../state/checkout-state';
 
 /** Stands in for the payment methods while they are on their way, and where there are none. */
 @Component({
   selector: 'app-no-payment',
-  imports: [StateComponent, TranslatePipe],
+  imports: [screenParts],
   host: { class: 'block' },
   template: `
     @if (state.isFindingMethods) {

@@ -1,6 +1,5 @@
 import { Component, type ElementRef, inject, viewChild } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { TwSpecialReceiptComponent } from '../../checkout-extras/receipt-options/tw-special-receipt.component';
 import { PaymentHost } from '../payment-host/payment-host';
 import { OrderChecks } from '../placing/order-checks';
@@ -11,13 +10,7 @@ import { NoPaymentComponent } from './no-payment.component';
 /** How the guest pays, in one row that leads to the choice, and what lowers the price. */
 @Component({
   selector: 'app-payment-section',
-  imports: [
-    DiscountAreaComponent,
-    IconComponent,
-    NoPaymentComponent,
-    TranslatePipe,
-    TwSpecialReceiptComponent,
-  ],
+  imports: [DiscountAreaComponent, NoPaymentComponent, TwSpecialReceiptComponent, screenParts],
   host: { class: 'block', '(document:click)': 'tappedMeanwhile($event)' },
   templateUrl: './payment-section.component.html',
 })

@@ -1,10 +1,9 @@
 import { Component, ElementRef, type OnChanges, inject, input, viewChild } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { PaymentMethodHostDirective } from '../../../payment/framework/base/payment-method-host.directive';
 import { PaymentSelectorWithBigIconComponent } from '../../../payment/framework/methods/payment-selector-with-big-icon.component';
 import { PaymentSelectorComponent } from '../../../payment/framework/methods/payment-selector.component';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { PaymentHost } from '../payment-host/payment-host';
 import { CheckoutState } from '../state/checkout-state';
 
@@ -15,11 +14,10 @@ import { CheckoutState } from '../state/checkout-state';
 @Component({
   selector: 'app-payment-step',
   imports: [
-    IconComponent,
     PaymentMethodHostDirective,
     PaymentSelectorComponent,
     PaymentSelectorWithBigIconComponent,
-    TranslatePipe,
+    screenParts,
   ],
   host: {
     class: 'ui-page inset-0 z-10 not-desktop:bg-surface desktop:bg-page desktop:pb-4',

@@ -2,10 +2,9 @@ import { Component, DestroyRef, ElementRef, Injector, afterNextRender, inject } 
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormGroup } from '@angular/forms';
 import type { ErrorStateMatcher } from '@angular/material/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { timer } from 'rxjs';
 import { fieldParts } from '../../../ui/widgets/controls/field-parts';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { PromoCodeUnlockItemCardComponent } from '../../checkout-extras/unlock-cards/promo-code-unlock-item-card.component';
 import { PromoCodes } from '../state/promo-codes';
 
@@ -14,7 +13,7 @@ const ERROR_SHOWS_FOR = 2500;
 /** Shows the code that the guest types, why it was refused, and those that the order has. */
 @Component({
   selector: 'app-promo-code-input',
-  imports: [IconComponent, PromoCodeUnlockItemCardComponent, TranslatePipe, fieldParts],
+  imports: [PromoCodeUnlockItemCardComponent, fieldParts, screenParts],
   host: { class: 'block' },
   templateUrl: './promo-code-input.component.html',
 })

@@ -1,6 +1,5 @@
 import { Component, ElementRef, inject, viewChild } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { Benefits } from '../calculation/benefits';
 import { CartCheckoutComponent } from '../panels/cart-checkout.component';
 import { CheckoutScroll } from '../state/checkout-scroll';
@@ -9,7 +8,7 @@ import { CheckoutState } from '../state/checkout-state';
 /** Folds the order's summary away, so that a phone can show it once more right above the button. */
 @Component({
   selector: 'app-view-cart-panel',
-  imports: [CartCheckoutComponent, IconComponent, TranslatePipe],
+  imports: [CartCheckoutComponent, screenParts],
   host: { class: 'block' },
   template: `
     <div class="ui-card">

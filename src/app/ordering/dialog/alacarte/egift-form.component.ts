@@ -12,11 +12,10 @@ import {
   output,
   signal,
 } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
 import type { ItemCustom } from '../../../model/items/egift';
 import type { Item } from '../../../model/items/item';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import type { QuantityAction } from '../bases/base-qty-page';
 import { TapPause } from '../tap-pause';
 import { EgiftCardsComponent } from './egift-cards.component';
@@ -26,7 +25,7 @@ import { EgiftForm } from './egift-form';
 /** Asks who sends gift vouchers and who gets each. There are always as many recipients as the dialog has units. */
 @Component({
   selector: 'app-egift-form',
-  imports: [EgiftCardsComponent, EgiftFieldComponent, IconComponent, TranslatePipe],
+  imports: [EgiftCardsComponent, EgiftFieldComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block' },
   templateUrl: './egift-form.component.html',

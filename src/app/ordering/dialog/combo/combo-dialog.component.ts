@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, OnDestroy, OnInit, computed, signal } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { Item, type ItemGroup } from '../../../model/items/item';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { WriteRemarkComponent } from '../remarks/write-remark.component';
 import { listItems } from '../widgets/choices';
 import { ItemGroupSelectCardComponent } from '../widgets/item-group-select-card.component';
@@ -21,9 +20,8 @@ const OPENING = 300;
     ItemGroupSelectCardComponent,
     ItemHeaderComponent,
     QuantityFooterComponent,
-    SubBarComponent,
-    TranslatePipe,
     WriteRemarkComponent,
+    screenParts,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './combo-dialog.component.html',

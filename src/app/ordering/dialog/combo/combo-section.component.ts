@@ -1,10 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import type { Item, ItemGroup } from '../../../model/items/item';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { GroupRuleComponent } from '../widgets/group-rule.component';
 import { ModifierButtonComponent } from '../widgets/modifier-button.component';
 
@@ -27,7 +25,7 @@ let sectionCount = 0;
 /** One group of the one-page dialog: a header that stays in view, and the list, which is the content. */
 @Component({
   selector: 'app-combo-section',
-  imports: [GroupRuleComponent, IconComponent, LocaleStringPipe, ModifierButtonComponent, TranslatePipe],
+  imports: [GroupRuleComponent, ModifierButtonComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
     class: 'block border-t border-line outline-none',

@@ -1,15 +1,13 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
 import type { ItemGroup } from '../../../model/items/item';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { GroupRuleComponent } from '../widgets/group-rule.component';
 
 /** The step of one group: a header that stays in view, and the list, which is the content. */
 @Component({
   selector: 'app-group-step',
-  imports: [GroupRuleComponent, IconComponent, LocaleStringPipe, TranslatePipe],
+  imports: [GroupRuleComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block px-4' },
   template: `

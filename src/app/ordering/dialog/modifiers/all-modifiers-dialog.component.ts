@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { OrderContext } from '../../../core/context/order-context';
 import type { ItemSelectionOptions } from '../../../engine/cart/item-selection-options';
 import { ModifierBuilder } from '../../../engine/order/modifier-builder';
@@ -8,8 +7,7 @@ import { cloneOrderItem } from '../../../model/items/copies';
 import { OrderItem } from '../../../model/items/order-item';
 import type { Store } from '../../../model/store/store';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { BaseModifierDialog } from './base-modifier-dialog';
 import { ModifierGroupComponent } from './modifier-group.component';
 
@@ -26,7 +24,7 @@ interface AllModifiersInput {
 /** The modifiers of all items of a line. Answers `{ orderItem }`. */
 @Component({
   selector: 'app-all-modifiers-dialog',
-  imports: [ModifierGroupComponent, SubBarComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [ModifierGroupComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-page bg-surface' },
   template: `

@@ -1,11 +1,10 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** Lies over a row or chip: those are buttons themselves and can't hold one. */
 @Component({
   selector: 'app-modifier-minus',
-  imports: [IconComponent, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'absolute top-1/2 flex -translate-y-1/2' },
   template: `

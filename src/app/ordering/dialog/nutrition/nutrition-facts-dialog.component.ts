@@ -1,18 +1,15 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { OrderContext } from '../../../core/context/order-context';
 import type { Item } from '../../../model/items/item';
 import { BasePage } from '../../../ui/bases/base-page';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 type View = 'nutrients' | 'allergy';
 
 /** The nutrients and allergens of the item that is its input. */
 @Component({
   selector: 'app-nutrition-facts-dialog',
-  imports: [ImgComponent, LocaleStringPipe, SubBarComponent, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-page bg-surface' },
   templateUrl: './nutrition-facts-dialog.component.html',

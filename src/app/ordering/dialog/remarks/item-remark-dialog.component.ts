@@ -1,17 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, signal } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { Item } from '../../../model/items/item';
 import { BasePage } from '../../../ui/bases/base-page';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** Asks for the lines that go with one item, such as the words on a cake. Answers the item that it was given, with them in `custom`. */
 @Component({
   selector: 'app-item-remark-dialog',
-  imports: [IconComponent, LocaleStringPipe, SubBarComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block h-full bg-surface' },
   template: `

@@ -1,14 +1,13 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { BasePage } from '../../../ui/bases/base-page';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { WriteRemarkComponent } from './write-remark.component';
 
 /** Edits the remark of a line in the cart. Answers the bare text; the cart writes it into the line. */
 @Component({
   selector: 'app-remark',
-  imports: [SubBarComponent, TranslatePipe, WriteRemarkComponent],
+  imports: [WriteRemarkComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-page bg-surface' },
   template: `

@@ -13,9 +13,8 @@ import {
 } from '@angular/core';
 import { MatFormField, MatPrefix, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { TranslatePipe } from '@ngx-translate/core';
 import { NearEndDirective } from '../../../ui/behaviours/near-end.directive';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** Suggestions drawn at a time; one letter is in nearly every name. */
 const BATCH = 10;
@@ -23,7 +22,7 @@ const BATCH = 10;
 /** The field of the menu search, with item names to pick below it. */
 @Component({
   selector: 'app-search-field',
-  imports: [IconComponent, MatFormField, MatInput, MatPrefix, MatSuffix, NearEndDirective, TranslatePipe],
+  imports: [MatFormField, MatInput, MatPrefix, MatSuffix, NearEndDirective, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'relative block' },
   templateUrl: './search-field.component.html',

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { CartService } from '../../../engine/cart/cart.service';
 import type { ItemGroup } from '../../../model/items/item';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { dishParts } from '../widgets/dish-parts';
 import { BaseVariationDialog } from './base-variation-dialog';
 import { findQuestions, findVariation } from './variation-filters';
@@ -9,7 +8,7 @@ import { findQuestions, findVariation } from './variation-filters';
 /** Finds a variation by questions, such as "Hot or iced?" and "Which size?". */
 @Component({
   selector: 'app-filter-variations',
-  imports: [SubBarComponent, dishParts],
+  imports: [dishParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './filter-variations.component.html',
 })

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import type { Item } from '../../../model/items/item';
 import { RedrawService } from '../../../ui/services/redraw';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
 import { ItemSpecialPriceComponent } from '../../menu/item-card/item-special-price.component';
 import { dishParts } from '../widgets/dish-parts';
 import { BaseVariationDialog } from './base-variation-dialog';
@@ -9,7 +8,7 @@ import { BaseVariationDialog } from './base-variation-dialog';
 /** All variations of an item in a list; a tap chooses one. */
 @Component({
   selector: 'app-variations-items-dialog',
-  imports: [ItemSpecialPriceComponent, SubBarComponent, dishParts],
+  imports: [ItemSpecialPriceComponent, dishParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-sub-bar

@@ -1,14 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import type { Choice } from './choices';
 
 /** Minus, quantity and add mark of an item that can be taken more than once. The mark is no button: its tap is one on the item. */
 @Component({
   selector: 'app-choice-count',
-  imports: [IconComponent, LocaleStringPipe, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'pointer-events-none z-2 flex flex-none items-center' },
   template: `

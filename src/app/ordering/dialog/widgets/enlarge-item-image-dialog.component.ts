@@ -1,16 +1,14 @@
 import { ChangeDetectionStrategy, Component, ViewEncapsulation, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { Item } from '../../../model/items/item';
 import { BaseView } from '../../../ui/bases/base-view';
 import { AnimatedThumbnailComponent } from '../../../ui/widgets/pictures/animated-thumbnail.component';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
-import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** An item's film or picture, large. */
 @Component({
   selector: 'app-enlarge-item-image-dialog',
-  imports: [AnimatedThumbnailComponent, IconComponent, ImgComponent, TranslatePipe],
+  imports: [AnimatedThumbnailComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   // The panel around the dialog is styled too.
   encapsulation: ViewEncapsulation.None,

@@ -1,7 +1,5 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
-import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { BaseItemGroupListComponent } from './base-item-group-list';
 import { ChoiceCountComponent } from './choice-count.component';
 import { ChoiceRowComponent } from './choice-row.component';
@@ -10,14 +8,7 @@ import { ModifierButtonComponent } from './modifier-button.component';
 /** A set's group as a list with pictures. Its host gives it 16 px at the sides. */
 @Component({
   selector: 'app-mg-item-list-with-img',
-  imports: [
-    ChoiceCountComponent,
-    ChoiceRowComponent,
-    IconComponent,
-    ImgComponent,
-    ModifierButtonComponent,
-    TranslatePipe,
-  ],
+  imports: [ChoiceCountComponent, ChoiceRowComponent, ModifierButtonComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block' },
   template: `

@@ -1,12 +1,10 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** Opens a dialog on top of a set's, and says whether something is still to choose there. Its label is the content. */
 @Component({
   selector: 'app-modifier-button',
-  imports: [IconComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'relative z-2 flex max-w-full' },
   template: `

@@ -1,10 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
 import { OrderContext } from '../../../core/context/order-context';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { QuantityStepperComponent } from '../../../ui/widgets/controls/quantity-stepper.component';
 
 /**
@@ -13,7 +10,7 @@ import { QuantityStepperComponent } from '../../../ui/widgets/controls/quantity-
  */
 @Component({
   selector: 'app-quantity-footer',
-  imports: [IconComponent, PriceDisplayPipe, QuantityStepperComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [QuantityStepperComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'contents' },
   template: `

@@ -3,13 +3,12 @@ import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import { MenuService } from '../../../engine/menu/menu.service';
 import type { Category } from '../../../model/items/category';
 import type { CategoryGroup } from '../../../model/store/store';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** The categories as cards that cover the menu until one is picked. */
 @Component({
   selector: 'app-category-grid-select',
-  imports: [ImgComponent, LocaleStringPipe],
+  imports: [screenParts],
   host: { class: 'block' },
   templateUrl: './category-grid-select.component.html',
 })

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, input, output } from '@angular/core';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 const steps: Record<string, number | undefined> = {
   ArrowRight: 1,
@@ -12,7 +11,7 @@ const steps: Record<string, number | undefined> = {
 /** Tabs in a row that scrolls sideways. */
 @Component({
   selector: 'app-tab-strip',
-  imports: [ImgComponent, LocaleStringPipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
     role: 'tablist',

@@ -1,14 +1,13 @@
 import { Component, EventEmitter, Input, Output, booleanAttribute, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
 import { OrderFlowManager } from '../../../engine/flow/order-flow-manager';
 import { PreorderPosting } from '../../../engine/store-entry/preorder-posting';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** The wide button that leads on from the cart, or from a menu list to the cart. */
 @Component({
   selector: 'app-cart-action',
-  imports: [ThrottleClickDirective, TranslatePipe],
+  imports: [screenParts],
   template: `
     <div class="cart-btn" [class.is-active]="!orderManager.isEmpty()">
       @if (asksForPreference) {

@@ -1,9 +1,8 @@
 import { Clipboard } from '@angular/cdk/clipboard';
 import { Component, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import dayjs from 'dayjs';
 import { withoutSession } from '../../../model/links';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { drawQrCode } from '../../../ui/widgets/qr/qr-picture';
 import { ReceiptView } from '../receipt/receipt-view';
 import { copyText, download } from '../share/take-along';
@@ -11,7 +10,7 @@ import { copyText, download } from '../share/take-along';
 /** The code that staff scan to take an order's payment. */
 @Component({
   selector: 'app-byod-qrcode',
-  imports: [ThrottleClickDirective, TranslatePipe],
+  imports: [screenParts],
   host: { class: 'flex flex-col items-center text-center' },
   template: `
     @let title = 'byod.pages.byod-qrcode-dialog.qr-code-title-only' | translate;

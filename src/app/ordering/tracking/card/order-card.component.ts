@@ -1,12 +1,10 @@
 import { Component, type DoCheck, Input, type OnChanges, type SimpleChanges, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { LayoutElement } from '../../../core/config/settings';
 import { CrmRoutingService } from '../../../core/member/crm-routing.service';
 import type { PlacedBrand, PlacedOrder } from '../../../model/order/placed-order';
 import { TaxLists } from '../../../model/order/tax-summary';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { layoutOf, rowsOf } from '../layout';
 import { GiftLinesComponent } from '../receipt/gift-lines.component';
 import { OrderDetailsComponent } from '../receipt/order-details.component';
@@ -27,7 +25,6 @@ import { SurveyBoxComponent } from './survey-box.component';
   imports: [
     ByodQrcodeComponent,
     GiftLinesComponent,
-    IconComponent,
     OrderDetailsComponent,
     OrderInfoComponent,
     OrderStatusHeaderComponent,
@@ -35,8 +32,7 @@ import { SurveyBoxComponent } from './survey-box.component';
     SafeHtmlPipe,
     SubOrdersComponent,
     SurveyBoxComponent,
-    ThrottleClickDirective,
-    TranslatePipe,
+    screenParts,
   ],
   providers: [CardActions],
   host: { class: 'ui-card' },

@@ -1,14 +1,12 @@
 import { ChangeDetectionStrategy, Component, input, output, signal } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 const FADE = 500;
 
 /** Asks the guest how it was. */
 @Component({
   selector: 'app-survey-box',
-  imports: [IconComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
     class: 'relative my-3 block rounded-md bg-sunken p-4 transition duration-500 ease-[ease-in-out]',

@@ -1,13 +1,11 @@
 import { Component, inject, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** Says that the amount is only held so far. */
 @Component({
   selector: 'app-charge-on-hold',
-  imports: [IconComponent, PriceDisplayPipe, TranslatePipe],
+  imports: [screenParts],
   host: { class: 'ui-card flex items-start gap-1', role: 'status' },
   template: `
     <div class="min-w-0 flex-1">

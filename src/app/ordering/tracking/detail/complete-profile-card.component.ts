@@ -1,14 +1,12 @@
 import { Component, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { CrmRoutingService } from '../../../core/member/crm-routing.service';
 import { AnalyticsService } from '../../../device/analytics/analytics.service';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** Asks a member to fill in what the profile still lacks. */
 @Component({
   selector: 'app-complete-profile-card',
-  imports: [IconComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [screenParts],
   host: { class: 'ui-card' },
   template: `
     <h2 class="text-base font-semibold">

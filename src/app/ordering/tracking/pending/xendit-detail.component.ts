@@ -8,11 +8,10 @@ import {
   input,
   signal,
 } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import type { PostedAnswer } from '../../../model/order/payment';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { copyText } from '../share/take-along';
 import { EverySecond } from './every-second';
 
@@ -22,7 +21,7 @@ const SECONDS = 599;
 /** What a guest needs for a transfer to a virtual account. */
 @Component({
   selector: 'app-xendit-detail',
-  imports: [PriceDisplayPipe, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-card flex flex-col gap-2' },
   template: `

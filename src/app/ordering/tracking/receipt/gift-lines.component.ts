@@ -1,13 +1,11 @@
 import { Component } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { ReceiptView } from './receipt-view';
 
 /** What the order's promotions added to it. */
 @Component({
   selector: 'app-gift-lines',
-  imports: [LocaleStringPipe, PriceDisplayPipe, TranslatePipe],
+  imports: [screenParts],
   host: { class: 'div-rewards-item mt-3 block border-t border-line pt-3' },
   template: `
     <p class="text-rewards pb-1 font-semibold">{{ 'byod.components.order-card.gifts' | translate }}</p>

@@ -1,11 +1,8 @@
 import { Component, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { PlacedLine, PlacedOrder } from '../../../model/order/placed-order';
 import { isExclusive, isInclusive, subOrderTaxes, taxTypeOf } from '../../../model/order/tax-summary';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { FlattenItemPipe } from '../../../ui/formatters/flatten-item.pipe';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { StatusDisplayPipe } from '../../../ui/formatters/status-display.pipe';
 import { LineBlockComponent } from './line-block.component';
 import { PriceColumnComponent } from './price-column.component';
@@ -18,13 +15,10 @@ import { TaxRowComponent } from './tax-row.component';
   imports: [
     FlattenItemPipe,
     LineBlockComponent,
-    LocaleStringPipe,
     PriceColumnComponent,
-    PriceDisplayPipe,
     StatusDisplayPipe,
     TaxRowComponent,
-    ThrottleClickDirective,
-    TranslatePipe,
+    screenParts,
   ],
   host: { class: 'block' },
   templateUrl: './sub-orders.component.html',

@@ -1,17 +1,15 @@
 import { Component, Input, inject } from '@angular/core';
 import type { PlacedItem, PlacedLine } from '../../../model/order/placed-order';
 import { BaseView } from '../../../ui/bases/base-view';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { RowArrowsComponent } from '../../../ui/widgets/lists/row-arrows.component';
-import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import type { RecentLine } from './recent-lines';
 import { RepeatOrder } from './repeat-order';
 
 /** The dishes that were ordered last, in a row that scrolls sideways. */
 @Component({
   selector: 'app-recent-item-grid',
-  imports: [ImgComponent, LocaleStringPipe, RowArrowsComponent, ThrottleClickDirective],
+  imports: [RowArrowsComponent, screenParts],
   host: { class: 'relative -mx-edge block' },
   template: `
     <div #row class="row no-scrollbar px-edge">

@@ -7,9 +7,8 @@ import {
   output,
   signal,
 } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { PlatformService } from '../../../core/platform/platform.service';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 export type CalendarKind = 'google' | 'IOS';
 
@@ -25,7 +24,7 @@ const calendars = [
 /** Asks which calendar an order's time should go into. */
 @Component({
   selector: 'app-add-to-calendar',
-  imports: [IconComponent, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'relative block', '(keydown.escape)': 'showCalendarList.set(false)' },
   template: `

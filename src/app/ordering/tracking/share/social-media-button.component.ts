@@ -1,7 +1,6 @@
 import { Clipboard } from '@angular/cdk/clipboard';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { type ShareName, type ShareTarget, shareTargets } from './share-targets';
 import { copyText } from './take-along';
 
@@ -10,7 +9,7 @@ const TOLD_FOR = 2000;
 /** Hands a link to one service. */
 @Component({
   selector: 'app-social-media-button',
-  imports: [IconComponent, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let icon = outcome() === 'copied' ? 'check' : target().icon;

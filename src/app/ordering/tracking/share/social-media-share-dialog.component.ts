@@ -1,9 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
 import { SettingManager } from '../../../core/config/setting-manager';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { shareButtons } from './share-targets';
 import { SocialMediaButtonComponent } from './social-media-button.component';
 
@@ -12,7 +10,7 @@ const PER_VIEW = 5;
 /** The ways to share a link, where the system has no sheet of its own. */
 @Component({
   selector: 'app-social-media-share-dialog',
-  imports: [IconComponent, SocialMediaButtonComponent, SubBarComponent, TranslatePipe],
+  imports: [SocialMediaButtonComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block overflow-hidden rounded-[inherit]' },
   template: `

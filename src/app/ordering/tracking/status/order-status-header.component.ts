@@ -1,9 +1,8 @@
 import { Component, Input, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { edition } from '../../../core/config/edition';
 import { AppContext } from '../../../core/context/app-context';
 import type { PlacedOrder } from '../../../model/order/placed-order';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { type OrderState, orderState } from './order-state';
 
 const signs = {
@@ -16,7 +15,7 @@ const signs = {
 /** Greets the guest and says in one sentence where the order stands. Not OnPush: live updates change the same record. */
 @Component({
   selector: 'app-order-status-header',
-  imports: [IconComponent, TranslatePipe],
+  imports: [screenParts],
   host: { class: 'flex items-center gap-3' },
   template: `
     @let state = getPaymentStatus();

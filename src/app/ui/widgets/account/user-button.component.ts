@@ -3,7 +3,6 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { Component, inject, OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
-import { TranslatePipe } from '@ngx-translate/core';
 import { ConfigService } from '../../../core/config/config.service';
 import { edition } from '../../../core/config/edition';
 import { SettingManager } from '../../../core/config/setting-manager';
@@ -20,12 +19,12 @@ import { StorageService } from '../../../core/storage/storage.service';
 import { pageGlobal } from '../../../model/page-global';
 import { crmHomeTarget } from './crm-home-target';
 import { DropdownPanelDirective } from '../controls/dropdown-panel.directive';
-import { IconComponent } from '../pictures/icon.component';
+import { screenParts } from '../screen-parts';
 
 /** Signs a visitor in; for a member, the way to the account and out of it. */
 @Component({
   selector: 'app-user-button',
-  imports: [CdkMenuItem, DropdownPanelDirective, IconComponent, TranslatePipe],
+  imports: [CdkMenuItem, DropdownPanelDirective, screenParts],
   templateUrl: './user-button.component.html',
   host: { class: 'relative block' },
 })

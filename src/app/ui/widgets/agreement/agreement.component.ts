@@ -1,13 +1,12 @@
 import { Component, computed, effect, inject, input, model, signal, untracked } from '@angular/core';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatDialogRef } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
 import { edition } from '../../../core/config/edition';
 import { AppContext } from '../../../core/context/app-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { RoutingService } from '../../../core/routing/routing.service';
-import { LocaleStringPipe } from '../../formatters/locale-string.pipe';
+import { screenParts } from '../screen-parts';
 import { SafeHtmlPipe } from '../../formatters/safe-html.pipe';
 import { SanitizePipe } from '../../formatters/sanitize.pipe';
 import { AgreementAnswer, AgreementInput, AgreementService } from '../../services/agreement.service';
@@ -17,7 +16,7 @@ const TEXT_KINDS = ['BodyText', 'text/plain', 'text/html'];
 /** Shows agreements one after the other and tells the opener whether the guest accepts them. */
 @Component({
   selector: 'app-agreement',
-  imports: [LocaleStringPipe, MatCheckbox, SafeHtmlPipe, SanitizePipe, TranslatePipe],
+  imports: [MatCheckbox, SafeHtmlPipe, SanitizePipe, screenParts],
   templateUrl: './agreement.component.html',
   host: { class: 'block' },
 })

@@ -1,14 +1,13 @@
 import { Component, inject, signal } from '@angular/core';
 import { MAT_DIALOG_DATA } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { AgreementInput } from '../../services/agreement.service';
-import { SubBarComponent } from '../frame/sub-bar.component';
+import { screenParts } from '../screen-parts';
 import { AgreementComponent } from './agreement.component';
 
 /** The agreement screen as a dialog, for places that cannot open a page of the modal outlet. */
 @Component({
   selector: 'app-byod-agreement-detail-page-component',
-  imports: [AgreementComponent, SubBarComponent, TranslatePipe],
+  imports: [AgreementComponent, screenParts],
   host: { class: 'flex h-full max-h-dvh flex-col bg-surface' },
   template: `
     <app-sub-bar

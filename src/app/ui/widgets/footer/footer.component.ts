@@ -3,15 +3,14 @@ import { ActivatedRoute } from '@angular/router';
 import { AppContext } from '../../../core/context/app-context';
 import { NavParams } from '../../../core/routing/nav-params';
 import { RoutingService } from '../../../core/routing/routing.service';
-import { LocaleStringPipe } from '../../formatters/locale-string.pipe';
 import { AgreementRecord, AgreementService } from '../../services/agreement.service';
-import { ImgComponent } from '../pictures/img.component';
+import { screenParts } from '../screen-parts';
 import { paymentIcon, paymentsWithIcon } from './payment-icons';
 
 /** A thin strip under a page: the brand's agreements, the payment methods and the maker. */
 @Component({
   selector: 'app-footer',
-  imports: [ImgComponent, LocaleStringPipe],
+  imports: [screenParts],
   templateUrl: './footer.component.html',
   host: { class: 'block' },
 })

@@ -10,10 +10,9 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatRipple } from '@angular/material/core';
 import { Router } from '@angular/router';
-import { TranslatePipe } from '@ngx-translate/core';
 import { MenuItem } from '../../../core/routing/menu-item';
 import { NavigationMenuService } from '../../../core/routing/navigation-menu.service';
-import { IconComponent } from '../pictures/icon.component';
+import { screenParts } from '../screen-parts';
 
 /** A tab as the navigation lists describe it. */
 export interface Tab extends MenuItem {
@@ -26,7 +25,7 @@ export interface Tab extends MenuItem {
 /** The bar of tabs at the bottom. It never navigates: its host does, when it hears of a tap. */
 @Component({
   selector: 'app-tab-bar',
-  imports: [IconComponent, MatRipple, TranslatePipe],
+  imports: [MatRipple, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.ios-sdk-bottom-save]': 'isIos()' },
   templateUrl: './tab-bar.component.html',

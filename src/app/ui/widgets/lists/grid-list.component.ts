@@ -8,13 +8,12 @@ import {
   input,
   signal,
 } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../pictures/icon.component';
+import { screenParts } from '../screen-parts';
 
 /** A grid of equal cells that shows the first few and the rest on request; the host's template draws one cell. */
 @Component({
   selector: 'app-grid-list',
-  imports: [IconComponent, NgTemplateOutlet, TranslatePipe],
+  imports: [NgTemplateOutlet, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <div class="list" [style.flex-direction]="flexDirection()">

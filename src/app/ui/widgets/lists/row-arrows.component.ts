@@ -8,13 +8,12 @@ import {
   input,
   signal,
 } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../pictures/icon.component';
+import { screenParts } from '../screen-parts';
 
 /** For a mouse: arrows over both ends of a row that scrolls sideways, while there is more than fits. Their parent holds the row, too. */
 @Component({
   selector: 'app-row-arrows',
-  imports: [IconComponent, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'contents' },
   template: `

@@ -1,14 +1,13 @@
 import { Component, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { RoutingService } from '../../../core/routing/routing.service';
-import { IconComponent } from '../pictures/icon.component';
+import { screenParts } from '../screen-parts';
 
 /** Opens the member's favourite items of the store. */
 @Component({
   selector: 'app-favorite-items-button',
-  imports: [IconComponent, TranslatePipe],
+  imports: [screenParts],
   template: `
     <button
       type="button"

@@ -1,16 +1,15 @@
 import { CdkMenuItemRadio } from '@angular/cdk/menu';
 import { Component, inject, OnDestroy, OnInit, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
 import { SubscribeService } from '../../../core/events/subscribe.service';
 import { LocalStorageHelper } from '../../../core/storage/local-storage-helper';
 import { DropdownPanelDirective } from '../controls/dropdown-panel.directive';
-import { IconComponent } from '../pictures/icon.component';
+import { screenParts } from '../screen-parts';
 
 /** The globe of the navigation bar: lists the languages and switches the app to the chosen one. */
 @Component({
   selector: 'app-language-select',
-  imports: [CdkMenuItemRadio, DropdownPanelDirective, IconComponent, TranslatePipe],
+  imports: [CdkMenuItemRadio, DropdownPanelDirective, screenParts],
   templateUrl: './language-select.component.html',
   host: { class: 'relative block' },
 })

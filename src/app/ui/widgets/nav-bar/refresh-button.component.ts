@@ -1,11 +1,10 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../pictures/icon.component';
+import { screenParts } from '../screen-parts';
 
 /** Does nothing itself: its host listens to the click. */
 @Component({
   selector: 'app-refresh-button',
-  imports: [IconComponent, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <button type="button" class="refresh-btn icon-button" [attr.aria-label]="'ux.action.refresh' | translate">

@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { OrderContext } from '../../../core/context/order-context';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { RoutingService } from '../../../core/routing/routing.service';
-import { IconComponent } from '../pictures/icon.component';
+import { screenParts } from '../screen-parts';
 
 type Id = number | string;
 
@@ -29,7 +28,7 @@ function followKeys(button: EventTarget | null): () => string {
 /** Opens the item search, wherever ordering goes on. */
 @Component({
   selector: 'app-search-button',
-  imports: [IconComponent, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <button

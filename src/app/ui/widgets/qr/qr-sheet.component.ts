@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
-import { IconComponent } from '../pictures/icon.component';
+import { screenParts } from '../screen-parts';
 import { QrCodeComponent } from './qr-code.component';
 
 /** A member's code was on the screen until now: what it stands for may have been used. */
@@ -10,7 +9,7 @@ export const codesShown = new Subject<void>();
 /** The layout of the bottom sheets that show a member's code to be scanned. Their buttons are its content. */
 @Component({
   selector: 'app-qr-sheet',
-  imports: [IconComponent, QrCodeComponent, TranslatePipe],
+  imports: [QrCodeComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'qr-container flex flex-col items-center gap-3 pb-4 text-center' },
   template: `
