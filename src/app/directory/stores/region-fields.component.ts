@@ -43,14 +43,12 @@ import type { RegionChoice } from './region-choice';
             </mat-select>
             @if (field.value()) {
               <button
+                appIconButton="close"
+                size="18"
+                [label]="('buttons.remove' | translate) + ': ' + title"
                 matSuffix
-                type="button"
-                class="icon-button"
-                [attr.aria-label]="('buttons.remove' | translate) + ': ' + title"
                 (click)="$event.stopPropagation(); tell(field.clear())"
-              >
-                <app-icon source="mat" name="close" [size]="18" />
-              </button>
+              ></button>
             }
           </mat-form-field>
         </div>

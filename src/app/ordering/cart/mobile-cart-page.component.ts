@@ -19,14 +19,7 @@ import { WayToCheckout } from './way-to-checkout';
   template: `
     <app-container-layout [loading]="!orderContext.menu">
       <div nav class="ui-top-bar">
-        <button
-          type="button"
-          class="icon-button"
-          [attr.aria-label]="'buttons.back' | translate"
-          (click)="back()"
-        >
-          <app-icon class="pl-2" source="mat" name="arrow_back_ios" size="24" />
-        </button>
+        <button appIconButton="arrow_back_ios" label="buttons.back" (click)="back()"></button>
         <h1 class="text-center">{{ 'byod.components.cart.cart' | translate }}</h1>
         <div class="w-11 flex-none">
           @if (checkFavorite()) {

@@ -20,13 +20,12 @@ import { screenParts } from '../../ui/widgets/screen-parts';
       </p>
       @if (canRefresh()) {
         <button
-          type="button"
-          class="icon-button text-brand-ink"
-          [attr.aria-label]="'ux.action.refresh' | translate"
+          appIconButton="cached"
+          class="text-brand-ink"
+          size="20"
+          label="ux.action.refresh"
           (click)="refresh.emit()"
-        >
-          <app-icon source="mat" name="cached" size="20" />
-        </button>
+        ></button>
       }
     }
   `,

@@ -24,13 +24,12 @@ import { IdPhotoUpload } from './id-photo-upload';
           <app-icon source="mat" name="attach_file" />
           <span class="ui-row-text">{{ 'byod.dialogs.ph-discount-dialog.image-uploaded' | translate }}</span>
           <button
-            type="button"
-            class="icon-button text-ink-soft"
-            [attr.aria-label]="'byod.dialogs.ph-discount-dialog.remove-image' | translate"
+            appIconButton="close"
+            class="text-ink-soft"
+            size="20"
+            label="byod.dialogs.ph-discount-dialog.remove-image"
             (click)="upload.removeUploaded(card())"
-          >
-            <app-icon source="mat" name="close" size="20" />
-          </button>
+          ></button>
         </div>
       }
       @default {

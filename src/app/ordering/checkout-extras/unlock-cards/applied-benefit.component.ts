@@ -10,13 +10,12 @@ import { screenParts } from '../../../ui/widgets/screen-parts';
     <app-icon class="text-good" source="mat" name="check_circle" size="24" />
     <span class="ui-row-text font-semibold">{{ name() }}</span>
     <button
-      type="button"
-      class="icon-button -mr-2.5 text-ink-soft"
-      [attr.aria-label]="('buttons.remove' | translate) + ' ' + name()"
+      appIconButton="delete_outline"
+      class="-mr-2.5 text-ink-soft"
+      size="22"
+      [label]="('buttons.remove' | translate) + ' ' + name()"
       (click)="$event.detail > 1 || removed.emit()"
-    >
-      <app-icon source="mat" name="delete_outline" size="22" />
-    </button>
+    ></button>
   `,
 })
 export class AppliedBenefitComponent {

@@ -29,13 +29,12 @@ import { screenParts } from '../../../ui/widgets/screen-parts';
         </span>
         @if (editable() && $first) {
           <button
-            type="button"
-            class="icon-button -my-1 size-10 text-ink-soft"
-            [attr.aria-label]="'byod.dialogs.unlock-dialog.edit-line' | translate: { name }"
+            appIconButton="edit"
+            class="-my-1 size-10 text-ink-soft"
+            size="20"
+            [label]="'byod.dialogs.unlock-dialog.edit-line' | translate: { name }"
             (throttleClick)="edit.emit()"
-          >
-            <app-icon source="mat" name="edit" size="20" />
-          </button>
+          ></button>
         }
         <span class="whitespace-nowrap">{{
           line().total * line().quantity | priceDisplay: true : context

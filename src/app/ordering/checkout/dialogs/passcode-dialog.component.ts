@@ -40,13 +40,12 @@ export interface PasscodeAnswer {
       </button>
     </form>
     <button
-      type="button"
-      class="icon-button absolute top-1 right-1"
-      [attr.aria-label]="'buttons.close' | translate"
+      appIconButton="close"
+      class="absolute top-1 right-1"
+      size="20"
+      label="buttons.close"
       (throttleClick)="closeClicked()"
-    >
-      <app-icon source="mat" name="close" [size]="20" />
-    </button>
+    ></button>
   `,
 })
 export class PasscodeDialogComponent {

@@ -9,13 +9,12 @@ import { screenParts } from '../../../ui/widgets/screen-parts';
   host: { class: 'absolute top-1/2 flex -translate-y-1/2' },
   template: `
     <button
-      type="button"
-      class="minus-btn icon-button size-8 touch-manipulation border border-line bg-surface"
-      [attr.aria-label]="('global.stepper.minus' | translate) + ': ' + name()"
+      appIconButton="remove"
+      class="minus-btn size-8 touch-manipulation border border-line bg-surface"
+      size="20"
+      [label]="('global.stepper.minus' | translate) + ': ' + name()"
       (click)="minus.emit()"
-    >
-      <app-icon source="mat" name="remove" size="20" />
-    </button>
+    ></button>
   `,
 })
 export class ModifierMinusComponent {

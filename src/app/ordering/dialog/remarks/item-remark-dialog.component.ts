@@ -44,13 +44,11 @@ import { screenParts } from '../../../ui/widgets/screen-parts';
               >
               @if (line.message()) {
                 <button
-                  type="button"
-                  class="icon-button"
-                  [attr.aria-label]="'crm.login.clear' | translate"
+                  appIconButton="clear"
+                  size="16"
+                  label="crm.login.clear"
                   (click)="line.message.set(''); field.focus()"
-                >
-                  <app-icon source="mat" name="clear" size="16" />
-                </button>
+                ></button>
               }
             </div>
           }

@@ -12,16 +12,13 @@ import type { Choice } from './choices';
   template: `
     @let isEmpty = !choice().quantity && !showsZero();
     <button
-      type="button"
-      class="minus-btn icon-button pointer-events-auto size-10 touch-manipulation text-ink-soft transition-[scale,visibility] duration-300"
+      appIconButton="remove_circle_outline"
+      class="minus-btn pointer-events-auto size-10 touch-manipulation text-ink-soft transition-[scale,visibility] duration-300"
+      size="28"
+      [label]="('global.stepper.minus' | translate) + ': ' + (choice().item | i18n: context.userLang)"
       [class]="isEmpty ? 'invisible scale-0' : ''"
-      [attr.aria-label]="
-        ('global.stepper.minus' | translate) + ': ' + (choice().item | i18n: context.userLang)
-      "
       (click)="minus.emit()"
-    >
-      <app-icon source="mat" name="remove_circle_outline" size="28" />
-    </button>
+    ></button>
     <span class="min-w-6 text-center text-base font-semibold" aria-live="polite" [class.invisible]="isEmpty">
       <!-- A new element for each figure, so that it pops. -->
       @for (figure of [shown()]; track figure) {

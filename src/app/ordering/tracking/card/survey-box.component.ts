@@ -31,13 +31,12 @@ const FADE = 500;
       </button>
     }
     <button
-      type="button"
-      class="absolute top-1 right-1 icon-button text-ink-soft"
-      [attr.aria-label]="'buttons.close' | translate"
+      appIconButton="cancel"
+      class="absolute top-1 right-1 text-ink-soft"
+      size="17"
+      label="buttons.close"
       (click)="leave()"
-    >
-      <app-icon source="mat" name="cancel" size="17" />
-    </button>
+    ></button>
   `,
 })
 export class SurveyBoxComponent {

@@ -15,13 +15,12 @@ import { screenParts } from '../../../ui/widgets/screen-parts';
       <p class="ui-note">{{ 'byod.components.charge-on-hold.description' | translate }}</p>
     </div>
     <button
-      type="button"
-      class="icon-button -mt-3 -mr-2 flex-none"
-      [attr.aria-label]="'ux.action.close' | translate"
+      appIconButton="close"
+      class="-mt-3 -mr-2 flex-none"
+      size="20"
+      label="ux.action.close"
       (click)="closeClicked.emit()"
-    >
-      <app-icon source="mat" name="close" size="20" />
-    </button>
+    ></button>
   `,
 })
 export class ChargeOnHoldComponent {

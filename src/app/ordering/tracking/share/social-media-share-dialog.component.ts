@@ -23,14 +23,12 @@ const PER_VIEW = 5;
     <div class="flex items-start pt-2 pb-6" [class.px-4]="!lastStart">
       @if (lastStart) {
         <button
-          type="button"
-          class="icon-button mt-1.5 w-8 flex-none"
+          appIconButton="chevron_left"
+          class="mt-1.5 w-8 flex-none"
+          label="byod.components.share.previous"
           [class.ui-dim]="!start()"
-          [attr.aria-label]="'byod.components.share.previous' | translate"
           (click)="turn(-1)"
-        >
-          <app-icon source="mat" name="chevron_left" size="24" />
-        </button>
+        ></button>
       }
       <div class="flex min-w-0 flex-1 justify-center gap-[5px]">
         @for (name of inView(); track start() + $index) {
@@ -39,14 +37,12 @@ const PER_VIEW = 5;
       </div>
       @if (lastStart) {
         <button
-          type="button"
-          class="icon-button mt-1.5 w-8 flex-none"
+          appIconButton="chevron_right"
+          class="mt-1.5 w-8 flex-none"
+          label="byod.components.share.next"
           [class.ui-dim]="start() === lastStart"
-          [attr.aria-label]="'byod.components.share.next' | translate"
           (click)="turn(1)"
-        >
-          <app-icon source="mat" name="chevron_right" size="24" />
-        </button>
+        ></button>
       }
     </div>
   `,

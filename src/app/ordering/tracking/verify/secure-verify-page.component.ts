@@ -21,14 +21,7 @@ const paysAgain = /[?&]repayment=|\/retry-payment/;
     @if (!canBrowerBack) {
       <!-- Where the line drops, the frame holds nothing that leads on. -->
       <header class="ui-top-bar">
-        <button
-          type="button"
-          class="icon-button"
-          [attr.aria-label]="'buttons.back' | translate"
-          (click)="backToCheckout()"
-        >
-          <app-icon class="pl-2" source="mat" name="arrow_back_ios" [size]="24" />
-        </button>
+        <button appIconButton="arrow_back_ios" label="buttons.back" (click)="backToCheckout()"></button>
         <h1>{{ 'byod.pages.checkout-page.payment' | translate }}</h1>
       </header>
       <app-secure-frame

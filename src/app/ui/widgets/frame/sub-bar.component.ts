@@ -9,12 +9,13 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RoutingService } from '../../../core/routing/routing.service';
+import { IconButtonComponent } from '../controls/icon-button.component';
 import { IconComponent } from '../pictures/icon.component';
 
 /** The title bar of dialogs and sub pages. */
 @Component({
   selector: 'app-sub-bar',
-  imports: [IconComponent, TranslatePipe],
+  imports: [IconButtonComponent, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'sub-bar' },
   template: `
@@ -40,13 +41,11 @@ import { IconComponent } from '../pictures/icon.component';
       <ng-content select="[right]" />
       @if (close()) {
         <button
-          type="button"
-          class="close-btn icon-button size-10"
-          [attr.aria-label]="'ux.action.close' | translate"
+          appIconButton="close"
+          class="close-btn size-10"
+          label="ux.action.close"
           (click)="closeBackBehaviour() ? backClicked() : closeClicked()"
-        >
-          <app-icon source="mat" name="close" [size]="24" />
-        </button>
+        ></button>
       }
     </div>
   `,

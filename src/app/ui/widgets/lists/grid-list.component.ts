@@ -24,14 +24,12 @@ import { screenParts } from '../screen-parts';
       }
       @if (folds()) {
         <button
-          type="button"
-          class="btn icon-button self-center justify-self-center"
+          [appIconButton]="showAll() ? 'expand_less' : 'more_horiz'"
+          class="btn self-center justify-self-center"
+          [label]="showAll() ? 'ux.action.less' : 'ux.action.more'"
           [attr.aria-expanded]="showAll()"
-          [attr.aria-label]="(showAll() ? 'ux.action.less' : 'ux.action.more') | translate"
           (click)="toggle()"
-        >
-          <app-icon source="mat" [name]="showAll() ? 'expand_less' : 'more_horiz'" [size]="24" />
-        </button>
+        ></button>
       }
     </div>
   `,

@@ -20,15 +20,13 @@ import { screenParts } from '../screen-parts';
     @if (!(startMaxScrol() && endMaxScroll())) {
       @for (direction of [-1, 1]; track direction) {
         <button
-          type="button"
-          class="icon-button absolute hidden bg-surface text-ink shadow-card desktop:flex"
+          [appIconButton]="direction < 0 ? 'chevron_left' : 'chevron_right'"
+          class="absolute hidden bg-surface text-ink shadow-card desktop:flex"
+          [label]="direction < 0 ? 'buttons.previous' : 'buttons.next'"
           [class]="place() + (direction < 0 ? ' left-0' : ' right-0')"
           [class.ui-dim]="direction < 0 ? startMaxScrol() : endMaxScroll()"
-          [attr.aria-label]="(direction < 0 ? 'buttons.previous' : 'buttons.next') | translate"
           (click)="clickToScroll(direction)"
-        >
-          <app-icon source="mat" [name]="direction < 0 ? 'chevron_left' : 'chevron_right'" [size]="24" />
-        </button>
+        ></button>
       }
     }
   `,

@@ -10,13 +10,12 @@ import { screenParts } from '../screen-parts';
   imports: [screenParts],
   template: `
     <button
-      type="button"
-      class="favorite-items-btn icon-button"
-      [attr.aria-label]="'ux.favorite-items-button.label' | translate"
+      appIconButton="favorite_border"
+      class="favorite-items-btn"
+      size="20"
+      label="ux.favorite-items-button.label"
       (click)="openFavorites()"
-    >
-      <app-icon name="favorite_border" source="mat" [size]="20" />
-    </button>
+    ></button>
   `,
 })
 export class FavoriteItemsButtonComponent {

@@ -32,13 +32,12 @@ function followKeys(button: EventTarget | null): () => string {
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <button
-      type="button"
-      class="search-btn icon-button"
-      [attr.aria-label]="'ux.action.search' | translate"
+      appIconButton="search"
+      class="search-btn"
+      size="20"
+      label="ux.action.search"
       (click)="searchClicked($event.currentTarget)"
-    >
-      <app-icon source="mat" name="search" [size]="20" />
-    </button>
+    ></button>
   `,
 })
 export class SearchButtonComponent {

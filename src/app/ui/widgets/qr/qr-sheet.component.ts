@@ -14,13 +14,11 @@ export const codesShown = new Subject<void>();
   host: { class: 'qr-container flex flex-col items-center gap-3 pb-4 text-center' },
   template: `
     <button
-      type="button"
-      class="close-btn icon-button -mb-3 self-end"
-      [attr.aria-label]="'buttons.close' | translate"
+      appIconButton="close"
+      class="close-btn -mb-3 self-end"
+      label="buttons.close"
       (click)="closed.emit()"
-    >
-      <app-icon name="close" source="mat" [size]="24" />
-    </button>
+    ></button>
     @if (heading()) {
       <h2 class="text-xl font-semibold">{{ heading() }}</h2>
     }
