@@ -1,10 +1,10 @@
 import { Component, ElementRef, inject, input } from '@angular/core';
-import { FormControl, FormRecord, ReactiveFormsModule, Validators } from '@angular/forms';
-import { MatError, MatFormField, MatInput } from '@angular/material/input';
+import { FormControl, FormRecord, Validators } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
 import type { FormFieldRecord } from '../../model/forms/form-fields';
 import { FormTranslatePipe } from '../../ui/formatters/form-translate.pipe';
+import { fieldParts } from '../../ui/widgets/controls/field-parts';
 
 export type AddressForm = FormRecord<FormControl<string>>;
 
@@ -21,7 +21,7 @@ export function addressForm(fields: readonly FormFieldRecord[], address: object 
 /** The inputs of an address, as the brand has set them up. A field that is not `editable` is read-only. */
 @Component({
   selector: 'app-address-fields',
-  imports: [FormTranslatePipe, MatError, MatFormField, MatInput, ReactiveFormsModule, TranslatePipe],
+  imports: [FormTranslatePipe, TranslatePipe, fieldParts],
   host: { class: 'block' },
   template: `
     @for (field of fields(); track field.name) {

@@ -1,15 +1,14 @@
 import { Component } from '@angular/core';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { MatFormFieldModule } from '@angular/material/form-field';
-import { MatInput } from '@angular/material/input';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
 import type { AccountCheck } from '../../core/member/login-requests';
 import { BaseOrderComponent } from '../../engine/flow/base-order-component';
 import { screenParts } from '../../ui/widgets/screen-parts';
+import { fieldParts } from '../../ui/widgets/controls/field-parts';
 
 /** Lets a guest name their id at an outside loyalty programme. The orders of this run then earn its points. */
 @Component({
   selector: 'app-zeppa-membership-link-card',
-  imports: [MatFormFieldModule, MatInput, ReactiveFormsModule, screenParts],
+  imports: [fieldParts, screenParts],
   host: { class: 'ui-card px-3 py-0' },
   templateUrl: './zeppa-membership-link-card.component.html',
   styleUrl: './line-motion.css',

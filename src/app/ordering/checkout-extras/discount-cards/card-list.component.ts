@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { MatOption, MatSelect } from '@angular/material/select';
 import { fieldParts } from '../../../ui/widgets/controls/field-parts';
 import { screenParts } from '../../../ui/widgets/screen-parts';
 import { CardForm } from './card-form';
@@ -8,7 +7,7 @@ import { roleLabels, roles } from './role-entries';
 /** The plain layout of the discount cards: one below the other, each with its role in a drop-down. */
 @Component({
   selector: 'app-discount-card-list',
-  imports: [MatOption, MatSelect, fieldParts, screenParts],
+  imports: [fieldParts, screenParts],
   host: { class: 'block' },
   templateUrl: './card-list.component.html',
 })

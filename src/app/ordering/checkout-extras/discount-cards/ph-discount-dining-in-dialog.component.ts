@@ -1,18 +1,17 @@
 import { Component, inject } from '@angular/core';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
 import type { ErrorStateMatcher } from '@angular/material/core';
-import { MatFormField } from '@angular/material/form-field';
-import { MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
 import { AnswerOnce } from '../../../ui/behaviours/answer-once';
 import { FloatingBoxComponent } from './floating-box.component';
+import { fieldParts } from '../../../ui/widgets/controls/field-parts';
 
 /** Asks how many share the bill; a discount card only counts for one person's share. */
 @Component({
   selector: 'app-ph-discount-dining-in-dialog',
-  imports: [FloatingBoxComponent, MatFormField, MatInput, ReactiveFormsModule, TranslatePipe],
+  imports: [FloatingBoxComponent, TranslatePipe, fieldParts],
   host: { class: 'block h-full' },
   template: `
     <app-floating-box

@@ -1,9 +1,8 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { type FormControl, ReactiveFormsModule } from '@angular/forms';
-import { MatInputModule } from '@angular/material/input';
+import type { FormControl } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
-import { TidyDirective } from '../../../ui/behaviours/tidy.directive';
+import { fieldParts } from '../../../ui/widgets/controls/field-parts';
 
 interface Look {
   title: string;
@@ -37,7 +36,7 @@ const looks: Record<string, Look> = {
 /** One field of the gift form, with its title and error. Not OnPush: a refused add touches its control from outside. */
 @Component({
   selector: 'app-egift-field',
-  imports: [MatInputModule, ReactiveFormsModule, TidyDirective, TranslatePipe],
+  imports: [TranslatePipe, fieldParts],
   host: { class: 'block' },
   template: `
     @let control = this.control();

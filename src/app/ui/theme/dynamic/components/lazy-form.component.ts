@@ -1,13 +1,13 @@
 import { Component, input, output } from '@angular/core';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
-import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
-import { MatInput } from '@angular/material/input';
+import { MatLabel } from '@angular/material/form-field';
+import { fieldParts } from '../../../widgets/controls/field-parts';
 
 /** A contact form that only shows that a page can load and place one. */
 @Component({
   selector: 'app-lazy-form',
-  imports: [MatButton, MatError, MatFormField, MatInput, MatLabel, ReactiveFormsModule],
+  imports: [MatButton, MatLabel, fieldParts],
   template: `
     <form class="flex max-w-panel flex-col gap-4 p-4" [formGroup]="form" (ngSubmit)="submit()">
       <mat-form-field>
