@@ -51,7 +51,7 @@ describe('BaseCartService', () => {
   let orders: OrderManager;
   let settings: Json;
   const stockChange = new Subject<never>();
-  const dialog = { showToast: vi.fn(), showAlert: vi.fn() };
+  const dialog = { showToast: vi.fn(), showAlert: vi.fn(), text: (key: string) => key };
   const settingManager = {
     get: (key: string, fallback: unknown) => settings[key] ?? fallback,
     ofStore: () => settingManager,

@@ -212,7 +212,10 @@ describe("the buttons of an order's card", () => {
     const { tap, check, buttons, alert } = show({ ...failed, status: 'pending' });
     tap('Check Payment Status');
     check().flush({ failed: false });
-    expect(alert).toHaveBeenCalledWith('Payment still in progress', 'Please check again later');
+    expect(alert).toHaveBeenCalledWith(
+      'byod.pages.order-detail-page.in-progress',
+      'byod.pages.order-detail-page.check-again',
+    );
     expect(buttons()).toEqual([]);
   });
 

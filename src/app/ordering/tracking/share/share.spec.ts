@@ -59,7 +59,8 @@ it.each([
 ])('when the clipboard takes the link (%s), the guest reads "%s"', async (takesIt, toast) => {
   const { tap } = showOrder(ByodQrcodeComponent, {}, { settings: { showCopyLocationHrefBtn: true } });
   vi.spyOn(TestBed.inject(Clipboard), 'copy').mockReturnValue(takesIt);
-  const showToast = vi.spyOn(TestBed.inject(DialogService), 'showToast').mockReturnValue();
+  const dialogs = TestBed.inject(DialogService);
+  const showToast = vi.spyOn(dialogs, 'showToast').mockReturnValue();
   tap('Copy Link');
-  await vi.waitFor(() => expect(showToast.mock.calls.map(([text]) => text)).toEqual([toast]));
+  await vi.waitFor(() => expect(showToast.mock.calls.map(([key]) => dialogs.text(key))).toEqual([toast]));
 });
