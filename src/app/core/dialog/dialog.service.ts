@@ -45,7 +45,7 @@ let boxes = 0;
 /** Size of alerts and questions. */
 const box: DialogOptions = { width: '80vw', maxWidth: '325px', minHeight: '120px' };
 
-/** Such as "buttons.ok": a text of the app, by its key. */
+/** Such as "buttons.ok". */
 const TEXT_KEY = /^[\w-]+(\.[\w-]+)+$/;
 
 /** Alerts, questions, toasts, the progress overlay and the dialogs that are pages. Texts of the app can be given by their keys alone. */
@@ -103,8 +103,9 @@ export class DialogService {
     this.busy = busy;
   }
 
+  /** A text of the app by its key; any other text stays as it is. */
   text(key: string, values?: object): string {
-    return this.translate.instant(key, values) as string;
+    return TEXT_KEY.test(key) ? (this.translate.instant(key, values) as string) : key;
   }
 
   /** One that is in view already is not put over itself: both callbacks hear how it ends. */
@@ -121,13 +122,13 @@ export class DialogService {
     const said =
       message === TABLE_EXPIRED
         ? expiredTable(this.root)
-        : { title: this.said(title), message: this.said(message) };
+        : { title: this.text(title), message: this.text(message) };
     if (!this.controller || !this.alertComponent) {
       window.alert([said.title, said.message].filter(Boolean).join('\n\n'));
       callback?.('confirm');
       return undefined;
     }
-    const data = { ...said, error, showCancel, useInnerHtmlMsg, ok: okText && this.said(okText) };
+    const data = { ...said, error, showCancel, useInnerHtmlMsg, ok: okText && this.text(okText) };
     const options: DialogOptions = {
       ...this.box(data.title, data.message),
       role: 'alertdialog',
@@ -190,7 +191,7 @@ export class DialogService {
 
   /** What the guest has to know before going on, without having asked. */
   showNews(message: string, onRead: () => void): void {
-    this.notices.tell(this.said(message), onRead);
+    this.notices.tell(message, onRead);
   }
 
   showConfirm(title: string, message: string, options: ConfirmOptions = {}): Observable<ConfirmResult> {
@@ -359,12 +360,12 @@ export class DialogService {
   ): DialogHandle<ConfirmResult> {
     if (!component) throw new Error('Questions need a dialog component');
     const data = {
-      title: this.said(title),
-      message: this.said(message),
+      title: this.text(title),
+      message: this.text(message),
       callback,
       cancelButtononRightSide,
-      cancel: this.said(cancelText || 'buttons.cancel'),
-      ok: this.said(okText || 'buttons.ok'),
+      cancel: this.text(cancelText || 'buttons.cancel'),
+      ok: this.text(okText || 'buttons.ok'),
     };
     const options = {
       ...this.box(data.title, data.message),
@@ -385,16 +386,12 @@ export class DialogService {
     options?: SnackOptions,
     onAction?: () => void,
   ): void {
-    const text = this.said(message);
+    const text = this.text(message);
     if (!this.snackBar) return window.alert(text);
     this.snackBar
-      .open(text, action && this.said(action), options)
+      .open(text, action && this.text(action), options)
       .onAction()
       .subscribe(onAction);
-  }
-
-  private said(text: string): string {
-    return TEXT_KEY.test(text) ? this.text(text) : text;
   }
 }
 

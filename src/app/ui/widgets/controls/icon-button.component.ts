@@ -1,5 +1,5 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { translate } from '@ngx-translate/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { IconComponent } from '../pictures/icon.component';
 
 /** A round button that shows one icon. Screen readers hear its label: the key of a text, or the text itself. */
@@ -22,5 +22,5 @@ export class IconButtonComponent {
   readonly label = input.required<string>();
   readonly size = input<number | string>(24);
 
-  protected readonly text = translate(this.label);
+  protected readonly text = inject(TranslateService).translate(this.label);
 }

@@ -29,7 +29,7 @@ import { LocaleStringPipe } from '../../formatters/locale-string.pipe';
 import { PriceDisplayPipe } from '../../formatters/price-display.pipe';
 import { NavBarService } from '../../services/nav-bar.service';
 import { FavoriteItemsButtonComponent } from './favorite-items-button.component';
-import { IconButtonComponent } from '../controls/icon-button.component';
+import { IconComponent } from '../pictures/icon.component';
 import { ImgComponent } from '../pictures/img.component';
 import { LanguageSelectComponent } from './language-select.component';
 import { UserButtonComponent } from '../account/user-button.component';
@@ -48,7 +48,7 @@ const homeModes = ['web', 'catering', 'byod', 'prekiosk'];
   selector: 'app-nav-bar',
   imports: [
     FavoriteItemsButtonComponent,
-    IconButtonComponent,
+    IconComponent,
     ImgComponent,
     LanguageSelectComponent,
     LocaleStringPipe,

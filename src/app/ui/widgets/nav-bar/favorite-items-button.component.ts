@@ -10,12 +10,13 @@ import { screenParts } from '../screen-parts';
   imports: [screenParts],
   template: `
     <button
-      appIconButton="favorite_border"
-      class="favorite-items-btn"
-      size="20"
-      label="ux.favorite-items-button.label"
+      type="button"
+      class="favorite-items-btn icon-button"
+      [attr.aria-label]="'ux.favorite-items-button.label' | translate"
       (click)="openFavorites()"
-    ></button>
+    >
+      <app-icon name="favorite_border" source="mat" [size]="20" />
+    </button>
   `,
 })
 export class FavoriteItemsButtonComponent {

@@ -7,7 +7,9 @@ import { screenParts } from '../screen-parts';
   imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <button appIconButton="refresh" class="refresh-btn" size="22" label="ux.action.refresh"></button>
+    <button type="button" class="refresh-btn icon-button" [attr.aria-label]="'ux.action.refresh' | translate">
+      <app-icon source="mat" name="refresh" [size]="22" />
+    </button>
   `,
 })
 export class RefreshButtonComponent {}

@@ -32,12 +32,13 @@ function followKeys(button: EventTarget | null): () => string {
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <button
-      appIconButton="search"
-      class="search-btn"
-      size="20"
-      label="ux.action.search"
+      type="button"
+      class="search-btn icon-button"
+      [attr.aria-label]="'ux.action.search' | translate"
       (click)="searchClicked($event.currentTarget)"
-    ></button>
+    >
+      <app-icon source="mat" name="search" [size]="20" />
+    </button>
   `,
 })
 export class SearchButtonComponent {
