@@ -54,6 +54,8 @@ export interface OrderBenefits {
  * look for it again. What they haven't touched is missing, and has its default.
  */
 export interface CartWishes {
+  /** They have been asked to log in. */
+  asGuest?: boolean;
   /** Whom the order is for. */
   name?: string;
   email?: string;

@@ -5,6 +5,7 @@ import { first, firstValueFrom } from 'rxjs';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import { DirectoryContext } from '../../../core/context/directory-context';
+import { MemberContext } from '../../../core/context/member-context';
 import { OrderContext } from '../../../core/context/order-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import {
@@ -14,6 +15,7 @@ import {
 } from '../../../core/platform/deep-link.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { normalCheckout } from '../../../core/routing/normal-checkout';
+import { sharedLoginPath } from '../../../core/routing/login-path';
 import { navigationEnd } from '../../../core/routing/navigation-end';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { findOrderOfSentCart } from '../../../core/storage/left-to-pay';
@@ -74,6 +76,7 @@ export class MenuActions {
   private readonly followStore = inject(FollowStore);
   private readonly orderTimer = inject(OrderTimerService);
   private readonly context = inject(AppContext);
+  private readonly memberContext = inject(MemberContext);
   private readonly orderManager = inject(OrderManager);
   private readonly cartService = inject(CartService);
   private readonly orderContext = inject(OrderContext);
@@ -123,6 +126,22 @@ export class MenuActions {
     // A step back leads past the question.
     if (this.orderFlowManager.lacksKioskMode()) this.orderFlowManager.showModeSelector({}, false);
     else this.selectionFlow.itemSelected(selection);
+  }
+
+  /** Where everybody logs in. By now a link has signed its member in, and it is known whose session is kept. */
+  askForLogin(): void {
+    const { context, memberContext: member, orderManager, settingManager } = this;
+    if (!settingManager.get('mandatoryLogin', false) || !context.crm?.features?.includes('registration'))
+      return;
+    const hasDecided = () =>
+      member.isMember() || member.isAwaited || member.continueAsGuest || orderManager.order?.wishes?.asGuest;
+    const input = { mandatory: true };
+    const extras = { queryParams: { disableClose: true } };
+    const answered = (answer?: { continueAsGuest?: boolean }) =>
+      answer?.continueAsGuest && orderManager.keepWishes({ asGuest: true });
+    void this.whenUncovered(
+      () => hasDecided() || this.dialogService.openAux(sharedLoginPath(context), input, extras, answered),
+    );
   }
 
   askForLocation(): void {
