@@ -4,115 +4,61 @@ import type { PaymentComponentClass } from './framework/base/payment-component-c
 export { EwalletPaymentComponent } from './framework/offline/ewallet-payment.component';
 export { PaymentFreeComponent } from './framework/offline/payment-free.component';
 
-type Download = [selectors: string[], load: () => Promise<PaymentComponentClass>];
+type Load = () => Promise<{ default: PaymentComponentClass }>;
 
-const loadRedirect = async () =>
-  (await import('./gateways/redirect/redirect-payment.component')).RedirectPaymentComponent;
+const loadRedirect: Load = () => import('./gateways/redirect/redirect-payment.component');
 
 /** The component behind each name of the table of payments. Each is a download of its own, so a store fetches only what it offers. */
-const downloads: Download[] = [
+const downloads: [selectors: string[], load: Load][] = [
   // Without a gateway
   [
     [
       ...['app-cash-payment', 'app-pos-cash-payment', 'app-pay-now-qrcode-payment'],
       ...['app-xendit-qrcode-payment', 'app-xendit-virtual-account-payment'],
     ],
-    async () => (await import('./framework/offline/plain-payment.component')).PlainPaymentComponent,
+    () => import('./framework/offline/plain-payment.component'),
   ],
-  [['app-cod-cash'], async () => (await import('./framework/offline/cod-cash.component')).CodCashComponent],
-  [
-    ['app-pms-charge-to-room'],
-    async () =>
-      (await import('./framework/offline/room/pms-charge-to-room.component')).PmsChargeToRoomComponent,
-  ],
+  [['app-cod-cash'], () => import('./framework/offline/cod-cash.component')],
+  [['app-pms-charge-to-room'], () => import('./framework/offline/room/pms-charge-to-room.component')],
 
   // Containers and WeChat's browser
-  [
-    ['app-alipay-hk-mini', 'app-chope-mini'],
-    async () => (await import('./framework/containers/mini-wallet.component')).MiniWalletComponent,
-  ],
-  [
-    ['app-gcash-mini'],
-    async () => (await import('./framework/containers/gcash-mini.component')).GcashMiniComponent,
-  ],
-  [
-    ['app-wechat-web-open'],
-    async () => (await import('./framework/containers/wechat-web-open.component')).WechatWebOpenComponent,
-  ],
+  [['app-alipay-hk-mini', 'app-chope-mini'], () => import('./framework/containers/mini-wallet.component')],
+  [['app-gcash-mini'], () => import('./framework/containers/gcash-mini.component')],
+  [['app-wechat-web-open'], () => import('./framework/containers/wechat-web-open.component')],
 
   // Stripe
-  [
-    ['app-stripe-creditcard'],
-    async () => (await import('./gateways/stripe/stripe-creditcard.component')).StripeCreditcardComponent,
-  ],
-  [
-    ['app-stripe-creditcard-v2'],
-    async () =>
-      (await import('./gateways/stripe/stripe-creditcard-v2.component')).StripeCreditcardV2Component,
-  ],
-  [
-    ['app-stripe-v2-methods-payment'],
-    async () =>
-      (await import('./gateways/stripe/stripe-v2-methods-payment.component')).StripeV2MethodsPaymentComponent,
-  ],
+  [['app-stripe-creditcard'], () => import('./gateways/stripe/stripe-creditcard.component')],
+  [['app-stripe-creditcard-v2'], () => import('./gateways/stripe/stripe-creditcard-v2.component')],
+  [['app-stripe-v2-methods-payment'], () => import('./gateways/stripe/stripe-v2-methods-payment.component')],
   [
     ['app-stripe-applepay', 'app-stripe-googlepay'],
-    async () =>
-      (await import('./gateways/stripe/stripe-wallet-button.component')).StripeWalletButtonComponent,
+    () => import('./gateways/stripe/stripe-wallet-button.component'),
   ],
-  [
-    ['app-stripe-gpaymini'],
-    async () => (await import('./gateways/stripe/stripe-gpaymini.component')).StripeGpayminiComponent,
-  ],
+  [['app-stripe-gpaymini'], () => import('./gateways/stripe/stripe-gpaymini.component')],
   [
     ['app-stripe-native-applepay', 'app-stripe-native-googlepay'],
-    async () => (await import('./gateways/stripe/stripe-native-sheet.component')).StripeNativeSheetComponent,
+    () => import('./gateways/stripe/stripe-native-sheet.component'),
   ],
 
   // Mastercard
-  [
-    ['app-mpgs-creditcard'],
-    async () => (await import('./gateways/mpgs/mpgs-creditcard.component')).MpgsCreditcardComponent,
-  ],
-  [
-    ['app-mpgs-creditcard-v2'],
-    async () => (await import('./gateways/mpgs/mpgs-creditcard-v2.component')).MpgsCreditcardV2Component,
-  ],
-  [['app-mpgs-apple'], async () => (await import('./gateways/mpgs/mpgs-apple.component')).MpgsAppleComponent],
-  [
-    ['app-mpgs-google'],
-    async () => (await import('./gateways/mpgs/mpgs-google.component')).MpgsGoogleComponent,
-  ],
+  [['app-mpgs-creditcard'], () => import('./gateways/mpgs/mpgs-creditcard.component')],
+  [['app-mpgs-creditcard-v2'], () => import('./gateways/mpgs/mpgs-creditcard-v2.component')],
+  [['app-mpgs-apple'], () => import('./gateways/mpgs/mpgs-apple.component')],
+  [['app-mpgs-google'], () => import('./gateways/mpgs/mpgs-google.component')],
 
   // Adyen, Omise, Maya, Xendit and Global Blue
-  [
-    ['app-adyen-credit-card'],
-    async () => (await import('./gateways/adyen/adyen-credit-card.component')).AdyenCreditCardComponent,
-  ],
-  [
-    ['app-omise-credit-card'],
-    async () => (await import('./gateways/omise/omise-credit-card.component')).OmiseCreditCardComponent,
-  ],
-  [
-    ['app-omise-google'],
-    async () => (await import('./gateways/omise/omise-google.component')).OmiseGoogleComponent,
-  ],
+  [['app-adyen-credit-card'], () => import('./gateways/adyen/adyen-credit-card.component')],
+  [['app-omise-credit-card'], () => import('./gateways/omise/omise-credit-card.component')],
+  [['app-omise-google'], () => import('./gateways/omise/omise-google.component')],
   [
     ['app-paymaya-credit-card-payment'],
-    async () =>
-      (await import('./gateways/maya/paymaya-credit-card-payment.component'))
-        .PaymayaCreditCardPaymentComponent,
+    () => import('./gateways/maya/paymaya-credit-card-payment.component'),
   ],
   [
     ['app-xendit-credit-card-payment'],
-    async () =>
-      (await import('./gateways/xendit/xendit-credit-card-payment.component'))
-        .XenditCreditCardPaymentComponent,
+    () => import('./gateways/xendit/xendit-credit-card-payment.component'),
   ],
-  [
-    ['app-global-blue'],
-    async () => (await import('./gateways/global-blue/global-blue.component')).GlobalBlueComponent,
-  ],
+  [['app-global-blue'], () => import('./gateways/global-blue/global-blue.component')],
 
   // Hosted pages and wallet apps: these, and all with "-redirect" in their name
   [
@@ -133,8 +79,10 @@ export async function loadComponent(selector: string): Promise<PaymentComponentC
 }
 
 async function download(selector: string): Promise<PaymentComponentClass | undefined> {
-  if (selector.includes('-redirect')) return loadRedirect();
-  return downloads.find(([selectors]) => selectors.includes(selector))?.[1]();
+  const load = selector.includes('-redirect')
+    ? loadRedirect
+    : downloads.find(([selectors]) => selectors.includes(selector))?.[1];
+  return load && (await load()).default;
 }
 
 export const loadStripeClients = () => import('./gateways/stripe/stripe-clients');

@@ -6,7 +6,7 @@ import { RoutingService } from '../../../core/routing/routing.service';
 import { Data, type Json } from '../../../model/data';
 import { Order } from '../../../model/order/order';
 import type { PaymentConfig } from '../../../model/order/payment';
-import { PlainPaymentComponent } from '../../../payment/framework/offline/plain-payment.component';
+import PlainPaymentComponent from '../../../payment/framework/offline/plain-payment.component';
 import { RetryPayment } from './retry-payment';
 import { RetryPaymentPageComponent } from './retry-payment-page.component';
 

@@ -17,7 +17,7 @@ import { tradeOutcome } from './mini-app.service';
     <app-guest-info [guestInfoFormGroup]="guestInputForm" [options]="guestInputOptions" />
   `,
 })
-export class GcashMiniComponent extends BaseMiniWalletComponent {
+export default class GcashMiniComponent extends BaseMiniWalletComponent {
   startPayment(ok: PaymentStarted, fail: PaymentFailed): void {
     const charge = this.makeCharge();
     const pay = async (response: PostedAnswer) => {

@@ -12,7 +12,7 @@ import { MiniAppService, tradeOutcome } from './mini-app.service';
   imports: [GuestInfoComponent],
   template: '<app-guest-info [guestInfoFormGroup]="guestInputForm" [options]="guestInputOptions" />',
 })
-export class MiniWalletComponent extends BaseMiniWalletComponent {
+export default class MiniWalletComponent extends BaseMiniWalletComponent {
   private readonly isChope = this.selector === 'app-chope-mini';
 
   startPayment(ok: PaymentStarted): void {

@@ -24,7 +24,7 @@ const loadSdk = () => loadOutsideGlobal<WechatSdk>(edition.payment.scripts.wecha
   imports: [GuestInfoComponent],
   template: '<app-guest-info [guestInfoFormGroup]="guestInputForm" [options]="guestInputOptions" />',
 })
-export class WechatWebOpenComponent extends BasePaymentComponent implements OnInit {
+export default class WechatWebOpenComponent extends BasePaymentComponent implements OnInit {
   static preloadScript_static = loadSdk;
 
   private isRegisteredWithSdk = false;

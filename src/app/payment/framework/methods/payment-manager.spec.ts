@@ -5,7 +5,7 @@ import { DirectoryContext } from '../../../core/context/directory-context';
 import type { PaymentConfig } from '../../../model/order/payment';
 import { StripeClients } from '../../gateways/stripe/stripe-clients';
 import { type Surroundings, rowsFor } from '../../payment-table';
-import { PlainPaymentComponent } from '../offline/plain-payment.component';
+import PlainPaymentComponent from '../offline/plain-payment.component';
 import { edition } from '../../../core/config/edition';
 import { removeOutsideScript } from '../base/outside-script';
 

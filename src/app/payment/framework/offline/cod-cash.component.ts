@@ -47,7 +47,7 @@ import { GuestInfoComponent } from '../guest/guest-info.component';
     }
   `,
 })
-export class CodCashComponent extends BasePaymentComponent implements OnInit {
+export default class CodCashComponent extends BasePaymentComponent implements OnInit {
   override paymentConfig = this.findPaymentConfig({ gateway: 'cash', method: 'cod' });
 
   protected readonly showHowMuchUi =

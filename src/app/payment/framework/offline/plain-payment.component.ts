@@ -71,7 +71,7 @@ const methods: Record<string, PlainMethod | undefined> = {
     }
   `,
 })
-export class PlainPaymentComponent extends BasePaymentComponent implements OnInit {
+export default class PlainPaymentComponent extends BasePaymentComponent implements OnInit {
   protected readonly method: PlainMethod = methods[this.selector] ?? {};
   protected override readonly loadsSavedCards = false;
   protected override readonly keepsAnswer: boolean = !!this.method.pendingPage;

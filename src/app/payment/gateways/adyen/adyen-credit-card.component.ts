@@ -22,7 +22,7 @@ const BEFORE_CONTAINER_ALERT = 1000;
   imports: [GuestInfoComponent],
   template: '<app-guest-info [guestInfoFormGroup]="guestInputForm" [options]="guestInputOptions" />',
 })
-export class AdyenCreditCardComponent extends BasePaymentComponent implements OnInit {
+export default class AdyenCreditCardComponent extends BasePaymentComponent implements OnInit {
   override paymentConfig: AdyenConfig = this.findPaymentConfig({ gateway: 'adyen', method: 'adyen' });
   override readonly answersEachTry = true;
 

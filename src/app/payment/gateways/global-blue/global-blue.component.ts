@@ -42,7 +42,7 @@ const spliceParams = (address: string, pair: string) => withParameter(address.re
   imports: [MatFormField, MatInput, cardParts],
   templateUrl: './global-blue.component.html',
 })
-export class GlobalBlueComponent extends BasePaymentComponent implements OnInit {
+export default class GlobalBlueComponent extends BasePaymentComponent implements OnInit {
   override paymentConfig: GlobalBlueConfig = this.orderContext.currentPayment ?? {};
 
   /** The gateway takes no charge with a saved card. */

@@ -15,7 +15,7 @@ import {
   imports: [cardEntryImports],
   templateUrl: '../../framework/card-entry/card-entry-form.html',
 })
-export class PaymayaCreditCardPaymentComponent extends BaseCardEntryComponent {
+export default class PaymayaCreditCardPaymentComponent extends BaseCardEntryComponent {
   override paymentConfig = this.findPaymentConfig({ gateway: 'paymaya', method: 'creditcard', sub: 'token' });
 
   protected readonly componentClassKey = '-paymaya';

@@ -20,7 +20,7 @@ const NATIVE_PAUSE = 1500;
   imports: [GuestInfoComponent],
   template: '<app-guest-info [guestInfoFormGroup]="guestInputForm" [options]="guestInputOptions" />',
 })
-export class MpgsAppleComponent extends BaseMpgsComponent implements OnInit {
+export default class MpgsAppleComponent extends BaseMpgsComponent implements OnInit {
   override isApplePayClass = true;
 
   protected override readonly loadsSavedCards = false;

@@ -24,7 +24,7 @@ interface Authentication {
   imports: [cardParts],
   templateUrl: './mpgs-card.component.html',
 })
-export class MpgsCreditcardV2Component extends BaseMpgsCardComponent implements OnInit {
+export default class MpgsCreditcardV2Component extends BaseMpgsCardComponent implements OnInit {
   protected readonly fields = this.withSecurityCode(
     [
       nameOnCard,

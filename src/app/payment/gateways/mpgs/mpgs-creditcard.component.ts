@@ -11,7 +11,7 @@ import { challengeOf, loadPaymentSession } from './hosted-session';
   imports: [cardParts],
   templateUrl: './mpgs-card.component.html',
 })
-export class MpgsCreditcardComponent extends BaseMpgsCardComponent implements OnInit {
+export default class MpgsCreditcardComponent extends BaseMpgsCardComponent implements OnInit {
   protected readonly fields = this.withSecurityCode([cardNumber, expiryMonth, expiryYear]);
   protected readonly hasLabels = true;
 

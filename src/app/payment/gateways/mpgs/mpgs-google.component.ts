@@ -17,7 +17,7 @@ import { BaseMpgsComponent } from './base-mpgs.component';
   imports: [GuestInfoComponent],
   template: '<app-guest-info [guestInfoFormGroup]="guestInputForm" [options]="guestInputOptions" />',
 })
-export class MpgsGoogleComponent extends BaseMpgsComponent implements OnInit {
+export default class MpgsGoogleComponent extends BaseMpgsComponent implements OnInit {
   static override async isAvailable(config: PaymentConfig): Promise<boolean> {
     const google = inject(GooglePayRequestService);
     const inShell = inject(PlatformService).getNativePlatform() === 'android';

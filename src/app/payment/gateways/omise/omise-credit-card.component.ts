@@ -14,7 +14,7 @@ import { INVALID_CARD, NO_SCRIPT, askOmise, loadOmise } from './omise-tokens';
   imports: [cardEntryImports],
   templateUrl: '../../framework/card-entry/card-entry-form.html',
 })
-export class OmiseCreditCardComponent extends BaseCardEntryComponent implements OnInit {
+export default class OmiseCreditCardComponent extends BaseCardEntryComponent implements OnInit {
   static preloadScript_static = loadOmise;
 
   protected readonly componentClassKey = '-omise';

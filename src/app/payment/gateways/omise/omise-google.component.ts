@@ -26,7 +26,7 @@ import { INVALID_CARD, NO_SCRIPT, askOmise, loadOmise } from './omise-tokens';
     <app-guest-info [guestInfoFormGroup]="guestInputForm" [options]="guestInputOptions" />
   `,
 })
-export class OmiseGoogleComponent extends BasePaymentComponent implements OnInit {
+export default class OmiseGoogleComponent extends BasePaymentComponent implements OnInit {
   static preloadScript_static = loadOmise;
 
   override paymentConfig = this.findPaymentConfig({ gateway: 'omise', method: 'google' });

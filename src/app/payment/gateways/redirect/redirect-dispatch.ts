@@ -1,7 +1,7 @@
 import { edition } from '../../../core/config/edition';
 import type { PostedCharge } from '../../../model/order/payment';
 import type { PlacedOrder } from '../../../model/order/placed-order';
-import type { RedirectPaymentComponent } from './redirect-payment.component';
+import type RedirectPaymentComponent from './redirect-payment.component';
 
 /** Takes the guest on from an order that is posted and not paid. */
 export type Answer = (payment: RedirectPaymentComponent, order: PlacedOrder, charge: PostedCharge) => void;

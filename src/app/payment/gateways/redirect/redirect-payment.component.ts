@@ -35,7 +35,7 @@ import { type RedirectMethod, redirectMethods } from './redirect-table';
     <app-guest-info [guestInfoFormGroup]="guestInputForm" [options]="guestInputOptions" />
   `,
 })
-export class RedirectPaymentComponent extends BasePaymentComponent implements OnInit, OnDestroy {
+export default class RedirectPaymentComponent extends BasePaymentComponent implements OnInit, OnDestroy {
   readonly leaveApp = new LeaveApp();
   readonly deepLinkService = inject(DeepLinkService);
   readonly specicalPayService = inject(SpecicalPayService);

@@ -1,5 +1,5 @@
 import { type Answer, follow, followTaishin, postToNets, redirectHandle } from './redirect-dispatch';
-import type { RedirectPaymentComponent as Payment } from './redirect-payment.component';
+import type Payment from './redirect-payment.component';
 import {
   gcashHandling,
   hideOverlay,

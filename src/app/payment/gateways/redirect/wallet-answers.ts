@@ -1,7 +1,7 @@
 import { WechatHK } from '../../../device/native/payment-plugins';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { type Answer, follow, redirectHandle, showPaymeCode } from './redirect-dispatch';
-import type { RedirectPaymentComponent } from './redirect-payment.component';
+import type RedirectPaymentComponent from './redirect-payment.component';
 
 const WECHAT_PAID = '100';
 const WECHAT_GIVEN_UP = ['C001', 'CA01', 'C002', 'CA02'];

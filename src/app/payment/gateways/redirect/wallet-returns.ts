@@ -1,6 +1,6 @@
 import { edition } from '../../../core/config/edition';
 import { mapAddresses, throughAppScheme, withParameter } from '../../framework/base/return-addresses';
-import type { RedirectPaymentComponent as Payment } from './redirect-payment.component';
+import type Payment from './redirect-payment.component';
 
 // How a wallet app finds its way back into the phone app, or into the host app that shows these pages. The backend fills in `@verifyUrl`.
 

@@ -22,7 +22,7 @@ interface IntentInfo {
   imports: [cardParts],
   templateUrl: './stripe-card.component.html',
 })
-export class StripeCreditcardV2Component extends BaseStripeCardComponent {
+export default class StripeCreditcardV2Component extends BaseStripeCardComponent {
   protected readonly gateway = 'stripeV2';
 
   private readonly inventoryService = inject(InventoryService);

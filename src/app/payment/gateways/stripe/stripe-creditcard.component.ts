@@ -10,7 +10,7 @@ import { BaseStripeCardComponent } from './base-stripe-card.component';
   imports: [cardParts],
   templateUrl: './stripe-card.component.html',
 })
-export class StripeCreditcardComponent extends BaseStripeCardComponent {
+export default class StripeCreditcardComponent extends BaseStripeCardComponent {
   protected readonly gateway = 'stripe';
   protected override readonly hasTestCard = !this.isPrd();
 

@@ -15,7 +15,7 @@ import { walletTitles } from './stripe-wallets';
   imports: [TranslatePipe, GuestInfoComponent],
   templateUrl: './stripe-wallet.component.html',
 })
-export class StripeGpayminiComponent extends BasePaymentComponent implements OnInit {
+export default class StripeGpayminiComponent extends BasePaymentComponent implements OnInit {
   protected readonly title = walletTitles.google;
   protected override readonly loadsSavedCards = false;
 

@@ -13,7 +13,7 @@ import { walletOf, walletTitles } from './stripe-wallets';
   imports: [TranslatePipe, GuestInfoComponent],
   templateUrl: './stripe-wallet.component.html',
 })
-export class StripeNativeSheetComponent extends BaseStripeComponent implements OnInit {
+export default class StripeNativeSheetComponent extends BaseStripeComponent implements OnInit {
   static override isAvailable(_config: PaymentConfig, selector: string): Promise<boolean> {
     const sheets = inject(NativeStripeExpressPaymentService);
     return walletOf(selector) === 'apple' ? sheets.isApplePayAvailable() : sheets.isGooglePayAvailable();

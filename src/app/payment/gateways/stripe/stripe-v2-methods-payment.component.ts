@@ -28,7 +28,10 @@ interface Intent {
     <app-guest-info [guestInfoFormGroup]="guestInputForm" [options]="guestInputOptions" />
   `,
 })
-export class StripeV2MethodsPaymentComponent extends BaseStripeComponent implements OnInit, OnDestroy {
+export default class StripeV2MethodsPaymentComponent
+  extends BaseStripeComponent
+  implements OnInit, OnDestroy
+{
   protected override readonly loadsSavedCards = false;
   protected readonly error = signal('');
 

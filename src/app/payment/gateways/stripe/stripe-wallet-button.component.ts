@@ -21,7 +21,7 @@ import { walletOf, walletTitles } from './stripe-wallets';
     <app-guest-info [guestInfoFormGroup]="guestInputForm" [options]="guestInputOptions" />
   `,
 })
-export class StripeWalletButtonComponent extends BaseStripeComponent implements OnInit {
+export default class StripeWalletButtonComponent extends BaseStripeComponent implements OnInit {
   private readonly wallet = walletOf(this.selector);
   protected readonly title = walletTitles[this.wallet];
   protected override readonly loadsSavedCards = false;

@@ -19,7 +19,10 @@ const loadXendit = () => loadOutsideGlobal<XenditScript>(edition.payment.scripts
   imports: [cardEntryImports],
   templateUrl: '../../framework/card-entry/card-entry-form.html',
 })
-export class XenditCreditCardPaymentComponent extends BaseCardEntryComponent implements OnInit, OnDestroy {
+export default class XenditCreditCardPaymentComponent
+  extends BaseCardEntryComponent
+  implements OnInit, OnDestroy
+{
   static preloadScript_static = loadXendit;
 
   override paymentConfig = this.findPaymentConfig({ gateway: 'xendit', method: 'creditcard' });

@@ -20,7 +20,7 @@ import { RoomFieldsComponent, roomFieldsOf, roomFormOf } from './room-fields.com
   imports: [TranslatePipe, GuestInfoComponent, RoomFieldsComponent],
   templateUrl: './pms-charge-to-room.component.html',
 })
-export class PmsChargeToRoomComponent extends BasePaymentComponent implements OnInit {
+export default class PmsChargeToRoomComponent extends BasePaymentComponent implements OnInit {
   override paymentConfig = this.findPaymentConfig({ gateway: 'pms', method: 'charge-to-room' });
 
   protected readonly checkRoomFields = roomFieldsOf(this.context);
