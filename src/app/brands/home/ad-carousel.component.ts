@@ -56,7 +56,6 @@ import { ImgComponent } from '../../ui/widgets/pictures/img.component';
             type="button"
             class="absolute inset-0 rounded-md -outline-offset-2"
             [attr.aria-label]="ad | i18n: locale()"
-            appThrottleClick
             (throttleClick)="picked.emit(ad)"
           ></button>
         }

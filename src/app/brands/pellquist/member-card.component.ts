@@ -27,7 +27,6 @@ import { IconComponent } from '../../ui/widgets/pictures/icon.component';
           <button
             type="button"
             class="ui-btn ui-btn-secondary ui-btn-small mt-1.5"
-            appThrottleClick
             (throttleClick)="membership.emit()"
           >
             {{ 'modules.home.home-page.membership' | translate }}
@@ -37,7 +36,6 @@ import { IconComponent } from '../../ui/widgets/pictures/icon.component';
         <button
           type="button"
           class="icon-button bg-surface text-brand-ink"
-          appThrottleClick
           [attr.aria-label]="qrLabel"
           (throttleClick)="showMemberQrCode(qrLabel)"
         >

@@ -40,7 +40,6 @@ const newsContent = {
       <button
         type="button"
         class="block w-full -outline-offset-2"
-        appThrottleClick
         [attr.aria-label]="ad | i18n: context.userLang"
         (throttleClick)="handleNewsClick(ad)"
       >

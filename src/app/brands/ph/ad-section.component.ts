@@ -29,7 +29,6 @@ import { ImgComponent } from '../../ui/widgets/pictures/img.component';
           <button
             type="button"
             class="ui-card flex w-36 flex-none flex-col overflow-hidden p-0 text-start -outline-offset-2"
-            appThrottleClick
             (throttleClick)="picked.emit(ad)"
           >
             <app-img

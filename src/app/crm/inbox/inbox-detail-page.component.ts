@@ -69,7 +69,6 @@ interface HandedEntry {
           <button
             type="button"
             class="ui-btn ui-btn-primary mt-6 w-full"
-            appThrottleClick
             (throttleClick)="orderDetailClicked()"
           >
             {{ 'crm.inbox.inbox-page.check-order' | translate }}

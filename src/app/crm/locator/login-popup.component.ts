@@ -26,10 +26,10 @@ interface BrandAd {
       @if (banner) {
         <img class="mb-2 w-full rounded-md" alt="" [src]="banner" />
       }
-      <button type="button" class="ui-btn ui-btn-primary" appThrottleClick (throttleClick)="loginClicked()">
+      <button type="button" class="ui-btn ui-btn-primary" (throttleClick)="loginClicked()">
         {{ 'crm.locator.login-popup.create-account' | translate }}
       </button>
-      <button type="button" class="ui-btn ui-btn-secondary" appThrottleClick (throttleClick)="loginClicked()">
+      <button type="button" class="ui-btn ui-btn-secondary" (throttleClick)="loginClicked()">
         {{ 'crm.locator.login-popup.login' | translate }}
       </button>
       <button type="button" class="ui-btn ui-btn-text" mat-dialog-close>

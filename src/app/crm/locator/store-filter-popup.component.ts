@@ -24,7 +24,7 @@ export type FilterChoice =
         (regionSelected)="chosen.set($event)"
         (subRegionSelected)="subRegionSelected($event)"
       />
-      <button type="button" class="ui-btn ui-btn-primary" appThrottleClick (throttleClick)="gpsClicked()">
+      <button type="button" class="ui-btn ui-btn-primary" (throttleClick)="gpsClicked()">
         <app-icon source="mat" name="gps_fixed" [size]="20" />
         {{ 'crm.locator.store-locator-page.gps-btn' | translate }}
       </button>

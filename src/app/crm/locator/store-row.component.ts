@@ -15,7 +15,6 @@ import { type LocatorStore, kilometreText } from './locator-facts';
       <button
         type="button"
         class="icon-button -ml-3 flex-none text-brand-ink"
-        appThrottleClick
         [attr.aria-label]="'crm.locator.store-list.save-store' | translate"
         [attr.aria-pressed]="favourite()"
         (throttleClick)="favouriteClicked.emit()"
@@ -26,7 +25,6 @@ import { type LocatorStore, kilometreText } from './locator-facts';
     <button
       type="button"
       class="ui-row min-w-0 flex-1 py-3 aria-disabled:cursor-default"
-      appThrottleClick
       [attr.aria-disabled]="!leadsOn() || null"
       (throttleClick)="selected.emit()"
     >

@@ -46,12 +46,7 @@ import { BaseCrmPage } from '../shell/base-crm-page';
           </button>
         </div>
         @if (shouldDisplayShareBtn) {
-          <button
-            type="button"
-            class="ui-btn ui-btn-primary mt-6"
-            appThrottleClick
-            (throttleClick)="shared()"
-          >
+          <button type="button" class="ui-btn ui-btn-primary mt-6" (throttleClick)="shared()">
             {{ 'crm.membership.referral-page.share-btn' | translate }}
           </button>
         }

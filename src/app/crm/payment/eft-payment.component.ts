@@ -15,13 +15,7 @@ const SUBJECT = 'Food_Charge';
   imports: [PaymentFrameComponent, ThrottleClickDirective, TranslatePipe],
   template: `
     <app-payment-frame #frame>
-      <button
-        type="button"
-        class="ui-btn ui-btn-primary mt-6 w-full"
-        data-pays
-        appThrottleClick
-        (throttleClick)="pay()"
-      >
+      <button type="button" class="ui-btn ui-btn-primary mt-6 w-full" data-pays (throttleClick)="pay()">
         {{ frame.action() | translate }}
       </button>
     </app-payment-frame>

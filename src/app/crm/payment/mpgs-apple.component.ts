@@ -18,7 +18,6 @@ import { PaymentFrameComponent } from './payment-frame.component';
         class="apple-pay-button ui-btn mt-6 max-h-16 w-full min-w-50 rounded-md bg-black text-white"
         aria-label="Apple Pay"
         data-pays
-        appThrottleClick
         (throttleClick)="pay()"
       >
         <img class="h-7" src="assets/icons/svg/ios-payment-apple.svg" alt="" />

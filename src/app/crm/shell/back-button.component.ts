@@ -12,7 +12,6 @@ import { IconComponent } from '../../ui/widgets/pictures/icon.component';
     <button
       type="button"
       class="icon-button"
-      appThrottleClick
       [attr.aria-label]="'ux.action.back' | translate"
       (throttleClick)="backButtonClick.emit()"
     >

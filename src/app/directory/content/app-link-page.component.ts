@@ -40,7 +40,6 @@ import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
         <button
           type="button"
           class="ui-btn ui-btn-primary"
-          appThrottleClick
           (throttleClick)="platformService.openExternalLink(link)"
         >
           {{

@@ -54,7 +54,6 @@ const ICONS = new Map([
               <button
                 type="button"
                 class="ui-row py-4"
-                appThrottleClick
                 [class]="mode"
                 (throttleClick)="startOrderClick(mode)"
               >

@@ -28,7 +28,6 @@ export interface Tile {
       <button
         type="button"
         class="relative overflow-hidden rounded-lg bg-surface shadow-card"
-        appThrottleClick
         (throttleClick)="tile.open()"
       >
         <app-img [src]="tile.picture" />

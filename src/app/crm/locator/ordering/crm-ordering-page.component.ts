@@ -25,7 +25,6 @@ import { PageBarComponent } from '../page-bar.component';
             <button
               type="button"
               class="ui-card flex flex-col items-center gap-4 py-10 text-xl font-semibold"
-              appThrottleClick
               (throttleClick)="way.start()"
             >
               <span class="center size-24 rounded-full bg-(--P50) text-brand-ink">

@@ -28,12 +28,7 @@ import { PageBarComponent } from '../page-bar.component';
           {{ 'crm.ordering.no-camera-msg1' | translate }}<br />
           {{ 'crm.ordering.no-camera-msg2' | translate }}
         </p>
-        <button
-          type="button"
-          class="ui-btn ui-btn-primary mt-4 w-auto"
-          appThrottleClick
-          (throttleClick)="openSettings()"
-        >
+        <button type="button" class="ui-btn ui-btn-primary mt-4 w-auto" (throttleClick)="openSettings()">
           {{ 'crm.ordering.system-settings' | translate }}
         </button>
       }

@@ -14,7 +14,7 @@ import { distanceText, storeTitle } from './store-texts';
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-card px-3' },
   template: `
-    <button type="button" class="ui-row py-3" appThrottleClick (throttleClick)="selected.emit()">
+    <button type="button" class="ui-row py-3" (throttleClick)="selected.emit()">
       @if (store().images?.['default']) {
         <div class="w-18 flex-none overflow-hidden rounded-md bg-sunken">
           <app-img [content]="store()" [pw]="200" />

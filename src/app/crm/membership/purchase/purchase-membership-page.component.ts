@@ -34,7 +34,6 @@ import { TierCardComponent } from './tier-card.component';
             <button
               type="button"
               class="ui-btn ui-btn-primary mt-4 w-full"
-              appThrottleClick
               (throttleClick)="selectPolicy(policy)"
             >
               {{ 'crm.membership.purchase-membership-page.purchase' | translate }}

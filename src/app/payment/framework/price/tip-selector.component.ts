@@ -60,7 +60,6 @@ import type { TipOption } from './tip-options';
                 <button
                   type="button"
                   class="icon-button size-11"
-                  appThrottleClick
                   [attr.aria-label]="'buttons.change' | translate"
                   (throttleClick)="customTip()"
                 >
@@ -68,12 +67,7 @@ import type { TipOption } from './tip-options';
                 </button>
               }
             } @else {
-              <button
-                type="button"
-                class="ui-link min-h-8 text-sm"
-                appThrottleClick
-                (throttleClick)="customTip()"
-              >
+              <button type="button" class="ui-link min-h-8 text-sm" (throttleClick)="customTip()">
                 {{ 'pay.components.order-price-details.add-custom-tip' | translate }}
               </button>
             }

@@ -27,7 +27,6 @@ import { BlockPictures, followWideScreen } from '../splash-pictures';
       <button
         type="button"
         class="btn-order-now ui-btn min-h-14 w-full max-w-72 px-2 text-lg mobile:text-base"
-        appThrottleClick
         [class]="secondary() ? 'ui-btn-secondary' : 'ui-btn-primary'"
         [class.ui-btn-muted]="!ready()"
         [attr.aria-disabled]="!ready()"

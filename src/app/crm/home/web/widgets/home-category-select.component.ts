@@ -17,7 +17,6 @@ import { ScrollRowComponent } from './scroll-row.component';
           <button
             type="button"
             class="flex w-32 flex-none flex-col items-center gap-2 text-center font-medium first:ml-auto last:mr-auto mobile:w-26"
-            appThrottleClick
             (throttleClick)="goToCategory(category)"
           >
             <span class="w-24 mobile:w-20">

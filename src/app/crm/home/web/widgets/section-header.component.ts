@@ -12,7 +12,6 @@ import { IconComponent } from '../../../../ui/widgets/pictures/icon.component';
     <button
       type="button"
       class="ui-btn ui-btn-text ui-btn-small mb-1 flex-none gap-0 pr-1"
-      appThrottleClick
       (throttleClick)="headerClicked.emit()"
     >
       {{ buttonText() }}

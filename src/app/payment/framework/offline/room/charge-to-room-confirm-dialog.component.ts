@@ -33,7 +33,6 @@ import { SubBarComponent } from '../../../../ui/widgets/frame/sub-bar.component'
       <button
         type="button"
         class="ui-btn ui-btn-primary mt-4 w-full"
-        appThrottleClick
         (throttleClick)="dialog.close({ action: 'ok' })"
       >
         {{ 'buttons.confirm' | translate }}

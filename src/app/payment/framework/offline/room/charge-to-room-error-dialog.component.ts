@@ -22,7 +22,6 @@ import { SubBarComponent } from '../../../../ui/widgets/frame/sub-bar.component'
         <button
           type="button"
           class="ui-btn"
-          appThrottleClick
           [class]="data.noPostError ? 'ui-btn-primary w-full' : 'ui-btn-secondary'"
           (throttleClick)="dialog.close({ action: 'backToCart' })"
         >
@@ -32,7 +31,6 @@ import { SubBarComponent } from '../../../../ui/widgets/frame/sub-bar.component'
           <button
             type="button"
             class="ui-btn ui-btn-primary"
-            appThrottleClick
             (throttleClick)="dialog.close({ action: 'retry' })"
           >
             {{ 'buttons.retry' | translate }}
