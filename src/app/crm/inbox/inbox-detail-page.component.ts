@@ -9,10 +9,10 @@ import { dateText } from '../../ui/formatters/date-text';
 import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
 import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
+import { StateComponent } from '../../ui/widgets/status/state.component';
 import { forEachMember } from '../shell/member-arrival';
 import { BaseInboxPage } from './base-inbox-page';
 import type { InboxEntry } from './inbox-entry';
-import { LoadFailedComponent } from './load-failed.component';
 import { LoadingBarsComponent } from './loading-bars.component';
 
 interface HandedEntry {
@@ -27,9 +27,9 @@ interface HandedEntry {
   imports: [
     AppNavBarComponent,
     ImgComponent,
-    LoadFailedComponent,
     LoadingBarsComponent,
     SafeHtmlPipe,
+    StateComponent,
     ThrottleClickDirective,
     TranslatePipe,
   ],
@@ -60,7 +60,11 @@ interface HandedEntry {
           <app-loading-bars class="mt-4" [count]="8" />
         }
         @if (askAgain; as retry) {
-          <app-load-failed (retried)="retry()" />
+          <app-state
+            kind="failed"
+            [title]="'crm.inbox.inbox-page.load-failed' | translate"
+            (retried)="retry()"
+          />
         }
         @if (body) {
           <div class="inbox-content prose mt-4 max-w-none" [innerHTML]="body | safeHtml"></div>

@@ -15,7 +15,6 @@ import { forEachMember } from '../shell/member-arrival';
 import { SubPages } from '../shell/sub-pages';
 import { BaseInboxPage } from './base-inbox-page';
 import type { InboxEntry } from './inbox-entry';
-import { LoadFailedComponent } from './load-failed.component';
 import { LoadingBarsComponent } from './loading-bars.component';
 
 interface Row {
@@ -42,7 +41,6 @@ const emptyList = (): List => ({ rows: [], unseen: 0, isLoading: false, hasFaile
     BreakSentencePipe,
     ImgComponent,
     ListEndComponent,
-    LoadFailedComponent,
     LoadingBarsComponent,
     SafeHtmlPipe,
     StateComponent,

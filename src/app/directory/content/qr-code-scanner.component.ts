@@ -38,11 +38,12 @@ interface ScannerInput {
         {{ 'directory.pages.qr-code-scanner.hint' | translate }}
       </p>
       @if (problem(); as problem) {
-        <app-state class="absolute inset-0 bg-surface" kind="error" [text]="problem | translate">
-          <button type="button" class="ui-btn ui-btn-secondary" (click)="scan()">
-            {{ 'buttons.retry' | translate }}
-          </button>
-        </app-state>
+        <app-state
+          class="absolute inset-0 bg-surface"
+          kind="failed"
+          [text]="problem | translate"
+          (retried)="scan()"
+        />
       }
     </div>
   `,

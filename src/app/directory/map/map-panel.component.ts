@@ -30,15 +30,10 @@ import type { PlaceLookup } from './place-lookup';
         } @else if (places.mapState() === 'failed') {
           <app-state
             class="absolute inset-0 bg-surface"
-            kind="error"
+            [kind]="places.isAvailable ? 'failed' : 'error'"
             [text]="'directory.components.map.no-map' | translate"
-          >
-            @if (places.isAvailable) {
-              <button type="button" class="ui-btn ui-btn-secondary" (click)="places.initMap(map)">
-                {{ 'buttons.retry' | translate }}
-              </button>
-            }
-          </app-state>
+            (retried)="places.initMap(map)"
+          />
         }
       </div>
       <footer class="ui-action-bar">

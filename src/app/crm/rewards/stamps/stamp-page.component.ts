@@ -44,11 +44,7 @@ import { StampCardComponent } from './stamp-card.component';
         @if (isWaiting) {
           <app-state kind="loading" />
         } @else if (hasFailed) {
-          <app-state kind="error" [text]="'global.network-error' | translate">
-            <button type="button" class="ui-btn ui-btn-secondary" (click)="loadCards()">
-              {{ 'buttons.retry' | translate }}
-            </button>
-          </app-state>
+          <app-state kind="failed" [text]="'global.network-error' | translate" (retried)="loadCards()" />
         } @else {
           <app-state
             kind="empty"

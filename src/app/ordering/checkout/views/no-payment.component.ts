@@ -12,14 +12,12 @@ import { CheckoutState } from '../state/checkout-state';
     @if (state.isFindingMethods) {
       <app-state kind="loading" />
     } @else {
-      <app-state kind="error" [title]="'byod.pages.checkout-page.no-payment-method' | translate">
-        <!-- The store has some: their code may have been out of reach. -->
-        @if (state.paymentConfigs?.length) {
-          <button type="button" class="ui-btn ui-btn-secondary" (click)="host.reloadPaymentComponent()">
-            {{ 'buttons.retry' | translate }}
-          </button>
-        }
-      </app-state>
+      <!-- The store may have some whose code was out of reach. -->
+      <app-state
+        [kind]="state.paymentConfigs?.length ? 'failed' : 'error'"
+        [title]="'byod.pages.checkout-page.no-payment-method' | translate"
+        (retried)="host.reloadPaymentComponent()"
+      />
     }
   `,
 })

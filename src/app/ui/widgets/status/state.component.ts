@@ -1,8 +1,10 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 
 /** Stands in the middle of a body that is loading, has nothing to show, or has failed. A button may be its content. */
 @Component({
   selector: 'app-state',
+  imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { role: 'status', '[attr.title]': 'null' },
   template: `
@@ -10,7 +12,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
       <span class="ui-spinner mb-2"></span>
     } @else if (picture()) {
       <img class="mb-2 h-32" alt="" [src]="picture()" />
-    } @else if (kind() === 'error') {
+    } @else if (kind() !== 'empty') {
       <!-- Drawn here: with the line down, neither a picture nor a font would come. -->
       <svg
         class="mb-2 size-16 flex-none rounded-full bg-sunken fill-none stroke-ink-soft stroke-2 p-4"
@@ -28,7 +30,14 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
     @if (text()) {
       <p class="max-w-sm text-ink-soft">{{ text() }}</p>
     }
-    <div class="mt-2 flex flex-col gap-2 empty:hidden"><ng-content /></div>
+    <div class="mt-2 flex flex-col gap-2 empty:hidden">
+      @if (kind() === 'failed') {
+        <button type="button" class="ui-btn ui-btn-secondary" (click)="retried.emit()">
+          {{ 'buttons.retry' | translate }}
+        </button>
+      }
+      <ng-content />
+    </div>
   `,
   styles: `
     @layer components {
@@ -49,9 +58,11 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   `,
 })
 export class StateComponent {
-  readonly kind = input.required<'loading' | 'empty' | 'error'>();
+  /** "failed": an error with a button to try again. */
+  readonly kind = input.required<'loading' | 'empty' | 'error' | 'failed'>();
   /** Address of a picture. */
   readonly picture = input<string | null>();
   readonly title = input<string | null>();
   readonly text = input<string | null>();
+  readonly retried = output();
 }
