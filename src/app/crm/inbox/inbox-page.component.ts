@@ -7,12 +7,12 @@ import { dateText } from '../../ui/formatters/date-text';
 import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
 import type { MessageType } from '../../ui/services/inbox.service';
 import { ImgComponent } from '../../ui/widgets/pictures/img.component';
-import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
 import { StateComponent } from '../../ui/widgets/status/state.component';
 import { Batches, ListEndComponent } from '../shell/batches';
 import { BreakSentencePipe } from '../shell/break-sentence.pipe';
 import { forEachMember } from '../shell/member-arrival';
 import { SubPages } from '../shell/sub-pages';
+import { TitleBarComponent } from '../shell/title-bar.component';
 import { BaseInboxPage } from './base-inbox-page';
 import type { InboxEntry } from './inbox-entry';
 import { LoadingBarsComponent } from './loading-bars.component';
@@ -37,13 +37,13 @@ const emptyList = (): List => ({ rows: [], unseen: 0, isLoading: false, hasFaile
 @Component({
   selector: 'app-inbox-page',
   imports: [
-    AppNavBarComponent,
     BreakSentencePipe,
     ImgComponent,
     ListEndComponent,
     LoadingBarsComponent,
     SafeHtmlPipe,
     StateComponent,
+    TitleBarComponent,
     TranslatePipe,
   ],
   encapsulation: ViewEncapsulation.None,

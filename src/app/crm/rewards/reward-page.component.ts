@@ -11,7 +11,6 @@ import { ownDateText } from '../../ui/formatters/date-text';
 import { AppContainerLayoutComponent } from '../../ui/widgets/frame/app-container-layout.component';
 import { PointToCashPipe } from '../../ui/formatters/point-to-cash.pipe';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
-import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
 import { StateComponent } from '../../ui/widgets/status/state.component';
 import { filterRewards } from '../home/member/member-refresh';
 import { MemberRenewal, renewMember } from '../home/member/member-renewal';
@@ -19,6 +18,7 @@ import { BaseCrmPage } from '../shell/base-crm-page';
 import { Batches, ListEndComponent } from '../shell/batches';
 import { KolvexCurrencyPipe } from '../shell/kolvex-currency.pipe';
 import { forEachMember } from '../shell/member-arrival';
+import { TitleBarComponent } from '../shell/title-bar.component';
 import { canAfford, groupOffers, sortActive } from './offer-groups';
 import { Redemption } from './redemption';
 import { REWARD_BUILD } from './reward-build';
@@ -40,13 +40,13 @@ interface Section {
   selector: 'app-reward-page',
   imports: [
     AppContainerLayoutComponent,
-    AppNavBarComponent,
     IconComponent,
     KolvexCurrencyPipe,
     ListEndComponent,
     PointToCashPipe,
     RewardItemComponent,
     StateComponent,
+    TitleBarComponent,
     TranslatePipe,
   ],
   templateUrl: './reward-page.component.html',

@@ -19,10 +19,10 @@ import { StateComponent } from '../../ui/widgets/status/state.component';
 import { CrmCheckout } from '../payment/crm-checkout';
 import { AuthGuardService } from '../shell/auth-guard.service';
 import { BaseCrmPage } from '../shell/base-crm-page';
+import { TitleBarComponent } from '../shell/title-bar.component';
 import { type TopUpItem, createTopUpBody, insertAdditionalDetails } from './top-up-order';
 import { TopUpWays } from './top-up-ways';
 import { WalletAmountComponent } from './wallet-amount.component';
-import { WalletBarComponent } from './wallet-bar.component';
 
 /** Pays for the chosen top-up. */
 @Component({
@@ -33,9 +33,9 @@ import { WalletBarComponent } from './wallet-bar.component';
     PendingPaymentComponent,
     StateComponent,
     ThrottleClickDirective,
+    TitleBarComponent,
     TranslatePipe,
     WalletAmountComponent,
-    WalletBarComponent,
   ],
   host: { class: 'ui-page bg-page' },
   templateUrl: './ewallet-checkout-page.component.html',

@@ -10,8 +10,8 @@ import { StateComponent } from '../../ui/widgets/status/state.component';
 import { renewMember } from '../home/member/member-renewal';
 import { BaseCrmPage } from '../shell/base-crm-page';
 import { forEachMember } from '../shell/member-arrival';
+import { TitleBarComponent } from '../shell/title-bar.component';
 import { WalletAmountComponent } from './wallet-amount.component';
-import { WalletBarComponent } from './wallet-bar.component';
 
 interface Movement {
   create: number | string;
@@ -34,9 +34,9 @@ const PORTION = 30;
     IconComponent,
     NearEndDirective,
     StateComponent,
+    TitleBarComponent,
     TranslatePipe,
     WalletAmountComponent,
-    WalletBarComponent,
   ],
   host: { class: 'ui-page bg-page' },
   templateUrl: './ewallet-detail-page.component.html',

@@ -13,10 +13,10 @@ import { NumberDisplayPipe } from '../../ui/formatters/number-display.pipe';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { StateComponent } from '../../ui/widgets/status/state.component';
 import { BaseCrmPage } from '../shell/base-crm-page';
+import { TitleBarComponent } from '../shell/title-bar.component';
 import type { CustomAmountResult } from './ewallet-custom-amount.component';
 import type { TopUpItem } from './top-up-order';
 import { WalletAmountComponent } from './wallet-amount.component';
-import { WalletBarComponent } from './wallet-bar.component';
 
 const amountDialog = {
   load: () => import('./ewallet-custom-amount.component').then((m) => m.EwalletCustomAmountComponent),
@@ -31,9 +31,9 @@ const amountDialog = {
     NumberDisplayPipe,
     StateComponent,
     ThrottleClickDirective,
+    TitleBarComponent,
     TranslatePipe,
     WalletAmountComponent,
-    WalletBarComponent,
   ],
   host: { class: 'ui-page bg-surface' },
   templateUrl: './ewallet-top-up-page.component.html',

@@ -5,19 +5,19 @@ import { EwalletService } from '../../core/member/ewallet.service';
 import type { PlacedOrder } from '../../model/order/placed-order';
 import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { BaseCrmPage } from '../shell/base-crm-page';
+import { TitleBarComponent } from '../shell/title-bar.component';
 import { TopUpWays } from './top-up-ways';
 import { WalletAmountComponent } from './wallet-amount.component';
-import { WalletBarComponent } from './wallet-bar.component';
 
 /** Confirms a paid top-up with the new balance. */
 @Component({
   selector: 'app-ewallet-top-up-status-page',
-  imports: [IconComponent, TranslatePipe, WalletAmountComponent, WalletBarComponent],
+  imports: [IconComponent, TitleBarComponent, TranslatePipe, WalletAmountComponent],
   host: { class: 'ui-page bg-surface' },
   template: `
-    <app-wallet-bar [back]="canBack()">{{
+    <app-title-bar [back]="canBack()">{{
       'crm.ewallet.ewallet-top-up-page.title' | translate
-    }}</app-wallet-bar>
+    }}</app-title-bar>
     <div class="ui-body px-6">
       <div class="mx-auto flex max-w-100 flex-col items-center py-8 text-center">
         <app-icon class="text-good" source="mat" name="check_circle_outline" [size]="125" />

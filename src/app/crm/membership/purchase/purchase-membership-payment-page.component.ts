@@ -24,10 +24,10 @@ import { OrderPriceDetailsComponent } from '../../../payment/framework/price/ord
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
 import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
 import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
-import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
 import { StateComponent } from '../../../ui/widgets/status/state.component';
 import { CrmCheckout } from '../../payment/crm-checkout';
 import { BaseCrmPage } from '../../shell/base-crm-page';
+import { TitleBarComponent } from '../../shell/title-bar.component';
 import { TierCardComponent } from './tier-card.component';
 
 /** Sells one tier. While it shows, its order takes the place of the cart: the payment components read the amount there. */
@@ -35,7 +35,6 @@ import { TierCardComponent } from './tier-card.component';
   selector: 'app-purchase-membership-payment-page',
   imports: [
     AppContainerLayoutComponent,
-    AppNavBarComponent,
     OrderPriceDetailsComponent,
     PaymentMethodHostDirective,
     PaymentSelectorComponent,
@@ -43,6 +42,7 @@ import { TierCardComponent } from './tier-card.component';
     StateComponent,
     ThrottleClickDirective,
     TierCardComponent,
+    TitleBarComponent,
     TranslatePipe,
   ],
   host: { class: 'block h-full bg-page' },
