@@ -5,6 +5,7 @@ import { ConfigService } from '../../core/config/config.service';
 import { AppContext } from '../../core/context/app-context';
 import { MemberContext } from '../../core/context/member-context';
 import { DialogService, messageOf } from '../../core/dialog/dialog.service';
+import { isRefusal } from '../../core/http/request-builder';
 import { PlatformService } from '../../core/platform/platform.service';
 import { navigationEnd } from '../../core/routing/navigation-end';
 import { RoutingService } from '../../core/routing/routing.service';
@@ -48,6 +49,15 @@ export class AfterLogin {
     this.dialogService.showAlert(
       this.translate.instant('crm.login.login-page.login-failed'),
       this.translate.instant('crm.login.login-page.login-failed-msg'),
+    );
+  }
+
+  /** For the code of an account that was never completed. */
+  showVerifyFailed(error: unknown): void {
+    if (!isRefusal(error)) return this.dialogService.showError(error, false);
+    this.dialogService.showAlert(
+      this.translate.instant('crm.login.login-page.verify-failed'),
+      this.translate.instant('crm.login.login-page.verify-failed-msg'),
     );
   }
 
@@ -147,9 +157,9 @@ export class AfterLogin {
     await this.arrival(0);
   }
 
-  /** Closes the page that has set a new password, and says so. */
+  /** Closes the page that has set a new password, and says so. A member needs no login. */
   async leaveReset(needsLogin: boolean): Promise<void> {
-    await this.backToLogin(needsLogin);
+    await this.backToLogin(needsLogin && !this.memberContext.isMember());
     this.dialogService.showAlert(
       this.translate.instant('crm.login.reset-page.reset-success'),
       this.translate.instant('crm.login.reset-page.reset-success-msg'),

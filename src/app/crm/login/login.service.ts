@@ -1,8 +1,9 @@
 import { Injectable, Injector, inject } from '@angular/core';
 import type { Params } from '@angular/router';
+import type { Observable } from 'rxjs';
 import { SettingManager } from '../../core/config/setting-manager';
 import type { Switch } from '../../core/config/settings';
-import { type CodeVerification, LoginRequests } from '../../core/member/login-requests';
+import { type AccountCheck, type CodeVerification, LoginRequests } from '../../core/member/login-requests';
 import { AFTER_LOGIN_SUCCESS_TARGET, DeepLinkService } from '../../core/platform/deep-link.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { LazyService } from '../../core/routing/lazy.service';
@@ -10,6 +11,9 @@ import { loginPath } from '../../core/routing/login-path';
 import { RoutingService } from '../../core/routing/routing.service';
 import { NativeAppleSignInService } from '../../device/native/native-apple-sign-in.service';
 import type { DeepLinkManager } from '../../engine/flow/deep-link-manager';
+import type { ContactType } from '../../model/forms/contact-type';
+import type { Contact } from './forms/controls';
+import type { ResetRequests } from './forms/password-reset.component';
 
 export type SocialButton = 'flogin' | 'glogin' | 'applelogin';
 
@@ -67,6 +71,41 @@ export class LoginService extends LoginRequests {
     };
     const extras = { state, queryParams: { ...queryParams } };
     this.routingService.navigateModal(loginPath(this.context, 'register'), {}, extras);
+  }
+
+  checkAccount(type: ContactType, { email, countryCode, phone }: Contact): Observable<AccountCheck> {
+    return type === 'email' ? this.checkEmailAccount(email) : this.checkPhoneAccount(countryCode, phone);
+  }
+
+  sendLoginCode(
+    type: ContactType,
+    { email, countryCode, phone }: Contact,
+    action?: string,
+  ): Observable<unknown> {
+    return type === 'email'
+      ? this.resendEmailOtpForLogin(email, action)
+      : this.resendSmsOtpForLogin(countryCode, phone, action);
+  }
+
+  verifyCode(
+    type: ContactType,
+    { email, countryCode, phone }: Contact,
+    code: string,
+    memberId?: number | string,
+  ): Observable<CodeVerification> {
+    return type === 'email'
+      ? this.verifyEmailCode(email, code, memberId)
+      : this.verifySmsCode(countryCode, phone, code, memberId);
+  }
+
+  passwordReset(type: string): ResetRequests {
+    return {
+      requestOtp: ({ email, countryCode, phone }) =>
+        type === 'email' ? this.requestEmailOtp(email) : this.requestPhoneOtp(countryCode, phone),
+      verifyByOtp: ({ email, ...phone }, code) =>
+        this.verifyByOtp(type === 'email' ? { email } : phone, type, code),
+      resetByOtp: (token, password, confirm) => this.resetByOtp(token, password, confirm),
+    };
   }
 
   async getDisplaySocialLoginBtn(): Promise<SocialButton[]> {

@@ -14,7 +14,7 @@ export class LoginAttempt {
   private readonly memberContextManager = inject(MemberContextManager);
   private readonly dialogService = inject(DialogService);
   private readonly afterLogin = inject(AfterLogin);
-  private readonly request = new BlockingRequest();
+  readonly request = new BlockingRequest();
   private readonly visit = new ModalVisit();
   /** The login of an earlier page doesn't count: answered late, it leaves this one open. */
   private isDone = false;
@@ -23,14 +23,21 @@ export class LoginAttempt {
   send(login: Observable<Member | null>, signedIn: (hasLeft: boolean) => void): void {
     if (this.request.isBusy || (this.isDone && this.memberContext.isMember())) return;
     this.memberContext.returnUrl = this.afterLogin.pageBelow;
+    this.signIn(login, (_, hasLeft) => {
+      this.isDone = true;
+      this.memberContext.setCheckFillProfilOnHomeAgain(true);
+      signedIn(hasLeft());
+    });
+  }
+
+  /** For a page that has more to ask before the login is done. */
+  signIn(login: Observable<Member | null>, signedIn: (member: Member, hasLeft: () => boolean) => void): void {
     const hasLeft = this.visit.watch();
     this.request.send(
       this.memberContextManager.signInBy(login),
       (member) => {
-        if (!member) return void (hasLeft() || this.afterLogin.showLoginFailed());
-        this.isDone = true;
-        this.memberContext.setCheckFillProfilOnHomeAgain(true);
-        signedIn(hasLeft());
+        if (member) signedIn(member, hasLeft);
+        else if (!hasLeft()) this.afterLogin.showLoginFailed();
       },
       (error) => {
         if (hasLeft()) return;

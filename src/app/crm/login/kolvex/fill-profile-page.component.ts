@@ -49,14 +49,8 @@ export class FillProfilePageComponent extends BasePage {
   protected readonly editing = inject(ProfileEditing);
   protected readonly profile = this.editing.generateForm();
   protected readonly codeStep = new CodeStep(this.otpType, this.profile, {
-    send: ({ email, countryCode, phone }) =>
-      this.otpType === 'email'
-        ? this.loginService.resendEmailOtpForLogin(email, 'send')
-        : this.loginService.resendSmsOtpForLogin(countryCode, phone, 'send'),
-    verify: ({ email, countryCode, phone }, code) =>
-      this.otpType === 'email'
-        ? this.loginService.verifyEmailCode(email, code)
-        : this.loginService.verifySmsCode(countryCode, phone, code),
+    send: (contact) => this.loginService.sendLoginCode(this.otpType, contact, 'send'),
+    verify: (contact, code) => this.loginService.verifyCode(this.otpType, contact, code),
   });
 
   private readonly known = this.profile.contact;

@@ -20,6 +20,7 @@ import {
   AgreementService,
 } from '../../../ui/services/agreement.service';
 import { AfterLogin, isMemberNotFound } from '../after-login';
+import { isVerifyOrFillProfileFlow } from '../forms/account-check';
 import { BlockingRequest } from '../forms/blocking-request';
 import { loginChannelsOf, otpLengthOf, textControl } from '../forms/controls';
 import { ModalVisit } from '../forms/modal-visit';
@@ -234,11 +235,7 @@ export class LoginFlow {
     this.request.send(
       this.loginService.verifyEmailCode(email, verificationCode),
       (answer) => hasLeft() || this.goRegister(email, { ...answer, verificationCode, otpType: 'email' }),
-      (error) =>
-        void this.stay(hasLeft, () => {
-          if (!isRefusal(error)) this.dialogService.showError(error, false);
-          else this.alert('crm.login.login-page.verify-failed', 'crm.login.login-page.verify-failed-msg');
-        }),
+      (error) => void this.stay(hasLeft, () => this.afterLogin.showVerifyFailed(error)),
     );
   }
 
@@ -252,8 +249,4 @@ export class LoginFlow {
   private alert(title: string, message: string): void {
     this.dialogService.showAlert(title && this.translate.instant(title), this.translate.instant(message));
   }
-}
-
-function isVerifyOrFillProfileFlow(flow = ''): boolean {
-  return !flow.includes('login') && (flow.includes('verify') || flow.includes('fillprofile'));
 }

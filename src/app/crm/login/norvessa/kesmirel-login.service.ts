@@ -8,6 +8,7 @@ import {
   memberUrl,
   passwordUrl,
 } from '../../../core/member/login-requests';
+import type { ResetRequests } from '../forms/password-reset.component';
 import { LoginService } from '../login.service';
 
 type Id = number | string;
@@ -55,6 +56,21 @@ export class KesmirelLoginService extends LoginService {
       phone,
       code,
     });
+  }
+
+  /** The last step names the phone and the code once more. */
+  override passwordReset(type: string): ResetRequests {
+    const steps = super.passwordReset(type);
+    let proof: { phone?: string; code?: string } = {};
+    return {
+      ...steps,
+      verifyByOtp: (contact, code) => {
+        proof = { phone: type === 'email' ? undefined : contact.phone, code };
+        return steps.verifyByOtp(contact, code);
+      },
+      resetByOtp: (token, password, confirm) =>
+        this.resetByOtp(token, password, confirm, proof.phone, proof.code),
+    };
   }
 
   override checkIsRegister(

@@ -1,25 +1,24 @@
 import { Component, ElementRef, type OnDestroy, afterNextRender, inject } from '@angular/core';
-import { MatCheckbox } from '@angular/material/checkbox';
 import { tap } from 'rxjs';
-import { type RequestParams, isRefusal } from '../../../core/http/request-builder';
+import type { RequestParams } from '../../../core/http/request-builder';
 import type { AccountCheck } from '../../../core/member/login-requests';
 import { findAwaitedCode } from '../../../core/routing/awaited-code';
 import { loginPath } from '../../../core/routing/login-path';
 import type { ContactType } from '../../../model/forms/contact-type';
 import type { Member } from '../../../model/member/member';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { VallescaLoginButtonComponent } from '../../../ui/widgets/account/vallesca-login-button.component';
 import { AfterLogin, pathInApp } from '../after-login';
-import { BlockingRequest } from '../forms/blocking-request';
-import { loginChannelsOf } from '../forms/controls';
-import { loginParts } from '../forms/login-parts';
-import { ModalVisit, keptForVisit } from '../forms/modal-visit';
-import type { VerifiedData } from '../login.service';
 import {
   isLoginAndVerifyOrFillProfileFlow,
   isVerifyOrFillProfileFlow,
   stepAfterCheck,
-} from './account-check';
+} from '../forms/account-check';
+import { loginChannelsOf } from '../forms/controls';
+import { LoginAttempt } from '../forms/login-attempt';
+import { loginParts } from '../forms/login-parts';
+import { MarketingTickComponent } from '../forms/marketing-tick.component';
+import { ModalVisit, keptForVisit } from '../forms/modal-visit';
+import type { VerifiedData } from '../login.service';
 import { LoginEntries } from './login-entries';
 import { NorvessaBasePage } from './norvessa-base-page';
 
@@ -29,7 +28,7 @@ const KEYBOARD_DELAY = 1000;
 /** Asks the outside programme about an account, then signs it in, has it verified or leads to the registration. */
 @Component({
   selector: 'app-norvessa-login-page',
-  imports: [LocaleStringPipe, MatCheckbox, VallescaLoginButtonComponent, loginParts],
+  imports: [MarketingTickComponent, VallescaLoginButtonComponent, loginParts],
   host: { class: 'block h-full' },
   templateUrl: './norvessa-login-page.component.html',
   styles: `
@@ -43,7 +42,8 @@ const KEYBOARD_DELAY = 1000;
 export class NorvessaLoginPageComponent extends NorvessaBasePage implements OnDestroy {
   private readonly afterLogin = inject(AfterLogin);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly request = new BlockingRequest();
+  private readonly attempt = new LoginAttempt();
+  private readonly request = this.attempt.request;
   private readonly visit = new ModalVisit();
   private readonly returnUrl = pathInApp(this.navParams.get('returnUrl'));
   private isDone = false;
@@ -82,14 +82,12 @@ export class NorvessaLoginPageComponent extends NorvessaBasePage implements OnDe
   }
 
   checkMembership(): void {
-    const { entries, kesmirelLoginService: service } = this;
+    const { entries } = this;
     if (!entries.confirmContact()) return;
     const { account, contact, loginType } = entries;
     const hasLeft = this.visit.watch();
     this.request.send(
-      loginType === 'email'
-        ? service.checkEmailAccount(contact.email)
-        : service.checkPhoneAccount(contact.countryCode, contact.phone),
+      this.kesmirelLoginService.checkAccount(loginType, contact),
       (answer) => hasLeft() || account !== entries.account || this.followCheck(answer ?? {}),
     );
   }
@@ -102,22 +100,12 @@ export class NorvessaLoginPageComponent extends NorvessaBasePage implements OnDe
     const { unjoined } = this;
     if (unjoined?.account === this.entries.account && this.memberContext.isCurrent(unjoined.member))
       return this.joinAgain();
-    const hasLeft = this.visit.watch();
-    this.request.send(
-      this.memberContextManager.signInBy(
-        this.dataService
-          .postWithParams<Member | null>('/api/v1/store/login.json', this.loginFields())
-          .pipe(tap((member) => member && (member.flow ??= checked?.flow.join()))),
-      ),
-      (member) => {
-        if (!member) return hasLeft() || this.afterLogin.showLoginFailed();
-        return checked?.isNewMembership ? this.join(member, hasLeft) : this.processAfterLogin(hasLeft());
-      },
-      (error) => {
-        if (hasLeft()) return;
-        if ((error as { status?: number }).status === 401) this.afterLogin.showLoginFailed();
-        else this.dialogService.showError(error, false);
-      },
+    this.attempt.signIn(
+      this.dataService
+        .postWithParams<Member | null>('/api/v1/store/login.json', this.loginFields())
+        .pipe(tap((member) => member && (member.flow ??= checked?.flow.join()))),
+      (member, hasLeft) =>
+        checked?.isNewMembership ? this.join(member, hasLeft) : this.processAfterLogin(hasLeft()),
     );
   }
 
@@ -200,18 +188,12 @@ export class NorvessaLoginPageComponent extends NorvessaBasePage implements OnDe
 
   private sendCode(check: AccountCheck): void {
     const { account, contact, loginType, codeSentTo } = this.entries;
-    const service = this.kesmirelLoginService;
-    this.request.send(
-      loginType === 'email'
-        ? service.resendEmailOtpForLogin(contact.email)
-        : service.resendSmsOtpForLogin(contact.countryCode, contact.phone),
-      () => {
-        codeSentTo.set(account);
-        const { email, countryCode, phone } = contact;
-        const to = loginType === 'email' ? { email } : { countryCode, phone };
-        this.visit.awaitCode(this.context.brandId, to, check);
-      },
-    );
+    this.request.send(this.kesmirelLoginService.sendLoginCode(loginType, contact), () => {
+      codeSentTo.set(account);
+      const { email, countryCode, phone } = contact;
+      const to = loginType === 'email' ? { email } : { countryCode, phone };
+      this.visit.awaitCode(this.context.brandId, to, check);
+    });
   }
 
   private loginFields(): RequestParams {
@@ -259,21 +241,11 @@ export class NorvessaLoginPageComponent extends NorvessaBasePage implements OnDe
   private fillProfileFlow(): void {
     const { contact, loginType: otpType, secrets } = this.entries;
     const verificationCode = secrets.verificationCode.value.trim();
-    const service = this.kesmirelLoginService;
     const hasLeft = this.visit.watch();
     this.request.send(
-      otpType === 'email'
-        ? service.verifyEmailCode(contact.email, verificationCode)
-        : service.verifySmsCode(contact.countryCode, contact.phone, verificationCode),
+      this.kesmirelLoginService.verifyCode(otpType, contact, verificationCode),
       (answer) => hasLeft() || this.goRegister({ ...answer, verificationCode, otpType }),
-      (error) => {
-        if (hasLeft()) return;
-        if (!isRefusal(error)) return this.dialogService.showError(error, false);
-        this.dialogService.showAlert(
-          this.t.instant('crm.login.login-page.verify-failed'),
-          this.t.instant('crm.login.login-page.verify-failed-msg'),
-        );
-      },
+      (error) => hasLeft() || this.afterLogin.showVerifyFailed(error),
     );
   }
 

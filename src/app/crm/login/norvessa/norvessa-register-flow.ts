@@ -38,11 +38,8 @@ export class NorvessaRegisterFlow extends RegisterFlow {
               email || undefined,
               passwords?.value.password,
             ),
-      verify: ({ email, countryCode, phone }, code) =>
-        (otpType === 'email'
-          ? service.verifyEmailCode(email, code)
-          : service.verifySmsCode(countryCode, phone, code)
-        ).pipe(
+      verify: (contact, code) =>
+        service.verifyCode(otpType, contact, code).pipe(
           // Without a token nothing is proven.
           switchMap((answer) =>
             answer?.token ? of(answer) : throwError(() => new HttpErrorResponse({ status: 401 })),

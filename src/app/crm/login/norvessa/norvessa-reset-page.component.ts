@@ -1,13 +1,8 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { AfterLogin } from '../after-login';
 import { contactFrom } from '../forms/controls';
 import { LoginFrameComponent } from '../forms/login-frame.component';
-import {
-  PasswordResetComponent,
-  type ResetRequests,
-  type ResetVariant,
-} from '../forms/password-reset.component';
+import { PasswordResetComponent, type ResetVariant } from '../forms/password-reset.component';
 import { NorvessaBasePage } from './norvessa-base-page';
 
 const variant: ResetVariant = {
@@ -44,35 +39,14 @@ const variant: ResetVariant = {
           [prefilled]="prefilled"
           [requests]="requests"
           [variant]="variant"
-          (done)="finish()"
         />
       }
     </app-login-frame>
   `,
 })
 export class NorvessaResetPageComponent extends NorvessaBasePage {
-  private readonly afterLogin = inject(AfterLogin);
-  /** The last step names the phone and the code once more. */
-  private proof: { phone?: string; otp?: string } = {};
-
   protected readonly variant = variant;
   protected readonly resetType: string = this.navParams.get('type') ?? 'phone';
   protected readonly prefilled = contactFrom(this.navParams);
-  protected readonly requests: ResetRequests = {
-    requestOtp: ({ email, countryCode, phone }) =>
-      this.resetType === 'email'
-        ? this.kesmirelLoginService.requestEmailOtp(email)
-        : this.kesmirelLoginService.requestPhoneOtp(countryCode, phone),
-    verifyByOtp: ({ email, countryCode, phone }, otp) => {
-      const identity = this.resetType === 'email' ? { email } : { phone, countryCode };
-      this.proof = { phone: identity.phone, otp };
-      return this.kesmirelLoginService.verifyByOtp(identity, this.resetType, otp);
-    },
-    resetByOtp: (token, password, confirm) =>
-      this.kesmirelLoginService.resetByOtp(token, password, confirm, this.proof.phone, this.proof.otp),
-  };
-
-  protected finish(): void {
-    void this.afterLogin.leaveReset(!this.navParams.get('aboveLogin'));
-  }
+  protected readonly requests = this.kesmirelLoginService.passwordReset(this.resetType);
 }

@@ -72,12 +72,9 @@ export class QuantrelRegisterFlow {
   onVerifyOtp(): void {
     const { verificationCode: code, loginService } = this;
     if (code.value.length < this.otpLength || code.disabled) return;
-    const { email, countryCode, phone } = this.contact;
     const hasLeft = this.visit.watch();
     this.request.send(
-      this.verificationType === 'email'
-        ? loginService.verifyEmailCode(email, code.value)
-        : loginService.verifySmsCode(countryCode, phone, code.value),
+      loginService.verifyCode(this.verificationType, this.contact, code.value),
       (answer) => {
         if (!answer) return refuseCode(code);
         code.disable();
@@ -100,9 +97,7 @@ export class QuantrelRegisterFlow {
     const hasLeft = this.visit.watch();
     const follow = (answer?: AccountCheck) => hasLeft() || this.followCheck(contact, answer ?? {});
     this.request.send(
-      this.verificationType === 'phone'
-        ? this.loginService.checkPhoneAccount(contact.countryCode, contact.phone)
-        : this.loginService.checkEmailAccount(contact.email),
+      this.loginService.checkAccount(this.verificationType, contact),
       follow,
       // The registration itself still refuses an account that exists.
       () => void follow(),

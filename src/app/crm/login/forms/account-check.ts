@@ -1,10 +1,13 @@
 import type { AccountCheck } from '../../../core/member/login-requests';
 import type { ContactType } from '../../../model/forms/contact-type';
 
-const hasOpenStep = (flow: string[]) => flow.includes('verify') || flow.includes('fillprofile');
+/** With a "," between its steps, or as a list of them. */
+type Flow = string | string[];
+
+const hasOpenStep = (flow: Flow) => flow.includes('verify') || flow.includes('fillprofile');
 
 /** The account can't sign in before it has been completed. */
-export function isVerifyOrFillProfileFlow(flow: string[]): boolean {
+export function isVerifyOrFillProfileFlow(flow: Flow = ''): boolean {
   return !flow.includes('login') && hasOpenStep(flow);
 }
 
