@@ -7,8 +7,8 @@ import type { AdRecord } from '../../../ui/services/ad-rules';
 import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
-import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
 import { StateComponent } from '../../../ui/widgets/status/state.component';
+import { TitleBarComponent } from '../../shell/title-bar.component';
 import { sdkOrdering } from './sdk-ordering';
 
 const TRIGGERS = new Map([
@@ -22,20 +22,19 @@ const TRIGGERS = new Map([
   selector: 'app-news-page',
   imports: [
     AppContainerLayoutComponent,
-    AppNavBarComponent,
     IconComponent,
     ImgComponent,
     LocaleStringPipe,
     StateComponent,
+    TitleBarComponent,
     TranslatePipe,
   ],
   host: { class: 'block h-full bg-page' },
   template: `
-    @let title = 'app.news-page.news' | translate;
     <app-container-layout [empty]="!newsData.length">
-      <app-nav-bar nav [title]="title" [back]="canBack()" [menu]="hasMenu()">
-        <h1 left class="truncate px-2 text-lg font-semibold">{{ title }}</h1>
-      </app-nav-bar>
+      <app-title-bar nav cart [back]="canBack()" [menu]="hasMenu()">{{
+        'app.news-page.news' | translate
+      }}</app-title-bar>
       <app-state
         empty
         kind="empty"

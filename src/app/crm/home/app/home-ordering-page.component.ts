@@ -12,7 +12,7 @@ import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
 import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { StateComponent } from '../../../ui/widgets/status/state.component';
-import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
+import { TitleBarComponent } from '../../shell/title-bar.component';
 import { groupFirstLogin } from '../member/group-first-login';
 
 const ICONS = new Map([
@@ -27,20 +27,19 @@ const ICONS = new Map([
   selector: 'app-ordering-page',
   imports: [
     AppContainerLayoutComponent,
-    AppNavBarComponent,
     IconComponent,
     SafeHtmlPipe,
     StateComponent,
     ThrottleClickDirective,
+    TitleBarComponent,
     TranslatePipe,
   ],
   host: { class: 'block h-full bg-page' },
   template: `
-    @let title = 'app.ordering-page.ordering' | translate;
     <app-container-layout>
-      <app-nav-bar nav [title]="title" [back]="canBack()" [menu]="hasMenu()">
-        <h1 left class="truncate px-2 text-lg font-semibold">{{ title }}</h1>
-      </app-nav-bar>
+      <app-title-bar nav cart [back]="canBack()" [menu]="hasMenu()">{{
+        'app.ordering-page.ordering' | translate
+      }}</app-title-bar>
       @if (servesTablesOnly) {
         <app-state center kind="empty" [title]="'crm.ordering.no-camera-msg1' | translate" />
       } @else if (!skipOrderPage) {

@@ -4,20 +4,17 @@ import { inShell } from '../../../core/platform/shell';
 import { CameraService } from '../../../device/camera.service';
 import { BasePage } from '../../../ui/bases/base-page';
 import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
-import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
+import { TitleBarComponent } from '../../shell/title-bar.component';
 
 /** Reads one QR code and shows its text. */
 @Component({
   selector: 'app-qr-scanner-page',
-  imports: [AppContainerLayoutComponent, AppNavBarComponent, TranslatePipe],
+  imports: [AppContainerLayoutComponent, TitleBarComponent, TranslatePipe],
   encapsulation: ViewEncapsulation.None,
   host: { class: 'block h-full', '[class.see-through]': 'isInShell' },
   template: `
-    @let title = 'app.qr-scanner-page.title' | translate;
     <app-container-layout>
-      <app-nav-bar nav back [title]="title">
-        <h1 left class="truncate px-2 text-lg font-semibold">{{ title }}</h1>
-      </app-nav-bar>
+      <app-title-bar nav cart [back]="true">{{ 'app.qr-scanner-page.title' | translate }}</app-title-bar>
       <div center class="relative center h-full overflow-hidden">
         <div id="qr-code-reader" class="absolute inset-0 *:size-full *:object-cover"></div>
         <div
