@@ -7,12 +7,12 @@ describe('the hint at the next tier', () => {
   const policies = ['A', 'B', 'C'].map((tier) => ({ tier, name: `Tier ${tier}` }));
 
   it.each([
-    ['A', 500, 120, { points: 380, tier: 'Tier B' }],
-    ['B', 500, 620, { points: 0, tier: 'Tier C' }],
+    ['A', 500, 120, { points: '380', tier: 'Tier B' }],
+    ['B', 500, 620, { points: '0', tier: 'Tier C' }],
     ['B', 100.5, undefined, { points: '100.50', tier: 'Tier C' }],
-    ['C', 900, 100, { points: 800, tier: 'Tier C' }],
+    ['C', 900, 100, { points: '800', tier: 'Tier C' }],
     ['C', 0, 100, null],
-    ['X', 10, 0, { points: 10, tier: '' }],
+    ['X', 10, 0, { points: '10', tier: '' }],
   ])('in %s, with %s needed and %s earned', (tier, pointsToNextTier, tierPoints, hint) => {
     expect(tierHint({ tierPoints, memberTierPolicy: { tier, pointsToNextTier } }, policies)).toEqual(hint);
   });

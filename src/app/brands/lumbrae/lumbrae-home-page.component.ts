@@ -6,7 +6,7 @@ import { BrandHomePage } from '../home/brand-home-page';
 import { homeParts } from '../home/home-parts';
 import { MemberRequest } from '../home/member-request';
 import { sliderLink } from './slider-link';
-import { type TierPolicy, tierHint } from './tier-hint';
+import { tierHint } from './tier-hint';
 
 /** The member's tier and points, ads, and the ways to order. */
 @Component({
@@ -42,8 +42,7 @@ export class LumbraeHomePageComponent extends BrandHomePage implements OnInit {
   }
 
   protected get hint() {
-    const policies = this.context.crm?.memberTierPolicies as TierPolicy[] | undefined;
-    return tierHint(this.memberContext.membership, policies);
+    return tierHint(this.memberContext.membership, this.context.crm?.memberTierPolicies);
   }
 
   protected goDinein(): void {
