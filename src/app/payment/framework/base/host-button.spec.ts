@@ -4,8 +4,8 @@ import { HostButton } from './host-button';
 
 @Component({ selector: 'app-wallet', template: '' })
 class WalletComponent {
-  shown?: boolean;
-  readonly button = new HostButton('pay-here', (isShown) => (this.shown = isShown));
+  isJsCreateCheckoutBtn = false;
+  readonly button = new HostButton('pay-here', this);
 }
 
 /** A page over another that has a place for a wallet's button. */
@@ -41,6 +41,6 @@ it.each([false, true])(
     });
     const pages = (fixture.nativeElement as HTMLElement).querySelectorAll('main');
     expect([...pages].map((page) => page.textContent.trim())).toEqual(['', hasPlace ? 'Pay' : '']);
-    expect(wallet().shown).toBe(hasPlace);
+    expect(wallet().isJsCreateCheckoutBtn).toBe(hasPlace);
   },
 );

@@ -14,7 +14,7 @@ export class HostButton {
 
   constructor(
     private readonly id: string,
-    private readonly tellShown: (isShown: boolean) => void,
+    private readonly payment: { isJsCreateCheckoutBtn: boolean },
   ) {
     afterEveryRender(() => this.follow());
     inject(DestroyRef).onDestroy(() => this.drawn?.remove());
@@ -32,7 +32,7 @@ export class HostButton {
     this.remove();
     const place = this.draw && this.findPlace();
     if (place) this.drawn = { place, remove: this.draw!(place) };
-    this.tellShown(!!place);
+    this.payment.isJsCreateCheckoutBtn = !!place;
   }
 
   private remove(): void {

@@ -31,10 +31,7 @@ export default class MpgsGoogleComponent extends BaseMpgsComponent implements On
   private readonly sdkGooglePayService = inject(GooglePayService);
   private readonly inShell = this.platformService.getNativePlatform() === 'android';
   private readonly isNativeGooglePay = this.browserService.isSupportNativeGooglePay();
-  private readonly button = new HostButton(
-    GOOGLE_PAY_BUTTON,
-    (shown) => (this.isJsCreateCheckoutBtn = shown),
-  );
+  private readonly button = new HostButton(GOOGLE_PAY_BUTTON, this);
   private client?: GooglePayClient;
   private isPaying = false;
 

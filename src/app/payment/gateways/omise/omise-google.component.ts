@@ -34,10 +34,7 @@ export default class OmiseGoogleComponent extends BasePaymentComponent implement
   protected override readonly loadsSavedCards = false;
   protected readonly loadFailed = signal(false);
 
-  private readonly button = new HostButton(
-    GOOGLE_PAY_BUTTON,
-    (shown) => (this.isJsCreateCheckoutBtn = shown),
-  );
+  private readonly button = new HostButton(GOOGLE_PAY_BUTTON, this);
   private client?: GooglePayClient;
   private isPaying = false;
 

@@ -12,7 +12,7 @@ import { walletOf, walletTitles } from './stripe-wallets';
 /** Apple Pay or Google Pay in the browser: Stripe's button takes the place of the host's. */
 @Component({
   selector: 'app-stripe-wallet-button',
-  imports: [TranslatePipe, GatewayTroubleComponent, GuestInfoComponent],
+  imports: [GatewayTroubleComponent, GuestInfoComponent, TranslatePipe],
   template: `
     <h3 class="mb-3 text-sm text-ink-soft">{{ title | translate }}</h3>
     @if (loadFailed()) {
@@ -26,7 +26,7 @@ export default class StripeWalletButtonComponent extends BaseStripeComponent imp
   protected readonly title = walletTitles[this.wallet];
   protected override readonly loadsSavedCards = false;
 
-  private readonly button = new HostButton(this.getBtnId(), (shown) => (this.isJsCreateCheckoutBtn = shown));
+  private readonly button = new HostButton(this.getBtnId(), this);
   /** The one with the current total, once Stripe has said that it can be paid. */
   private request?: PaymentRequest;
   private lastRun = 0;
