@@ -1,10 +1,10 @@
-import { MatCheckbox } from '@angular/material/checkbox';
 import { MatSlideToggle } from '@angular/material/slide-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { GuestInfoComponent } from '../guest/guest-info.component';
 import { CardsTokenComponent } from './cards-token.component';
 import { GatewayTroubleComponent } from './gateway-trouble.component';
+import { SaveCardComponent } from './save-card.component';
 
 /** What a gateway's card form is made of. */
 export const cardParts = [
@@ -12,7 +12,7 @@ export const cardParts = [
   GatewayTroubleComponent,
   GuestInfoComponent,
   IconComponent,
-  MatCheckbox,
   MatSlideToggle,
+  SaveCardComponent,
   TranslatePipe,
 ];
