@@ -1,14 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
-import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
-import { ImgComponent } from '../../ui/widgets/pictures/img.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 /** The top bar of a brand's home: menu, logo and inbox. Content takes the place of the inbox. */
 @Component({
   selector: 'app-home-header',
-  imports: [IconComponent, ImgComponent, LocaleStringPipe, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-top-bar justify-between', role: 'banner' },
   template: `

@@ -1,17 +1,15 @@
 import { Component, inject, input, output } from '@angular/core';
 import { MatBottomSheet } from '@angular/material/bottom-sheet';
-import { TranslatePipe } from '@ngx-translate/core';
 import { MemberContext } from '../../core/context/member-context';
 import { CrmQrCodeDisplayComponent } from '../../crm/home/member/crm-qr-code-display.component';
 import { membershipCode } from '../../model/member/membership-code';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { NumberDisplayPipe } from '../../ui/formatters/number-display.pipe';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 /** The member's name, code and points, or the invitation to log in, on the brand's picture. */
 @Component({
   selector: 'app-pellquist-member-card',
-  imports: [IconComponent, NumberDisplayPipe, ThrottleClickDirective, TranslatePipe],
+  imports: [NumberDisplayPipe, screenParts],
   host: {
     class: 'flex min-h-32 flex-col justify-between gap-4 rounded-lg bg-ink bg-cover bg-center p-4 text-white',
     '[style.background-image]': '"url(assets/images/pellquist_bg.png)"',

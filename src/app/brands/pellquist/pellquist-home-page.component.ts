@@ -1,6 +1,5 @@
 import { Component, DestroyRef, Injectable, type OnInit, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { TranslatePipe } from '@ngx-translate/core';
 import { edition } from '../../core/config/edition';
 import { DINE_IN, DirectoryContext } from '../../core/context/directory-context';
 import { Places } from '../../core/context/places';
@@ -13,12 +12,10 @@ import { RewardItemComponent } from '../../crm/rewards/reward-item.component';
 import { BaseCrmPage } from '../../crm/shell/base-crm-page';
 import { stampProgress } from '../../model/member/stamps';
 import type { MenuPlace } from '../../model/store/directory-state';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import type { AdRecord } from '../../ui/services/ad-rules';
 import { AppContainerLayoutComponent } from '../../ui/widgets/frame/app-container-layout.component';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { type LinkPlace, placeOfLink } from '../crm/link-place';
 import { PellquistMemberCardComponent } from './member-card.component';
 import { NEWS_TRIGGER, PellquistNewsComponent } from './news.component';
@@ -48,14 +45,11 @@ function withTable(link: LinkPlace, { storeId, mode, spot, query }: MenuPlace): 
     AppContainerLayoutComponent,
     AppNavBarComponent,
     CrmCompleteProfileBannerComponent,
-    IconComponent,
-    LocaleStringPipe,
     PellquistMemberCardComponent,
     PellquistNewsComponent,
     RewardItemComponent,
-    ThrottleClickDirective,
     TilesComponent,
-    TranslatePipe,
+    screenParts,
   ],
   host: { class: 'block h-full bg-page', '[class.pellquist]': 'isPellquist' },
   templateUrl: './pellquist-home-page.component.html',

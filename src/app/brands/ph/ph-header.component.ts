@@ -1,25 +1,15 @@
 import { Component, inject, input, output, signal } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { pictureOf } from '../../core/config/picture-address';
 import { AppContext } from '../../core/context/app-context';
-import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
-import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { imageExists } from '../../ui/widgets/nav-bar/bag-picture';
 import { SearchButtonComponent } from '../../ui/widgets/nav-bar/search-button.component';
 import { UserButtonComponent } from '../../ui/widgets/account/user-button.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 /** Menu, logo, search, account and the bag with the number of dishes in the cart. */
 @Component({
   selector: 'app-ph-header',
-  imports: [
-    IconComponent,
-    ImgComponent,
-    LocaleStringPipe,
-    SearchButtonComponent,
-    TranslatePipe,
-    UserButtonComponent,
-  ],
+  imports: [SearchButtonComponent, UserButtonComponent, screenParts],
   host: { class: 'ui-top-bar gap-0' },
   template: `
     <button

@@ -1,6 +1,5 @@
 import { Component, type OnInit, inject } from '@angular/core';
 import { MatBottomSheet } from '@angular/material/bottom-sheet';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import type { AdRecord } from '../../ui/services/ad-rules';
 import { QrCodeDisplayComponent } from '../../ui/widgets/qr/qr-code-display.component';
 import { BrandHomePage } from '../home/brand-home-page';
@@ -28,7 +27,7 @@ export interface TembalHomeLook {
 /** The member's points or an invitation, and what is trending. */
 @Component({
   selector: 'app-home-page',
-  imports: [ThrottleClickDirective, homeParts],
+  imports: [homeParts],
   host: { class: 'ui-page bg-page' },
   templateUrl: './tembal-home-page.component.html',
 })

@@ -1,15 +1,12 @@
 import { Component, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { TranslatePipe } from '@ngx-translate/core';
 import { skip } from 'rxjs';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { ownerIdOf } from '../../model/member/member';
 import { dateText } from '../../ui/formatters/date-text';
 import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
-import { ImgComponent } from '../../ui/widgets/pictures/img.component';
 import { AppNavBarComponent } from '../../ui/widgets/nav-bar/app-nav-bar.component';
-import { StateComponent } from '../../ui/widgets/status/state.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { forEachMember } from '../shell/member-arrival';
 import { BaseInboxPage } from './base-inbox-page';
 import type { InboxEntry } from './inbox-entry';
@@ -24,15 +21,7 @@ interface HandedEntry {
 /** One notice or message. It has the list's element name, by which brands style both. */
 @Component({
   selector: 'app-inbox-page',
-  imports: [
-    AppNavBarComponent,
-    ImgComponent,
-    LoadingBarsComponent,
-    SafeHtmlPipe,
-    StateComponent,
-    ThrottleClickDirective,
-    TranslatePipe,
-  ],
+  imports: [AppNavBarComponent, LoadingBarsComponent, SafeHtmlPipe, screenParts],
   host: { class: 'ui-page bg-page', '[attr.data-page]': '"entry"' },
   template: `
     @let hasImage = !!entry.images?.['default'];

@@ -1,13 +1,11 @@
 import { Component, ViewEncapsulation } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { TranslatePipe } from '@ngx-translate/core';
 import { Subscription } from 'rxjs';
 import { ownerIdOf } from '../../model/member/member';
 import { dateText } from '../../ui/formatters/date-text';
 import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
 import type { MessageType } from '../../ui/services/inbox.service';
-import { ImgComponent } from '../../ui/widgets/pictures/img.component';
-import { StateComponent } from '../../ui/widgets/status/state.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { Batches, ListEndComponent } from '../shell/batches';
 import { BreakSentencePipe } from '../shell/break-sentence.pipe';
 import { forEachMember } from '../shell/member-arrival';
@@ -38,13 +36,11 @@ const emptyList = (): List => ({ rows: [], unseen: 0, isLoading: false, hasFaile
   selector: 'app-inbox-page',
   imports: [
     BreakSentencePipe,
-    ImgComponent,
     ListEndComponent,
     LoadingBarsComponent,
     SafeHtmlPipe,
-    StateComponent,
     TitleBarComponent,
-    TranslatePipe,
+    screenParts,
   ],
   encapsulation: ViewEncapsulation.None,
   host: { class: 'ui-page ui-panes bg-page' },

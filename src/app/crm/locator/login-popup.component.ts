@@ -1,11 +1,10 @@
 import { Location } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { MatDialogClose, MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
 import { MemberContext } from '../../core/context/member-context';
 import { loginAndReturn, loginPath } from '../../core/routing/login-path';
 import { RoutingService } from '../../core/routing/routing.service';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 interface BrandAd {
   channels?: string[];
@@ -16,7 +15,7 @@ interface BrandAd {
 /** Invites a guest to become a member before ordering. */
 @Component({
   selector: 'app-login-popup',
-  imports: [MatDialogClose, MatDialogTitle, ThrottleClickDirective, TranslatePipe],
+  imports: [MatDialogClose, MatDialogTitle, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block w-80 max-w-full' },
   template: `

@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { BackButtonComponent } from '../shell/back-button.component';
 
 /** The bar of the locator and the ordering pages. */
 @Component({
   selector: 'app-page-bar',
-  imports: [BackButtonComponent, IconComponent, TranslatePipe],
+  imports: [BackButtonComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'contents' },
   template: `

@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { MatFormField } from '@angular/material/form-field';
 import { MatOption, MatSelect } from '@angular/material/select';
-import { TranslatePipe } from '@ngx-translate/core';
 import { MemberContext } from '../../core/context/member-context';
 import type { Region } from '../../model/store/search-record';
-import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 export interface RegionEvent {
   region: Region;
@@ -19,7 +18,7 @@ export interface SubRegionEvent {
 /** The lists of regions and of their sub-regions. The host lays them out, and keeps what is chosen. */
 @Component({
   selector: 'app-region-selects',
-  imports: [LocaleStringPipe, MatFormField, MatOption, MatSelect, TranslatePipe],
+  imports: [MatFormField, MatOption, MatSelect, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (field of fields(); track field.title) {

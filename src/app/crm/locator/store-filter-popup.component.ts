@@ -1,9 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { Region } from '../../model/store/search-record';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { type RegionEvent, RegionSelectsComponent, type SubRegionEvent } from './region-selects.component';
 
 export type FilterChoice =
@@ -12,7 +10,7 @@ export type FilterChoice =
 /** Asks where to look for stores, and closes with the answer. */
 @Component({
   selector: 'app-store-filter-popup',
-  imports: [IconComponent, MatDialogTitle, RegionSelectsComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [MatDialogTitle, RegionSelectsComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block w-80 max-w-full' },
   template: `

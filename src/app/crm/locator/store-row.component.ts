@@ -1,13 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { type LocatorStore, kilometreText } from './locator-facts';
 
 @Component({
   selector: 'app-store-row',
-  imports: [IconComponent, LocaleStringPipe, ThrottleClickDirective, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-row gap-1 py-0' },
   template: `

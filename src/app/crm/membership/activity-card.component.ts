@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { MemberContext } from '../../core/context/member-context';
 import { ownDateText } from '../../ui/formatters/date-text';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { KolvexCurrencyPipe } from '../shell/kolvex-currency.pipe';
 
 export interface Activity {
@@ -23,7 +22,7 @@ const icons: Partial<Record<string, string>> = { redeem: 'points-redeem', rollba
 /** One entry of the member's activity, as the list that holds it shows it. */
 @Component({
   selector: 'app-activity-card',
-  imports: [IconComponent, KolvexCurrencyPipe, TranslatePipe],
+  imports: [KolvexCurrencyPipe, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-row py-3', role: 'listitem' },
   template: `

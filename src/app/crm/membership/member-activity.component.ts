@@ -12,17 +12,15 @@ import {
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { MatDatepickerModule } from '@angular/material/datepicker';
 import { MatFormFieldModule } from '@angular/material/form-field';
-import { TranslatePipe } from '@ngx-translate/core';
 import dayjs from 'dayjs';
 import type { Subscription } from 'rxjs';
 import { SettingManager } from '../../core/config/setting-manager';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { MemberContext } from '../../core/context/member-context';
 import { RoutingService } from '../../core/routing/routing.service';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { provideDateAdapter } from '../../ui/formatters/date-adapter';
 import { ClassicDataService } from '../../ui/services/classic/classic-data.service';
-import { StateComponent } from '../../ui/widgets/status/state.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { orderingPlace } from '../shell/ordering-place';
 import { type Activity, ActivityCardComponent, type ActivityList } from './activity-card.component';
 
@@ -33,15 +31,7 @@ const typesOf = { transactions: ['earn', 'order'], redemptions: ['redeem'] };
 /** What the member has earned and redeemed between two days. */
 @Component({
   selector: 'app-member-activity',
-  imports: [
-    ActivityCardComponent,
-    MatDatepickerModule,
-    MatFormFieldModule,
-    ReactiveFormsModule,
-    StateComponent,
-    ThrottleClickDirective,
-    TranslatePipe,
-  ],
+  imports: [ActivityCardComponent, MatDatepickerModule, MatFormFieldModule, ReactiveFormsModule, screenParts],
   providers: [provideDateAdapter('DD/MM/YYYY')],
   host: { class: 'ui-card pb-0' },
   templateUrl: './member-activity.component.html',

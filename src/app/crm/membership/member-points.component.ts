@@ -1,16 +1,15 @@
 import { Component, inject, input } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { SettingManager } from '../../core/config/setting-manager';
 import { MemberContext } from '../../core/context/member-context';
 import { ownDateText } from '../../ui/formatters/date-text';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { KolvexCurrencyPipe } from '../shell/kolvex-currency.pipe';
 import { type PointEntry, getMoneyToPointRatio } from './member-facts';
 
 /** The member's points, what earns them, and how long they and the membership last. */
 @Component({
   selector: 'app-member-points',
-  imports: [IconComponent, KolvexCurrencyPipe, TranslatePipe],
+  imports: [KolvexCurrencyPipe, screenParts],
   host: { class: 'flex items-start justify-between gap-4' },
   template: `
     @if (context.membership; as membership) {

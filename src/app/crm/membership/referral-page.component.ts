@@ -1,12 +1,11 @@
 import { Clipboard } from '@angular/cdk/clipboard';
 import { Component, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { ShareService } from '../../device/share.service';
 import { copyText } from '../../ordering/tracking/share/take-along';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
 import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { SafeHtmlPipe } from '../../ui/formatters/safe-html.pipe';
 import { AgreementService } from '../../ui/services/agreement.service';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { AgreementLinksComponent } from '../login/forms/agreement-links.component';
 import { LoginFrameComponent } from '../login/forms/login-frame.component';
 import { BaseCrmPage } from '../shell/base-crm-page';
@@ -14,13 +13,7 @@ import { BaseCrmPage } from '../shell/base-crm-page';
 /** The code with which a member invites friends. */
 @Component({
   selector: 'app-referral-page',
-  imports: [
-    AgreementLinksComponent,
-    LoginFrameComponent,
-    SafeHtmlPipe,
-    ThrottleClickDirective,
-    TranslatePipe,
-  ],
+  imports: [AgreementLinksComponent, LoginFrameComponent, SafeHtmlPipe, screenParts],
   providers: [LocaleStringPipe],
   host: { class: 'block h-full' },
   template: `

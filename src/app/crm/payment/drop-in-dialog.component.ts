@@ -1,14 +1,13 @@
 import { Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AdyenNativeComponent } from '../../ordering/checkout-extras/drop-in/adyen-native.component';
 import { type AdyenDialogInput, AdyenService } from '../../payment/gateways/adyen/adyen.service';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 /** Adyen's drop-in over a member's checkout. As a modal it would take the place of the page that posts the order. */
 @Component({
   selector: 'app-drop-in-dialog',
-  imports: [AdyenNativeComponent, IconComponent, TranslatePipe],
+  imports: [AdyenNativeComponent, screenParts],
   template: `
     <div class="max-h-[90dvh] overflow-y-auto px-4 pb-4">
       <div class="flex h-14 items-center justify-between">

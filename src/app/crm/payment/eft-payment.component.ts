@@ -1,9 +1,8 @@
 import { Component, type OnDestroy, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { isOpenable } from '../../core/platform/outside-links';
 import type { PostedCharge } from '../../model/order/payment';
 import { CHANGE_LOCATION } from '../../payment/framework/base/leave-app';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { MembershipPaymentPage } from './membership-payment';
 import { PaymentFrameComponent } from './payment-frame.component';
 
@@ -12,7 +11,7 @@ const SUBJECT = 'Food_Charge';
 /** Sends the member to the gateway's own page, from which they come back to the result page. */
 @Component({
   selector: 'app-eft-payment',
-  imports: [PaymentFrameComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [PaymentFrameComponent, screenParts],
   template: `
     <app-payment-frame #frame>
       <button type="button" class="ui-btn ui-btn-primary mt-6 w-full" data-pays (throttleClick)="pay()">

@@ -1,16 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { MatProgressBar } from '@angular/material/progress-bar';
 import { ActivatedRoute } from '@angular/router';
-import { TranslatePipe } from '@ngx-translate/core';
 import { MemberContext } from '../../core/context/member-context';
 import { NavParams } from '../../core/routing/nav-params';
 import { RoutingService } from '../../core/routing/routing.service';
 import { Data } from '../../model/data';
 import { Offer, Reward } from '../../model/discounts/offer';
 import { DateLocalePipe } from '../../ui/formatters/date-locale.pipe';
-import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { redrawWithApp } from '../../ui/services/redraw';
-import { ImgComponent } from '../../ui/widgets/pictures/img.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { CouponUse } from './coupon-use';
 import { type RewardType, canAfford, startsLater } from './offer-groups';
 import { PlainTextPipe } from './plain-text.pipe';
@@ -28,7 +26,7 @@ const copyOf = (record: object) => JSON.parse(JSON.stringify(record)) as object;
 /** A coupon that the member holds, or a reward that points can buy, as a ticket. The host lays the tickets out. */
 @Component({
   selector: 'app-offer-item',
-  imports: [DateLocalePipe, ImgComponent, LocaleStringPipe, MatProgressBar, PlainTextPipe, TranslatePipe],
+  imports: [DateLocalePipe, MatProgressBar, PlainTextPipe, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './reward-item.component.html',
   styleUrl: './reward-item.component.css',

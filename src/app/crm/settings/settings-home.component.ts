@@ -1,13 +1,11 @@
 import { Component, DestroyRef, type OnDestroy, type OnInit, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatSlideToggleModule } from '@angular/material/slide-toggle';
-import { TranslatePipe } from '@ngx-translate/core';
 import { finalize } from 'rxjs';
 import { DataService } from '../../core/http/data.service';
 import { NativeAppListenerService } from '../../device/native/native-app-listener.service';
 import { NotificationService } from '../../device/native/notification.service';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { BackButtonComponent } from '../shell/back-button.component';
 import { BaseCrmPage } from '../shell/base-crm-page';
 import { SubPages } from '../shell/sub-pages';
@@ -29,7 +27,7 @@ const infoEntries: InfoEntry[] = [
 /** Notifications, language, what the brand says about itself, and signing out. */
 @Component({
   selector: 'app-settings-home',
-  imports: [BackButtonComponent, IconComponent, MatSlideToggleModule, ThrottleClickDirective, TranslatePipe],
+  imports: [BackButtonComponent, MatSlideToggleModule, screenParts],
   host: { class: 'ui-page bg-page' },
   templateUrl: './settings-home.component.html',
 })

@@ -1,11 +1,9 @@
 import { ChangeDetectionStrategy, Component, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 @Component({
   selector: 'app-back-button',
-  imports: [IconComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'flex flex-none' },
   template: `

@@ -1,6 +1,5 @@
 import { Component, DestroyRef, type OnInit, inject, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { TranslatePipe } from '@ngx-translate/core';
 import { finalize } from 'rxjs';
 import { OrderContext } from '../../core/context/order-context';
 import { EwalletService } from '../../core/member/ewallet.service';
@@ -14,8 +13,7 @@ import type { CalculatedAmounts } from '../../payment/framework/base/host-contra
 import { PaymentMethodHostDirective } from '../../payment/framework/base/payment-method-host.directive';
 import type { PaymentDescriptor } from '../../payment/framework/methods/payment-descriptor';
 import { PaymentSelectorComponent } from '../../payment/framework/methods/payment-selector.component';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { StateComponent } from '../../ui/widgets/status/state.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { CrmCheckout } from '../payment/crm-checkout';
 import { AuthGuardService } from '../shell/auth-guard.service';
 import { BaseCrmPage } from '../shell/base-crm-page';
@@ -31,11 +29,9 @@ import { WalletAmountComponent } from './wallet-amount.component';
     PaymentMethodHostDirective,
     PaymentSelectorComponent,
     PendingPaymentComponent,
-    StateComponent,
-    ThrottleClickDirective,
     TitleBarComponent,
-    TranslatePipe,
     WalletAmountComponent,
+    screenParts,
   ],
   host: { class: 'ui-page bg-page' },
   templateUrl: './ewallet-checkout-page.component.html',

@@ -1,17 +1,13 @@
 import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { TranslatePipe } from '@ngx-translate/core';
 import { finalize } from 'rxjs';
 import { EwalletService } from '../../core/member/ewallet.service';
 import { Data } from '../../model/data';
 import { randomUuid } from '../../model/random-uuid';
 import { RoundingHelper } from '../../model/rounding-helper';
 import { Store } from '../../model/store/store';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { NumberDisplayPipe } from '../../ui/formatters/number-display.pipe';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
-import { StateComponent } from '../../ui/widgets/status/state.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 import { BaseCrmPage } from '../shell/base-crm-page';
 import { TitleBarComponent } from '../shell/title-bar.component';
 import type { CustomAmountResult } from './ewallet-custom-amount.component';
@@ -25,16 +21,7 @@ const amountDialog = {
 /** The choice of how much to put into the wallet. It is kept while the checkout shows. */
 @Component({
   selector: 'app-ewallet-top-up-page',
-  imports: [
-    IconComponent,
-    LocaleStringPipe,
-    NumberDisplayPipe,
-    StateComponent,
-    ThrottleClickDirective,
-    TitleBarComponent,
-    TranslatePipe,
-    WalletAmountComponent,
-  ],
+  imports: [NumberDisplayPipe, TitleBarComponent, WalletAmountComponent, screenParts],
   host: { class: 'ui-page bg-surface' },
   templateUrl: './ewallet-top-up-page.component.html',
 })

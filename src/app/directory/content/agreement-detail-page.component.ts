@@ -1,15 +1,14 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { AppContext } from '../../core/context/app-context';
 import { RoutingService } from '../../core/routing/routing.service';
-import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import type { AgreementInput } from '../../ui/services/agreement.service';
 import { AgreementComponent } from '../../ui/widgets/agreement/agreement.component';
-import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 /** Agreements to read or to accept, one after the other. */
 @Component({
   selector: 'app-agreement-detail-page',
-  imports: [AgreementComponent, LocaleStringPipe, SubBarComponent],
+  imports: [AgreementComponent, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'flex h-full flex-col bg-surface' },
   template: `

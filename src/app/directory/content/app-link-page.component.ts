@@ -1,20 +1,16 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../core/context/app-context';
 import { PlatformService } from '../../core/platform/platform.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import type { Ad } from '../../model/store/store-records';
-import { ThrottleClickDirective } from '../../ui/behaviours/throttle-click.directive';
-import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { AdService } from '../../ui/services/ad.service';
 import { AppLinkService } from '../../ui/services/app-link.service';
-import { ImgComponent } from '../../ui/widgets/pictures/img.component';
-import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 /** Offers the brand's own phone app. */
 @Component({
   selector: 'app-app-link-page',
-  imports: [ImgComponent, LocaleStringPipe, SubBarComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-page bg-surface' },
   template: `

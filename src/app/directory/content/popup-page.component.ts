@@ -1,28 +1,18 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { TranslatePipe } from '@ngx-translate/core';
 import { SettingManager } from '../../core/config/setting-manager';
 import { AppContext } from '../../core/context/app-context';
 import { RoutingService } from '../../core/routing/routing.service';
 import type { Ad } from '../../model/store/store-records';
-import { LocaleStringPipe } from '../../ui/formatters/locale-string.pipe';
 import { AdService } from '../../ui/services/ad.service';
 import { BannerCarouselComponent } from '../../ui/widgets/lists/banner-carousel.component';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
-import { ImgComponent } from '../../ui/widgets/pictures/img.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 /** Ads above the page: in turn, or after a payment only the first. */
 @Component({
   selector: 'app-popup-page',
-  imports: [
-    BannerCarouselComponent,
-    IconComponent,
-    ImgComponent,
-    LocaleStringPipe,
-    NgTemplateOutlet,
-    TranslatePipe,
-  ],
+  imports: [BannerCarouselComponent, NgTemplateOutlet, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'relative flex flex-col items-center justify-center gap-4 p-6' },
   template: `

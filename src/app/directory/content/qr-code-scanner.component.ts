@@ -7,14 +7,12 @@ import {
   inject,
   signal,
 } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { inShell } from '../../core/platform/shell';
 import { RoutingService } from '../../core/routing/routing.service';
 import { CameraService } from '../../device/camera.service';
 import { AnswerOnce } from '../../ui/behaviours/answer-once';
-import { StateComponent } from '../../ui/widgets/status/state.component';
-import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 interface ScannerInput {
   submitRegex?: RegExp | string;
@@ -25,7 +23,7 @@ interface ScannerInput {
 /** Answers with the text of the first code that fits the opener's pattern. */
 @Component({
   selector: 'app-qr-code-scanner',
-  imports: [StateComponent, SubBarComponent, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   encapsulation: ViewEncapsulation.None,
   host: { class: 'ui-page', '[class.see-through]': 'isInShell' },

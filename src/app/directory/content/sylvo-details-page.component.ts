@@ -1,15 +1,14 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { MemberContext } from '../../core/context/member-context';
 import { OrderManager } from '../../engine/order/order-manager';
 import { GREEN_POINTS, isInGreenPoints } from '../../model/member/green-points';
 import { AnswerOnce } from '../../ui/behaviours/answer-once';
-import { SubBarComponent } from '../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 /** Explains the green points, which only a guest who takes no cutlery can join. */
 @Component({
   selector: 'app-sylvo-details-page',
-  imports: [SubBarComponent, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'ui-page bg-surface' },
   template: `

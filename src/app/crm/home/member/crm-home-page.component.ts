@@ -1,18 +1,16 @@
 import { Component, DestroyRef, type OnInit, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { TranslatePipe } from '@ngx-translate/core';
 import { DirectoryContext } from '../../../core/context/directory-context';
 import { loginAndReturn } from '../../../core/routing/login-path';
 import { stampTotal } from '../../../model/member/stamps';
 import { Crm } from '../../../model/store/store-records';
 import { scrolledBy } from '../../../ui/behaviours/scroller';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
 import type { AdRecord } from '../../../ui/services/ad-rules';
 import { AppContainerLayoutComponent } from '../../../ui/widgets/frame/app-container-layout.component';
 import { FooterComponent } from '../../../ui/widgets/footer/footer.component';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { BaseCrmPage } from '../../shell/base-crm-page';
 import { orderingPlace } from '../../shell/ordering-place';
 import { AdPanelsComponent, type HomeAds } from './ad-panels.component';
@@ -37,12 +35,10 @@ const BACK = { back: true };
     CrmCompleteProfileBannerComponent,
     FooterComponent,
     HeaderPromoComponent,
-    IconComponent,
-    LocaleStringPipe,
     MemberCardComponent,
     SafeHtmlPipe,
     TilesComponent,
-    TranslatePipe,
+    screenParts,
   ],
   host: { class: 'block h-full bg-page' },
   templateUrl: './crm-home-page.component.html',

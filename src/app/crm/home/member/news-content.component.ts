@@ -1,14 +1,11 @@
 import { Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
 import dayjs from 'dayjs';
 import { DeepLinkService } from '../../../core/platform/deep-link.service';
 import { queuePromotedItem } from '../../../core/platform/promoted-item';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
 import type { AdRecord } from '../../../ui/services/ad-rules';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
-import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { BaseCrmPage } from '../../shell/base-crm-page';
 import { hostService } from './host-service';
 
@@ -26,7 +23,7 @@ const PLAIN_LINK = /^[\w:/.]+$/;
 /** One piece of news or one promotion, in full. */
 @Component({
   selector: 'app-news-content',
-  imports: [IconComponent, ImgComponent, LocaleStringPipe, SafeHtmlPipe, TranslatePipe],
+  imports: [SafeHtmlPipe, screenParts],
   host: {
     class: 'relative flex max-h-[85dvh] w-120 max-w-full flex-col',
     '(click)': 'handLinkToHost($event)',

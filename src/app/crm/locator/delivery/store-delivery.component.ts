@@ -1,12 +1,9 @@
 import { Component, DestroyRef, inject, output, signal } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { defer } from 'rxjs';
 import { SavedAddresses } from '../../../directory/address/saved-addresses';
 import { DirectoryService } from '../../../directory/directory.service';
 import type { Address } from '../../../model/member/member-records';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
-import { StateComponent } from '../../../ui/widgets/status/state.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { BlockingRequest } from '../../login/forms/blocking-request';
 import { BaseCrmPage } from '../../shell/base-crm-page';
 import { forEachMember } from '../../shell/member-arrival';
@@ -15,7 +12,7 @@ import { GuestLoginService } from './guest-login.service';
 /** The saved addresses, to choose the one to deliver to. */
 @Component({
   selector: 'app-store-delivery',
-  imports: [IconComponent, StateComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [screenParts],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   templateUrl: './store-delivery.component.html',
 })

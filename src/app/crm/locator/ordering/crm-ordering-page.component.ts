@@ -1,15 +1,13 @@
 import { Component } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { TAKEAWAY } from '../../../core/context/directory-context';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { BaseCrmPage } from '../../shell/base-crm-page';
 import { PageBarComponent } from '../page-bar.component';
 
 /** Takeaway by the directory, or dining in by the code on the table. */
 @Component({
   selector: 'app-ordering-page',
-  imports: [IconComponent, PageBarComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [PageBarComponent, screenParts],
   host: { class: 'ui-page bg-page' },
   template: `
     <app-page-bar

@@ -1,14 +1,12 @@
 import { Component, type OnInit } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { BaseCrmPage } from '../../shell/base-crm-page';
 import { PageBarComponent } from '../page-bar.component';
 
 /** Tells why scanning a table's code has led nowhere. */
 @Component({
   selector: 'app-ordering-page',
-  imports: [IconComponent, PageBarComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [PageBarComponent, screenParts],
   host: { class: 'ui-page bg-surface', 'data-page': 'dinein' },
   template: `
     <app-page-bar

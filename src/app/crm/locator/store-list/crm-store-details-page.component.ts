@@ -1,12 +1,9 @@
 import { Component, DestroyRef, type OnInit, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { TranslatePipe } from '@ngx-translate/core';
 import { finalize } from 'rxjs';
 import type { Store } from '../../../model/store/store';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { AppCustomSocialButtonComponent } from '../../../ui/widgets/controls/app-custom-social-button.component';
-import { StateComponent } from '../../../ui/widgets/status/state.component';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { BaseCrmPage } from '../../shell/base-crm-page';
 import type { StoreListLook } from './store-list.routes';
 import { storeTitle, weekSchedule } from './store-texts';
@@ -16,7 +13,7 @@ type DetailedStore = Store & { extra?: { customReservationPolicy?: string; custo
 /** Where a store is, and when it is open. */
 @Component({
   selector: 'app-store-details-page',
-  imports: [AppCustomSocialButtonComponent, LocaleStringPipe, StateComponent, SubBarComponent, TranslatePipe],
+  imports: [AppCustomSocialButtonComponent, screenParts],
   host: { class: 'ui-page bg-surface' },
   templateUrl: './crm-store-details-page.component.html',
   styles: `

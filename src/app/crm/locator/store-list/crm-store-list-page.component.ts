@@ -7,7 +7,6 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { type Subscription, finalize } from 'rxjs';
 import { edition } from '../../../core/config/edition';
 import { type GpsReading, LocationService } from '../../../device/location.service';
@@ -17,8 +16,7 @@ import { Data, type Json } from '../../../model/data';
 import type { SearchRecord } from '../../../model/store/search-record';
 import { Store } from '../../../model/store/store';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
-import { StateComponent } from '../../../ui/widgets/status/state.component';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { BaseCrmPage } from '../../shell/base-crm-page';
 import { LastFifthDirective } from '../last-fifth.directive';
 import { CrmStoreCardComponent } from './crm-store-card.component';
@@ -37,15 +35,7 @@ const sortLabels: Record<SearchRecord['type'], string> = {
 /** The brand's stores to read about, searched and paged by the backend. */
 @Component({
   selector: 'app-store-list-page',
-  imports: [
-    AppNavBarComponent,
-    CrmStoreCardComponent,
-    LastFifthDirective,
-    SearchBarComponent,
-    StateComponent,
-    SubBarComponent,
-    TranslatePipe,
-  ],
+  imports: [AppNavBarComponent, CrmStoreCardComponent, LastFifthDirective, SearchBarComponent, screenParts],
   host: { class: 'ui-page bg-page', 'data-page': 'crm-store-list' },
   templateUrl: './crm-store-list-page.component.html',
 })

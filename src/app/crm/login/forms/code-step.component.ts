@@ -1,14 +1,13 @@
 import { Component, Injector, afterNextRender, inject, input, viewChild } from '@angular/core';
 import type { ErrorStateMatcher } from '@angular/material/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import type { CodeStep } from './code-step';
 import { TextFieldComponent } from './text-field.component';
 
 /** The button that asks for a code, and the field for it. */
 @Component({
   selector: 'app-code-step',
-  imports: [IconComponent, TextFieldComponent, TranslatePipe],
+  imports: [TextFieldComponent, screenParts],
   host: { class: 'block' },
   template: `
     @let state = step();

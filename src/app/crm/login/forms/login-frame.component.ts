@@ -1,14 +1,12 @@
 import { Component, ViewEncapsulation, booleanAttribute, inject, input } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { TranslatePipe } from '@ngx-translate/core';
 import { MemberContext } from '../../../core/context/member-context';
-import { SubBarComponent } from '../../../ui/widgets/frame/sub-bar.component';
-import { StateComponent } from '../../../ui/widgets/status/state.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** The bar and the one column of a login page. The route's `options` can put the page on the brand's colour. */
 @Component({
   selector: 'app-login-frame',
-  imports: [StateComponent, SubBarComponent, TranslatePipe],
+  imports: [screenParts],
   encapsulation: ViewEncapsulation.None,
   host: { class: 'ui-page bg-surface', '[class.frame-reverse]': 'asked ?? reverse()' },
   template: `

@@ -1,5 +1,5 @@
 import { ReactiveFormsModule } from '@angular/forms';
-import { TranslatePipe } from '@ngx-translate/core';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { LoginFrameComponent } from './login-frame.component';
 import { LoginLogoComponent } from './login-logo.component';
 import { PhoneFieldComponent } from './phone-field.component';
@@ -12,5 +12,5 @@ export const loginParts = [
   PhoneFieldComponent,
   ReactiveFormsModule,
   TextFieldComponent,
-  TranslatePipe,
+  screenParts,
 ];

@@ -1,14 +1,13 @@
 import { Component, inject, input } from '@angular/core';
 import { type FormControl, ReactiveFormsModule } from '@angular/forms';
 import { MatCheckbox } from '@angular/material/checkbox';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** The consent to the brand's news and offers. */
 @Component({
   selector: 'app-marketing-tick',
-  imports: [LocaleStringPipe, MatCheckbox, ReactiveFormsModule, TranslatePipe],
+  imports: [MatCheckbox, ReactiveFormsModule, screenParts],
   host: { class: 'mb-4 block' },
   template: `
     <mat-checkbox [formControl]="control()">

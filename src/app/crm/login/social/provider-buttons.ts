@@ -8,13 +8,12 @@ import {
   inject,
   input,
 } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { defer } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { NativeAppleSignInService } from '../../../device/native/native-apple-sign-in.service';
-import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { AfterLogin } from '../after-login';
 import {
   type FacebookClient,
@@ -70,7 +69,7 @@ abstract class BaseSocialLoginComponent implements OnInit {
 
 @Component({
   selector: 'app-google-login-button',
-  imports: [ImgComponent, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './provider-button.component.html',
 })
@@ -102,7 +101,7 @@ export class GoogleLoginButtonComponent extends BaseSocialLoginComponent {
 
 @Component({
   selector: 'app-fb-login-button',
-  imports: [ImgComponent, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './provider-button.component.html',
 })
@@ -130,7 +129,7 @@ export class FbLoginButtonComponent extends BaseSocialLoginComponent {
 
 @Component({
   selector: 'app-apple-login-button',
-  imports: [ImgComponent, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './provider-button.component.html',
 })

@@ -4,7 +4,6 @@ import { MatSlideToggleModule } from '@angular/material/slide-toggle';
 import { loginAndReturn, loginPath } from '../../../core/routing/login-path';
 import { isAux } from '../../../core/routing/url-params';
 import { type Member, ownerIdOf } from '../../../model/member/member';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { AgreementService } from '../../../ui/services/agreement.service';
 import { AgreementLinksComponent } from '../../login/forms/agreement-links.component';
 import { BlockingRequest } from '../../login/forms/blocking-request';
@@ -19,13 +18,7 @@ import { forEachMember } from '../../shell/member-arrival';
 /** Where a member changes the profile, and says whether the brand may send news. */
 @Component({
   selector: 'edit-profile-page',
-  imports: [
-    AgreementLinksComponent,
-    LocaleStringPipe,
-    MatSlideToggleModule,
-    ProfileFieldsComponent,
-    loginParts,
-  ],
+  imports: [AgreementLinksComponent, MatSlideToggleModule, ProfileFieldsComponent, loginParts],
   host: { class: 'block h-full' },
   template: `
     <app-login-frame

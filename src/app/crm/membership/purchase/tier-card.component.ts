@@ -1,13 +1,12 @@
 import { Component, inject, input } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { MemberContext } from '../../../core/context/member-context';
 import type { TierPolicy } from '../../../model/member/member';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** A tier that is for sale. Its button, if it has one, is the content. */
 @Component({
   selector: 'app-tier-card',
-  imports: [PriceDisplayPipe, TranslatePipe],
+  imports: [screenParts],
   host: { class: 'ui-card' },
   template: `
     <div class="flex items-start justify-between gap-4">

@@ -1,20 +1,17 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { finalize } from 'rxjs';
 import { MemberContext } from '../../../core/context/member-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { type StampCard, type StampReward, type StampSlot, slotsOf } from '../../../model/member/stamps';
 import { DateLocalePipe } from '../../../ui/formatters/date-locale.pipe';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { redrawWithApp } from '../../../ui/services/redraw';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
-import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { StampItemDialogComponent } from './stamp-item-dialog.component';
 
 /** One card with its grid of slots. */
 @Component({
   selector: 'app-stamp-card',
-  imports: [DateLocalePipe, IconComponent, ImgComponent, LocaleStringPipe, TranslatePipe],
+  imports: [DateLocalePipe, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
     class: 'ui-card block overflow-hidden p-0 [contain-intrinsic-size:auto_460px] [content-visibility:auto]',

@@ -1,16 +1,14 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogClose } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
 import { MemberContext } from '../../../core/context/member-context';
 import type { StampReward } from '../../../model/member/stamps';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { PlainTextPipe } from '../plain-text.pipe';
 
 /** The reward on a slot of a stamp card. */
 @Component({
   selector: 'app-item-dialog',
-  imports: [IconComponent, LocaleStringPipe, MatDialogClose, PlainTextPipe, TranslatePipe],
+  imports: [MatDialogClose, PlainTextPipe, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <div class="flex flex-col items-center gap-2 px-6 pt-2 pb-6 text-center text-ink wrap-anywhere">

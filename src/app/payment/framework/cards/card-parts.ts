@@ -1,6 +1,5 @@
 import { MatSlideToggle } from '@angular/material/slide-toggle';
-import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { GuestInfoComponent } from '../guest/guest-info.component';
 import { CardsTokenComponent } from './cards-token.component';
 import { GatewayTroubleComponent } from './gateway-trouble.component';
@@ -11,8 +10,7 @@ export const cardParts = [
   CardsTokenComponent,
   GatewayTroubleComponent,
   GuestInfoComponent,
-  IconComponent,
   MatSlideToggle,
   SaveCardComponent,
-  TranslatePipe,
+  screenParts,
 ];

@@ -1,10 +1,9 @@
 import { Component, inject, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { finalize } from 'rxjs';
 import type { SavedCard } from '../../../model/member/member-records';
 import type { PaymentConfig } from '../../../model/order/payment';
 import { BaseView } from '../../../ui/bases/base-view';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { type CardChoice, SavedCardsService } from './saved-cards';
 
 const brands: Record<string, { icon: string; name: string } | undefined> = {
@@ -17,7 +16,7 @@ let count = 0;
 /** A member's saved cards, to pay with or to delete. */
 @Component({
   selector: 'app-cards-token',
-  imports: [TranslatePipe, IconComponent],
+  imports: [screenParts],
   host: { class: 'mb-3 block' },
   template: `
     <div role="radiogroup" [attr.aria-label]="'pay.components.card-token.title' | translate">

@@ -1,18 +1,16 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { type FormGroup } from '@angular/forms';
 import { MatCheckbox } from '@angular/material/checkbox';
-import { TranslatePipe } from '@ngx-translate/core';
 import { BaseView } from '../../../ui/bases/base-view';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { type AgreementRecord, AgreementService } from '../../../ui/services/agreement.service';
 import { fieldParts } from '../../../ui/widgets/controls/field-parts';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { QuickRegistration } from './quick-registration';
 
 /** Under the contact form: the password of a new account, or of the one that the guest already has. */
 @Component({
   selector: 'app-quick-registration-panel',
-  imports: [MatCheckbox, TranslatePipe, LocaleStringPipe, IconComponent, fieldParts],
+  imports: [MatCheckbox, fieldParts, screenParts],
   host: { class: 'mb-4 block border-t border-line pt-4' },
   templateUrl: './quick-registration-panel.component.html',
 })

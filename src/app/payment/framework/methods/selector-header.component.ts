@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
-import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import type { PaymentDescriptor } from './payment-descriptor';
 import { PaymentIconsComponent } from './payment-icons.component';
 
@@ -9,7 +8,7 @@ import { PaymentIconsComponent } from './payment-icons.component';
 @Component({
   selector: 'app-selector-header',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [NgTemplateOutlet, TranslatePipe, IconComponent, PaymentIconsComponent],
+  imports: [NgTemplateOutlet, PaymentIconsComponent, screenParts],
   host: { class: 'block' },
   styleUrl: './unfold.css',
   template: `

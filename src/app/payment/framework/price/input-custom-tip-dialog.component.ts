@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { MAT_DIALOG_DATA, MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
 import { fieldParts } from '../../../ui/widgets/controls/field-parts';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { fitsPrecision } from './tip-options';
 
 export interface CustomTipData {
@@ -17,7 +16,7 @@ export interface CustomTipData {
 @Component({
   selector: 'app-input-custom-tip-dialog',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [TranslatePipe, IconComponent, MatDialogTitle, fieldParts],
+  imports: [MatDialogTitle, fieldParts, screenParts],
   template: `
     <h2 mat-dialog-title>{{ 'pay.dialogs.custom-tip.title' | translate }}</h2>
     <form class="px-6 pb-6" [formGroup]="form" (ngSubmit)="confirm()">

@@ -8,16 +8,13 @@ import {
   input,
   output,
 } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { type PlacedPayment, getWaivePayments } from '../../../model/order/placed-order';
 import { TaxLists, type TaxType } from '../../../model/order/tax-summary';
 import { BaseView } from '../../../ui/bases/base-view';
-import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { PointDisplayPipe } from '../../../ui/formatters/point-display.pipe';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
 import { SubStoreNamePipe } from '../../../ui/formatters/sub-store-name.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import {
   type PriceRow,
   type PricedOrder,
@@ -32,16 +29,7 @@ import { TipSelectorComponent } from './tip-selector.component';
 /** What an order costs, row by row, as the server has worked it out; and the choice of a tip. */
 @Component({
   selector: 'app-order-price-details',
-  imports: [
-    NgTemplateOutlet,
-    TranslatePipe,
-    LocaleStringPipe,
-    PointDisplayPipe,
-    PriceDisplayPipe,
-    SubStoreNamePipe,
-    IconComponent,
-    TipSelectorComponent,
-  ],
+  imports: [NgTemplateOutlet, PointDisplayPipe, SubStoreNamePipe, TipSelectorComponent, screenParts],
   host: { class: 'block' },
   templateUrl: './order-price-details.component.html',
 })

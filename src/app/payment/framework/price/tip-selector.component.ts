@@ -1,11 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { OrderManager } from '../../../engine/order/order-manager';
-import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';
-import { PriceDisplayPipe } from '../../../ui/formatters/price-display.pipe';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 import { type CustomTipData, InputCustomTipDialogComponent } from './input-custom-tip-dialog.component';
 import type { TipChoice } from './tip-choice';
 import type { TipOption } from './tip-options';
@@ -13,7 +10,7 @@ import type { TipOption } from './tip-options';
 @Component({
   selector: 'app-tip-selector',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [TranslatePipe, PriceDisplayPipe, IconComponent, ThrottleClickDirective],
+  imports: [screenParts],
   host: { class: 'block' },
   template: `
     @let tip = choice();

@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../ui/widgets/screen-parts';
 
 /** The e-wallets that a gateway offers; the list folds away after a choice. */
 @Component({
   selector: 'app-ewallet-chooser',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [TranslatePipe, IconComponent],
+  imports: [screenParts],
   host: { class: 'block' },
   template: `
     @let title = 'pay.components.xendit.xendit-ewallet-redirect.methods-select-title' | translate;

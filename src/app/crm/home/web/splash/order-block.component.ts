@@ -1,13 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, effect, input, output, signal } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { ThrottleClickDirective } from '../../../../ui/behaviours/throttle-click.directive';
-import { ImgComponent } from '../../../../ui/widgets/pictures/img.component';
+import { screenParts } from '../../../../ui/widgets/screen-parts';
 import { BlockPictures, followWideScreen } from '../splash-pictures';
 
 /** A large button on or beside the brand's picture. */
 @Component({
   selector: 'app-order-block',
-  imports: [ImgComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
     class: 'order-now flex items-center overflow-hidden rounded-lg bg-primary-50 bg-size-[100%_100%]',

@@ -2,9 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { SettingManager } from '../../../../core/config/setting-manager';
 import type { Switch } from '../../../../core/config/settings';
-import { LocaleStringPipe } from '../../../../ui/formatters/locale-string.pipe';
-import { IconComponent } from '../../../../ui/widgets/pictures/icon.component';
-import { ImgComponent } from '../../../../ui/widgets/pictures/img.component';
+import { screenParts } from '../../../../ui/widgets/screen-parts';
 import { OpenHouringsWithLanguagePipe } from '../open-hourings-with-language.pipe';
 import { ALWAYS_OPEN, HoursLine } from '../opening-hours-texts';
 
@@ -20,7 +18,7 @@ export interface Place {
 
 @Component({
   selector: 'app-splash-details',
-  imports: [IconComponent, ImgComponent, LocaleStringPipe, OpenHouringsWithLanguagePipe, TranslatePipe],
+  imports: [OpenHouringsWithLanguagePipe, TranslatePipe, screenParts],
   templateUrl: './splash-details.component.html',
   host: { class: 'content flex min-w-0 flex-wrap items-start gap-4' },
 })

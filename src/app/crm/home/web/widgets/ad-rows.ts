@@ -1,21 +1,14 @@
 import { Component, Directive, Signal, input } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { edition } from '../../../../core/config/edition';
 import { queuePromotedItem } from '../../../../core/platform/promoted-item';
-import { ThrottleClickDirective } from '../../../../ui/behaviours/throttle-click.directive';
 import type { AdRecord } from '../../../../ui/services/ad-rules';
+import { screenParts } from '../../../../ui/widgets/screen-parts';
 import { BaseOrderingWidget } from './base-ordering-widget';
 import { NewsPromoItemComponent } from './news-promo-item.component';
 import { ScrollRowComponent } from './scroll-row.component';
 import { SectionHeaderComponent } from './section-header.component';
 
-const imports = [
-  NewsPromoItemComponent,
-  ScrollRowComponent,
-  SectionHeaderComponent,
-  ThrottleClickDirective,
-  TranslatePipe,
-];
+const imports = [NewsPromoItemComponent, ScrollRowComponent, SectionHeaderComponent, screenParts];
 
 /** A row of ads under a heading. One that promotes an item offers it on the menu. */
 @Directive()

@@ -1,13 +1,11 @@
 import { Component } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { loginPath } from '../../../../core/routing/login-path';
-import { ThrottleClickDirective } from '../../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../../ui/widgets/screen-parts';
 import { BaseHomeComponent } from '../base-home-component';
 
 @Component({
   selector: 'app-complete-profile-banner',
-  imports: [IconComponent, ThrottleClickDirective, TranslatePipe],
+  imports: [screenParts],
   host: { class: 'flex items-center gap-3 bg-surface px-4 py-2' },
   templateUrl: '../../complete-profile-banner.html',
 })

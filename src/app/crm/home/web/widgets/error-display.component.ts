@@ -1,7 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { LocaleStringPipe } from '../../../../ui/formatters/locale-string.pipe';
-import { StateComponent } from '../../../../ui/widgets/status/state.component';
+import { screenParts } from '../../../../ui/widgets/screen-parts';
 import { BaseHomeComponent } from '../base-home-component';
 
 const ERRORS: Partial<Record<string, { picture: string; title: string; text: string }>> = {
@@ -20,7 +18,7 @@ const ERRORS: Partial<Record<string, { picture: string; title: string; text: str
 /** Stands in the place of a home page that takes no orders. */
 @Component({
   selector: 'app-error-display',
-  imports: [LocaleStringPipe, StateComponent, TranslatePipe],
+  imports: [screenParts],
   host: { class: 'block h-full' },
   template: `
     @if (error(); as error) {

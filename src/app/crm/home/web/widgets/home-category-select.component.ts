@@ -1,15 +1,13 @@
 import { Component } from '@angular/core';
 import { type FeaturedCategory, arrangeCategories } from '../../../../model/store/featured-categories';
-import { ThrottleClickDirective } from '../../../../ui/behaviours/throttle-click.directive';
-import { LocaleStringPipe } from '../../../../ui/formatters/locale-string.pipe';
-import { ImgComponent } from '../../../../ui/widgets/pictures/img.component';
+import { screenParts } from '../../../../ui/widgets/screen-parts';
 import { BaseOrderingWidget } from './base-ordering-widget';
 import { ScrollRowComponent } from './scroll-row.component';
 
 /** Short cuts into the menu. */
 @Component({
   selector: 'app-home-category-select',
-  imports: [ImgComponent, LocaleStringPipe, ScrollRowComponent, ThrottleClickDirective],
+  imports: [ScrollRowComponent, screenParts],
   template: `
     @if (featuredCategories.length > 1) {
       <app-scroll-row class="mt-4" [arrows]="platformService.isDesktop()">

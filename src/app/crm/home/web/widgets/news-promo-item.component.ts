@@ -1,11 +1,10 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { LocaleStringPipe } from '../../../../ui/formatters/locale-string.pipe';
 import type { AdRecord } from '../../../../ui/services/ad-rules';
-import { ImgComponent } from '../../../../ui/widgets/pictures/img.component';
+import { screenParts } from '../../../../ui/widgets/screen-parts';
 
 @Component({
   selector: 'app-news-promo-item',
-  imports: [ImgComponent, LocaleStringPipe],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'block', '[class]': "isMobile() ? 'w-36' : 'w-48'" },
   template: `

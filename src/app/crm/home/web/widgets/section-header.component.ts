@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { ThrottleClickDirective } from '../../../../ui/behaviours/throttle-click.directive';
-import { IconComponent } from '../../../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../../../ui/widgets/screen-parts';
 
 @Component({
   selector: 'app-section-header',
-  imports: [IconComponent, ThrottleClickDirective],
+  imports: [screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'flex items-end justify-between' },
   template: `

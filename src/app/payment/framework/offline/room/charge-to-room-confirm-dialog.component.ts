@@ -1,16 +1,13 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { FormFieldRecord } from '../../../../model/forms/form-fields';
-import { ThrottleClickDirective } from '../../../../ui/behaviours/throttle-click.directive';
-import { LocaleStringPipe } from '../../../../ui/formatters/locale-string.pipe';
-import { SubBarComponent } from '../../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../../ui/widgets/screen-parts';
 
 /** Shows the guest which room is about to be charged. */
 @Component({
   selector: 'app-charge-to-room-confirm-dialog',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [TranslatePipe, LocaleStringPipe, SubBarComponent, ThrottleClickDirective],
+  imports: [screenParts],
   template: `
     <app-sub-bar
       customCloseLogic

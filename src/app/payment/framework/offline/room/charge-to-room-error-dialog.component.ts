@@ -1,14 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
-import { ThrottleClickDirective } from '../../../../ui/behaviours/throttle-click.directive';
-import { SubBarComponent } from '../../../../ui/widgets/frame/sub-bar.component';
+import { screenParts } from '../../../../ui/widgets/screen-parts';
 
 /** Tells why a room can't be charged. */
 @Component({
   selector: 'app-charge-to-room-error-dialog',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [TranslatePipe, SubBarComponent, ThrottleClickDirective],
+  imports: [screenParts],
   template: `
     <app-sub-bar
       customCloseLogic
