@@ -10,14 +10,7 @@ import { screenParts } from '../../ui/widgets/screen-parts';
   host: { class: 'ui-top-bar justify-between', role: 'banner' },
   template: `
     @let name = context.brand | i18n: context.userLang;
-    <button
-      type="button"
-      class="icon-button"
-      [attr.aria-label]="'buttons.menu' | translate"
-      (click)="menu.emit()"
-    >
-      <app-icon source="mat" name="menu" [size]="20" />
-    </button>
+    <button appIconButton="menu" label="buttons.menu" size="20" (click)="menu.emit()"></button>
     <h1 class="w-20 flex-none p-0">
       <app-img
         imgName="logo"

@@ -32,13 +32,11 @@ import { screenParts } from '../../ui/widgets/screen-parts';
         }
         @let qrLabel = 'crm.home-page.member-card' | translate;
         <button
-          type="button"
-          class="icon-button bg-surface text-brand-ink"
-          [attr.aria-label]="qrLabel"
+          appIconButton="qr_code"
+          class="bg-surface text-brand-ink"
+          [label]="qrLabel"
           (throttleClick)="showMemberQrCode(qrLabel)"
-        >
-          <app-icon source="mat" name="qr_code" [size]="24" />
-        </button>
+        ></button>
       </div>
       @if (context.crm?.features?.includes('point')) {
         <div>

@@ -12,14 +12,7 @@ import { screenParts } from '../../ui/widgets/screen-parts';
   imports: [SearchButtonComponent, UserButtonComponent, screenParts],
   host: { class: 'ui-top-bar gap-0' },
   template: `
-    <button
-      type="button"
-      class="icon-button"
-      [attr.aria-label]="'buttons.menu' | translate"
-      (click)="menu.emit()"
-    >
-      <app-icon source="mat" name="menu" [size]="24" />
-    </button>
+    <button appIconButton="menu" label="buttons.menu" (click)="menu.emit()"></button>
     @let name = context.brand | i18n: context.userLang;
     @if (hasLogo) {
       <h1 class="me-auto w-18 flex-none p-0">

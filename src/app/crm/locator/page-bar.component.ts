@@ -14,14 +14,7 @@ import { BackButtonComponent } from '../shell/back-button.component';
         <app-back-button (backButtonClick)="backClicked.emit()" />
       }
       @if (menu()) {
-        <button
-          type="button"
-          class="icon-button"
-          [attr.aria-label]="'ux.action.menu' | translate"
-          (click)="menuClicked.emit()"
-        >
-          <app-icon source="mat" name="menu" [size]="24" />
-        </button>
+        <button appIconButton="menu" label="ux.action.menu" (click)="menuClicked.emit()"></button>
       }
       @if (heading()) {
         <h1>{{ heading() | translate }}</h1>

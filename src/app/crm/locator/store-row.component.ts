@@ -10,14 +10,12 @@ import { type LocatorStore, kilometreText } from './locator-facts';
   template: `
     @if (favourite() !== null) {
       <button
-        type="button"
-        class="icon-button -ml-3 flex-none text-brand-ink"
-        [attr.aria-label]="'crm.locator.store-list.save-store' | translate"
+        [appIconButton]="favourite() ? 'favorite' : 'favorite_border'"
+        class="-ml-3 flex-none text-brand-ink"
+        label="crm.locator.store-list.save-store"
         [attr.aria-pressed]="favourite()"
         (throttleClick)="favouriteClicked.emit()"
-      >
-        <app-icon source="mat" [name]="favourite() ? 'favorite' : 'favorite_border'" [size]="24" />
-      </button>
+      ></button>
     }
     <button
       type="button"

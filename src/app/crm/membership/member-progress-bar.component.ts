@@ -1,15 +1,15 @@
 import { Component, inject } from '@angular/core';
 import { MatProgressBar } from '@angular/material/progress-bar';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslateService } from '@ngx-translate/core';
 import { MemberContext } from '../../core/context/member-context';
 import type { Membership, TierPolicy } from '../../model/member/member';
 import { calcIsMax, calcProgress, genNextTierName, genRemainingPoints } from '../../model/member/tiers';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 /** How far the member has come towards the next tier. */
 @Component({
   selector: 'app-member-progress-bar',
-  imports: [IconComponent, MatProgressBar, TranslatePipe],
+  imports: [MatProgressBar, screenParts],
   host: { class: 'flex items-center gap-4' },
   template: `
     @let hint = genTierHint();

@@ -13,14 +13,7 @@ import { screenParts } from '../../ui/widgets/screen-parts';
       <div class="flex h-14 items-center justify-between">
         <h2 class="text-lg font-semibold">{{ 'payments.adyen' | translate }}</h2>
         @if (canClose()) {
-          <button
-            type="button"
-            class="icon-button -mr-2"
-            [attr.aria-label]="'buttons.close' | translate"
-            (click)="dialog.close()"
-          >
-            <app-icon source="mat" name="close" [size]="24" />
-          </button>
+          <button appIconButton="close" class="-mr-2" label="buttons.close" (click)="dialog.close()"></button>
         }
       </div>
       <app-adyen-native

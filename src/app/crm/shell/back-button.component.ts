@@ -8,13 +8,10 @@ import { screenParts } from '../../ui/widgets/screen-parts';
   host: { class: 'flex flex-none' },
   template: `
     <button
-      type="button"
-      class="icon-button"
-      [attr.aria-label]="'ux.action.back' | translate"
+      appIconButton="arrow_back_ios"
+      label="ux.action.back"
       (throttleClick)="backButtonClick.emit()"
-    >
-      <app-icon source="mat" name="arrow_back_ios" [size]="24" class="pl-2" />
-    </button>
+    ></button>
   `,
 })
 export class BackButtonComponent {

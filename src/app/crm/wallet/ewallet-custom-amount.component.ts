@@ -1,18 +1,18 @@
 import { Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
 import { MatHint } from '@angular/material/form-field';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslateService } from '@ngx-translate/core';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { EwalletService } from '../../core/member/ewallet.service';
 import { fieldParts } from '../../ui/widgets/controls/field-parts';
-import { IconComponent } from '../../ui/widgets/pictures/icon.component';
+import { screenParts } from '../../ui/widgets/screen-parts';
 
 export type CustomAmountResult = { customAmount: string } | 'cancel';
 
 /** Asks for a top-up in whole units of the currency. */
 @Component({
   selector: 'app-ewallet-custom-amount',
-  imports: [IconComponent, MatDialogTitle, MatHint, TranslatePipe, fieldParts],
+  imports: [MatDialogTitle, MatHint, fieldParts, screenParts],
   template: `
     @let title = 'crm.ewallet.ewallet-custome-amount-component.title' | translate;
     <h2 mat-dialog-title>{{ title }}</h2>
@@ -33,13 +33,12 @@ export type CustomAmountResult = { customAmount: string } | 'cancel';
         @if (value) {
           <button
             matSuffix
-            type="button"
-            class="icon-button size-11"
-            [attr.aria-label]="'crm.ewallet.ewallet-custome-amount-component.clear' | translate"
+            appIconButton="close"
+            class="size-11"
+            label="crm.ewallet.ewallet-custome-amount-component.clear"
+            size="20"
             (click)="value = field.value = ''; field.focus()"
-          >
-            <app-icon source="mat" name="close" [size]="20" />
-          </button>
+          ></button>
         }
         @if (max) {
           <mat-hint>{{

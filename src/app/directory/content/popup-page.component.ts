@@ -28,13 +28,11 @@ import { screenParts } from '../../ui/widgets/screen-parts';
       }
     </div>
     <button
-      type="button"
-      class="relative icon-button flex-none bg-surface shadow-float"
-      [attr.aria-label]="'ux.action.close' | translate"
+      appIconButton="close"
+      class="relative flex-none bg-surface shadow-float"
+      label="ux.action.close"
       (click)="close()"
-    >
-      <app-icon source="mat" name="close" [size]="24" />
-    </button>
+    ></button>
 
     <ng-template #slide let-ad>
       <app-img

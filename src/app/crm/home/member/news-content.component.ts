@@ -30,13 +30,11 @@ const PLAIN_LINK = /^[\w:/.]+$/;
   },
   template: `
     <button
-      type="button"
-      class="icon-button absolute top-2 right-2 z-1 bg-surface shadow-card"
-      [attr.aria-label]="'buttons.close' | translate"
+      appIconButton="close"
+      class="absolute top-2 right-2 z-1 bg-surface shadow-card"
+      label="buttons.close"
       (click)="closeDialog()"
-    >
-      <app-icon source="mat" name="close" [size]="24" />
-    </button>
+    ></button>
     @let title = item | i18n: context.userLang;
     <div class="min-h-15 overflow-y-auto">
       @if (imageUrl) {

@@ -37,13 +37,12 @@ let count = 0;
             </span>
           </label>
           <button
-            type="button"
-            class="icon-button -mr-2 flex-none text-ink-soft"
-            [attr.aria-label]="('buttons.remove' | translate) + ' ' + card.last4"
+            appIconButton="close"
+            class="-mr-2 flex-none text-ink-soft"
+            [label]="('buttons.remove' | translate) + ' ' + card.last4"
+            size="20"
             (click)="askToDelete(card)"
-          >
-            <app-icon source="mat" name="close" [size]="20" />
-          </button>
+          ></button>
         </div>
       }
     </div>

@@ -38,13 +38,12 @@ export interface CustomTipData {
         />
         <button
           matSuffix
-          type="button"
-          class="icon-button size-11"
-          [attr.aria-label]="'buttons.remove' | translate"
+          appIconButton="close"
+          class="size-11"
+          label="buttons.remove"
+          size="20"
           (click)="amount.setValue(null)"
-        >
-          <app-icon source="mat" name="close" [size]="20" />
-        </button>
+        ></button>
         <mat-error>
           @if (amount.hasError('required')) {
             {{ 'pay.dialogs.custom-tip.required' | translate }}

@@ -55,13 +55,12 @@ import type { TipOption } from './tip-options';
               </button>
               @if (isChosen) {
                 <button
-                  type="button"
-                  class="icon-button size-11"
-                  [attr.aria-label]="'buttons.change' | translate"
+                  appIconButton="edit"
+                  class="size-11"
+                  label="buttons.change"
+                  size="20"
                   (throttleClick)="customTip()"
-                >
-                  <app-icon source="mat" name="edit" [size]="20" />
-                </button>
+                ></button>
               }
             } @else {
               <button type="button" class="ui-link min-h-8 text-sm" (throttleClick)="customTip()">
