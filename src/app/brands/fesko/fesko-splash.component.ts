@@ -113,7 +113,7 @@ export class FeskoSplashComponent extends BaseView implements OnInit {
 
   private logoutClicked(): void {
     this.dialogService
-      .showConfirm('', this.t.instant('crm.home.side-menu.msg.logout-confirm'))
+      .showConfirm('', 'crm.home.side-menu.msg.logout-confirm')
       .subscribe((answer) => answer === 'confirm' && this.logout());
   }
 

@@ -104,8 +104,7 @@ export class BrandSideMenuComponent extends BaseView {
   }
 
   private logoutClicked(): void {
-    const question = this.t.instant('crm.home.side-menu.msg.logout-confirm');
-    this.dialogService.showConfirm(question, '').subscribe((answer) => {
+    this.dialogService.showConfirm('crm.home.side-menu.msg.logout-confirm', '').subscribe((answer) => {
       if (answer !== 'confirm') return;
       this.memberContext.logout();
       this.routingService.navigate(`app/home/brand/${this.context.brandId}`);

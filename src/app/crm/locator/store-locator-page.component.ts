@@ -207,10 +207,9 @@ export class StoreLocatorPageComponent extends BaseCrmPage implements OnInit, On
 
   private tellNoPosition(): void {
     if (!this.platformService.isNative())
-      return void this.showAlert('', this.t.instant('crm.locator.store-locator-page.no-gps-msg'));
-    const okText = this.t.instant('crm.locator.store-locator-page.open-settings');
-    this.showConfirm('', this.t.instant('crm.locator.store-locator-page.gps-settings-msg'), {
-      okText,
+      return void this.showAlert('', 'crm.locator.store-locator-page.no-gps-msg');
+    this.showConfirm('', 'crm.locator.store-locator-page.gps-settings-msg', {
+      okText: 'crm.locator.store-locator-page.open-settings',
     }).subscribe((answer) => answer === 'confirm' && void this.platformService.openSettingsPage());
   }
 }

@@ -68,7 +68,7 @@ export class ReferralPageComponent extends BaseCrmPage {
 
   protected async copy(): Promise<void> {
     if (this.referralCode && (await copyText(this.referralCode, this.clipboard)))
-      this.showToast(this.t.instant('crm.membership.referral-page.copy-successful'), 1000);
+      this.showToast('crm.membership.referral-page.copy-successful', 1000);
   }
 
   protected shared(): void {

@@ -99,7 +99,7 @@ export abstract class MembershipPaymentPage extends BaseCrmPage {
   protected finish(): void {
     this.isPaying = true;
     this.salePost.end();
-    if (this.destroyRef.destroyed) this.showToast(this.t.instant('crm.payment.status.payment-success'), 5000);
+    if (this.destroyRef.destroyed) this.showToast('crm.payment.status.payment-success', 5000);
     else this.goOn();
   }
 
@@ -118,7 +118,7 @@ export abstract class MembershipPaymentPage extends BaseCrmPage {
       if (!this.lateCode.isMissing()) return false;
       // "Reload", which the member is offered meanwhile, must not come back to a page that takes the fee.
       this.routerLoc.replaceState(this.successUrl);
-      this.showToast(this.t.instant('crm.payment.status.payment-success'), 5000);
+      this.showToast('crm.payment.status.payment-success', 5000);
       return true;
     };
     this.lateCode.keepTrying(leave, isLineDown).catch(console.warn);
@@ -128,7 +128,7 @@ export abstract class MembershipPaymentPage extends BaseCrmPage {
     this.isPaying = false;
     this.superloading(false);
     const title: string = this.t.instant('crm.payment.payment-failed');
-    this.showAlert(status ? `${title} (${status})` : title, this.t.instant('crm.payment.payment-failed-msg'));
+    this.showAlert(status ? `${title} (${status})` : title, 'crm.payment.payment-failed-msg');
   }
 
   /** Scripts and bridges call back outside the zone, and sometimes after the page has gone. */

@@ -115,11 +115,7 @@ export class CrmMpgsCreditcardComponent extends MembershipPaymentPage implements
     this.isPaying = true;
     const dialog = openSecureVerify(this.dialogService, String(body), (result) => {
       if (result === 'success') this.finish();
-      else
-        this.showAlert(
-          this.t.instant('crm.payment.verify-failed'),
-          this.t.instant('crm.payment.verify-failed-msg'),
-        );
+      else this.showAlert('crm.payment.verify-failed', 'crm.payment.verify-failed-msg');
     });
     dialog.afterClosed().subscribe((result) => (this.isPaying = result === 'success'));
   }

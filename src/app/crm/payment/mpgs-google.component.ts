@@ -62,11 +62,7 @@ export class CrmMpgsGoogleComponent extends MembershipPaymentPage implements OnI
     this.host.externalService?.isGooglePayable?.(
       { allowedPaymentMethods: this.allowedPaymentMethods },
       this.inZone((answer) => {
-        if (answer?.result !== true)
-          this.showAlert(
-            this.t.instant('crm.payment.payment-error'),
-            this.t.instant('crm.payment.no-google-pay'),
-          );
+        if (answer?.result !== true) this.showAlert('crm.payment.payment-error', 'crm.payment.no-google-pay');
       }),
     );
   }
@@ -76,10 +72,7 @@ export class CrmMpgsGoogleComponent extends MembershipPaymentPage implements OnI
     if (this.isPaying) return;
     if (!config || !host.externalService?.requestGooglePay) return this.tellFailure();
     if (!countryCode || !currency)
-      return void this.showAlert(
-        this.t.instant('crm.payment.error'),
-        this.t.instant('crm.payment.incorrect-currency'),
-      );
+      return void this.showAlert('crm.payment.error', 'crm.payment.incorrect-currency');
     const total = this.order.grandTotal ?? 0;
     host.externalService.requestGooglePay(
       { total, gateway: 'mpgs', merchantId: config.merchantId, countryCode, currency, allowedPaymentMethods },

@@ -90,7 +90,7 @@ export class Redemption {
           const hasWorked = wasOpen && !this.rewardService.isOpen(rewardId);
           if (!hasWorked) this.tips?.close();
           else if (lost) lost.done(true);
-          else this.dialogService.showAlert('', this.t.instant('crm.reward.redeem-success'));
+          else this.dialogService.showAlert('', 'crm.reward.redeem-success');
           steps.refreshed(offers);
           if (lost && !hasWorked) steps.failed(lost.error);
         },

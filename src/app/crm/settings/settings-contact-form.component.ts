@@ -67,7 +67,7 @@ export class SettingsContactFormComponent extends BaseCrmPage {
       return;
     }
     this.isAsking = true;
-    this.showConfirm('', this.t.instant('crm.settings.msg.send-confirm')).subscribe((answer) => {
+    this.showConfirm('', 'crm.settings.msg.send-confirm').subscribe((answer) => {
       this.isAsking = false;
       if (answer === 'confirm') this.submitForm();
     });
@@ -83,8 +83,8 @@ export class SettingsContactFormComponent extends BaseCrmPage {
       }),
       () =>
         this.showAlert(
-          this.t.instant('crm.settings.msg.sent-header'),
-          this.t.instant('crm.settings.msg.sent-content'),
+          'crm.settings.msg.sent-header',
+          'crm.settings.msg.sent-content',
           () => hasLeft() || this.back(),
         ),
       (error) => this.showError(error),

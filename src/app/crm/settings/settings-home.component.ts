@@ -137,6 +137,6 @@ export class SettingsHomeComponent extends BaseCrmPage implements OnInit, OnDest
   }
 
   private ask(question: string, confirmed: () => void): void {
-    this.showConfirm(this.t.instant(question), '').subscribe((answer) => answer === 'confirm' && confirmed());
+    this.showConfirm(question, '').subscribe((answer) => answer === 'confirm' && confirmed());
   }
 }

@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { MemberContext } from '../../core/context/member-context';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { CrmRoutingService } from '../../core/member/crm-routing.service';
@@ -17,7 +16,6 @@ export class CrmOrdering {
   private readonly storeService = inject(StoreService);
   private readonly routingService = inject(CrmRoutingService);
   private readonly dialogService = inject(DialogService);
-  private readonly t = inject(TranslateService);
   private isAsking = false;
 
   start(): void {
@@ -43,8 +41,8 @@ export class CrmOrdering {
   tellClosed(store: Store): void {
     const message = () => Data.toData(Store, store).lookup('closedMessage') ?? '';
     const [title, text] = store.closed
-      ? [this.t.instant('crm.home.home-page.store-temp-closed-title'), message()]
-      : ['', this.t.instant('crm.home.home-page.store-closed-msg')];
+      ? ['crm.home.home-page.store-temp-closed-title', message()]
+      : ['', 'crm.home.home-page.store-closed-msg'];
     this.dialogService.showAlert(title, text);
   }
 

@@ -88,7 +88,7 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
 
   protected offerOtherWays(): void {
     this.pending = undefined;
-    this.showAlert('', this.t.instant('pay.components.mpgs.credit-card-alert.payment-cancelled'));
+    this.showAlert('', 'pay.components.mpgs.credit-card-alert.payment-cancelled');
   }
 
   protected isShowGooglePayDiv(): boolean {
@@ -111,7 +111,7 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
       )
       .subscribe({
         next: (order) => {
-          if (!order) return void this.showAlert('', this.t.instant('global.network-error'));
+          if (!order) return void this.showAlert('', 'global.network-error');
           this.ewalletOrder = { ...this.purchase(), ...order };
           this.checkout.paymentMethodSelected(method);
           this.checkout.chooseFirst();
@@ -134,7 +134,7 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
     if (!isShowQrcodePage && !isXenditDetail) {
       this.ewalletService.updateMember();
       this.checkout.askWhetherPaid();
-      this.showToast(this.t.instant('byod.pages.order-detail-page.in-progress'), 5000);
+      this.showToast('byod.pages.order-detail-page.in-progress', 5000);
       return this.ways.leave();
     }
     // Shown here: the ordering's page for it would close the food checkout beneath, and empty the cart.
@@ -153,6 +153,6 @@ export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit 
       return this.routingService.goEwalletTopUpStatusPage({ ewalletTopUpOrder, topUpItem: this.topUpItem });
     // The member has gone elsewhere meanwhile, or has logged out in another tab, and must not pay again.
     if (!isMember) this.guard.closePages();
-    this.showToast(this.t.instant('crm.ewallet.ewallet-top-up-status-page.top-uo-success'), 5000);
+    this.showToast('crm.ewallet.ewallet-top-up-status-page.top-uo-success', 5000);
   }
 }

@@ -110,6 +110,6 @@ export class EwalletTopUpPageComponent extends BaseCrmPage implements OnInit {
   private turnAway(reason: string): void {
     // The browser's back button closes the alert too, and has then taken the step already.
     const leave = () => this.destroyRef.destroyed || this.back();
-    this.showAlert('', this.t.instant(reason), leave, false, true);
+    this.showAlert('', reason, leave, false, true);
   }
 }

@@ -43,8 +43,8 @@ export class HomeQrScannerPageComponent extends BasePage implements AfterViewIni
         this.cameraService.stopScan();
         this.dialogService.showAlert('', content);
       },
-      () => this.dialogService.showAlert('', this.t.instant('app.qr-scanner-page.rejected')),
-      () => this.dialogService.showAlert('', this.t.instant('global.network-error')),
+      () => this.dialogService.showAlert('', 'app.qr-scanner-page.rejected'),
+      () => this.dialogService.showAlert('', 'global.network-error'),
     );
   }
 

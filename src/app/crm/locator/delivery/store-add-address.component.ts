@@ -95,7 +95,7 @@ export class StoreAddAddressComponent extends BaseCrmPage implements OnInit {
       switchMap((same) => (same ? of(same) : saving)),
     );
     this.send(saved, () => {
-      this.showToast(this.t.instant('dialog.address-dialog.address-added'));
+      this.showToast('dialog.address-dialog.address-added');
       this.closeAddAddress();
     });
   }

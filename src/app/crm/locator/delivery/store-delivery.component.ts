@@ -62,7 +62,7 @@ export class StoreDeliveryComponent extends BaseCrmPage {
         },
         (error) => this.showError(error),
       );
-    const question = this.t.instant('crm.locator.store-delivery.delete-question');
+    const question = 'crm.locator.store-delivery.delete-question';
     this.showAlert('', question, (answer) => answer === 'confirm' && remove(), true);
   }
 

@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { finalize } from 'rxjs';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { MemberContext } from '../../../core/context/member-context';
@@ -24,7 +23,6 @@ export class ProfileEditing {
   private readonly settingManager = inject(SettingManager);
   private readonly dialogService = inject(DialogService);
   private readonly agreementService = inject(AgreementService);
-  private readonly translate = inject(TranslateService);
   private isAsking = false;
 
   get canDelete(): boolean {
@@ -60,7 +58,7 @@ export class ProfileEditing {
     this.isAsking = true;
     const titles = touched.map((field) => field[`title_${this.context.userLang}`] ?? field.title).join(', ');
     this.dialogService
-      .showConfirm('', `${titles}\n${this.translate.instant('crm.membership.edit-profile.save-warning')}`)
+      .showConfirm('', `${titles}\n${this.dialogService.text('crm.membership.edit-profile.save-warning')}`)
       .pipe(finalize(() => (this.isAsking = false)))
       .subscribe((answer) => answer === 'confirm' && save());
   }

@@ -85,7 +85,7 @@ export class FillProfilePageComponent extends BasePage {
       this.codeStep.handleVerifyCodeInput();
     } else {
       this.codeStep.verificationCode.markAsTouched();
-      this.dialogService.showAlert('', this.t.instant('crm.login.register-page.msg.missing-verification'));
+      this.dialogService.showAlert('', 'crm.login.register-page.msg.missing-verification');
     }
   }
 

@@ -1,6 +1,5 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
 import { MemberContext } from '../../../core/context/member-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
@@ -24,7 +23,6 @@ export class LoginExit {
   private readonly memberContext = inject(MemberContext);
   private readonly routingService = inject(RoutingService);
   private readonly dialogService = inject(DialogService);
-  private readonly translate = inject(TranslateService);
   private readonly analyticsService = inject(AnalyticsService);
   private readonly loginService = inject(LoginService);
   private readonly afterLogin = inject(AfterLogin);
@@ -66,9 +64,8 @@ export class LoginExit {
   }
 
   private askToFillProfile(): void {
-    const okText = this.translate.instant('crm.reward.fill-profile-btn');
     this.dialogService
-      .showConfirm('', this.translate.instant('crm.reward.need-fill-profile-msg'), { okText })
+      .showConfirm('', 'crm.reward.need-fill-profile-msg', { okText: 'crm.reward.fill-profile-btn' })
       .subscribe((answer) => void (answer === 'confirm' ? this.goFillProfile() : this.navigateAfterLogin()));
   }
 

@@ -1,6 +1,5 @@
 import { inject, signal } from '@angular/core';
 import { FormGroup, Validators } from '@angular/forms';
-import { TranslateService } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
 import { MemberContext } from '../../../core/context/member-context';
@@ -45,7 +44,6 @@ export class LoginFlow {
   private readonly agreementService = inject(AgreementService);
   private readonly platformService = inject(PlatformService);
   private readonly nc = inject(NativeCommunicateAppSdkService);
-  private readonly translate = inject(TranslateService);
   private readonly afterLogin = inject(AfterLogin);
   private readonly request = new BlockingRequest();
   private readonly visit = new ModalVisit();
@@ -103,7 +101,7 @@ export class LoginFlow {
     if (this.request.isBusy || (this.isDone && this.memberContext.isMember())) return;
     // Before the agreements, whose acceptance closes the page with the boxes.
     if (!this.hasCompletedAgreementTick())
-      return this.alert('', 'crm.login.register-page.msg.require-agreement-alert');
+      return void this.dialogService.showAlert('', 'crm.login.register-page.msg.require-agreement-alert');
     this.agreementService.showListofAgreements('', this.activeAgreement, () => {
       this.activeAgreement = [];
       this.submitDataLogin();
@@ -136,7 +134,7 @@ export class LoginFlow {
   private followCheck(email: string, check: AccountCheck, codeSent?: () => void): void {
     const { exist, flow } = check;
     if (exist?.membership === false && !this.memberContext.canRegister())
-      return this.alert('', 'crm.login.login-page.register-closed');
+      return void this.dialogService.showAlert('', 'crm.login.login-page.register-closed');
     this.takeCheck(email, check);
 
     const mustVerify = isVerifyOrFillProfileFlow(flow);
@@ -207,8 +205,7 @@ export class LoginFlow {
   }
 
   private showLoginError(error: unknown): void {
-    if (isMemberNotFound(error))
-      this.dialogService.showAlert('401', this.translate.instant('global.member_not_found'));
+    if (isMemberNotFound(error)) this.dialogService.showAlert('401', 'global.member_not_found');
     else if (isRefusal(error)) this.afterLogin.showLoginFailed();
     else this.dialogService.showError(error, false);
   }
@@ -244,9 +241,5 @@ export class LoginFlow {
     if (hasLeft()) return;
     await this.visit.reopen(this);
     tell();
-  }
-
-  private alert(title: string, message: string): void {
-    this.dialogService.showAlert(title && this.translate.instant(title), this.translate.instant(message));
   }
 }

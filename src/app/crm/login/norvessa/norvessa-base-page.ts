@@ -17,13 +17,12 @@ export abstract class NorvessaBasePage extends BasePage {
 
   /** The profile opens once `leave` has ended: above a login, coming back would send the member home. */
   displayFillProfileAlert(otherwise?: () => unknown, leave?: () => Promise<void>): void {
-    const okText = this.t.instant('crm.reward.fill-profile-btn');
     const fillProfile = async () => {
       await leave?.();
       this.kesmirelRoutingService.goFillProfile();
     };
     this.dialogService
-      .showConfirm('', this.t.instant('crm.reward.need-fill-profile-msg'), { okText })
+      .showConfirm('', 'crm.reward.need-fill-profile-msg', { okText: 'crm.reward.fill-profile-btn' })
       .subscribe((answer) => void (answer === 'confirm' ? fillProfile() : otherwise?.()));
   }
 }

@@ -168,7 +168,7 @@ export class NorvessaLoginPageComponent extends NorvessaBasePage implements OnDe
 
   private followCheck(check: AccountCheck): void {
     if (check.exist?.membership === false && !this.memberContext.canRegister())
-      return void this.dialogService.showAlert('', this.t.instant('crm.login.login-page.register-closed'));
+      return void this.dialogService.showAlert('', 'crm.login.login-page.register-closed');
     const step = this.takeCheck(check, this.entries);
     if (step === 'register') return this.goRegister();
     afterNextRender(() => this.host.querySelector<HTMLElement>('.secret input')?.focus(), {

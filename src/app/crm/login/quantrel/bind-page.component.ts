@@ -55,8 +55,9 @@ export class QuantrelBindPageComponent extends BasePage implements OnDestroy {
     const hasLeft = this.visit.watch();
     this.request.send(this.requests.checkCard(card), (answer) => {
       if (hasLeft()) return;
-      if (!answer?.exist?.code) return this.alert('crm.login.bind-card-page.card-no-exist');
-      if (!answer.token) return this.alert('crm.login.bind-card-page.card-binded');
+      if (!answer?.exist?.code)
+        return void this.dialogService.showAlert('', 'crm.login.bind-card-page.card-no-exist');
+      if (!answer.token) return void this.dialogService.showAlert('', 'crm.login.bind-card-page.card-binded');
       this.binding = { card, token: answer.token };
       this.stage.set(2);
     });
@@ -95,10 +96,6 @@ export class QuantrelBindPageComponent extends BasePage implements OnDestroy {
   private async finish(hasLeft: boolean): Promise<void> {
     this.verifyForm.disable();
     if (!hasLeft) await this.afterLogin.backToLogin(!this.navParams.get('aboveLogin'));
-    this.alert('crm.login.bind-card-page.bind-card-success');
-  }
-
-  private alert(message: string): void {
-    this.dialogService.showAlert('', this.t.instant(message));
+    this.dialogService.showAlert('', 'crm.login.bind-card-page.bind-card-success');
   }
 }

@@ -1,6 +1,5 @@
 import { inject, signal } from '@angular/core';
 import { Validators } from '@angular/forms';
-import { TranslateService } from '@ngx-translate/core';
 import { AppContext } from '../../../core/context/app-context';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { isRefusal } from '../../../core/http/request-builder';
@@ -24,7 +23,6 @@ export class QuantrelRegisterFlow {
   private readonly requests = inject(QuantrelRequests);
   private readonly loginService = inject(LoginService);
   private readonly dialogService = inject(DialogService);
-  private readonly translate = inject(TranslateService);
   private readonly afterLogin = inject(AfterLogin);
   private readonly request = new BlockingRequest();
   private readonly visit = new ModalVisit();
@@ -116,6 +114,6 @@ export class QuantrelRegisterFlow {
   }
 
   private alert(message: string): void {
-    this.dialogService.showAlert('', this.translate.instant(message));
+    this.dialogService.showAlert('', message);
   }
 }

@@ -149,7 +149,7 @@ export class DeleteAccountPageComponent extends BaseCrmPage implements OnInit {
   }
 
   private refuse(key: string): void {
-    this.showAlert('400', this.t.instant(key));
+    this.showAlert('400', key);
     this.startOver();
   }
 

@@ -406,17 +406,14 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   }
 
   /** Hides the progress overlay and tells the guest, by default that the order could not be placed. */
-  protected showFailure(
-    message = '',
-    title: string = this.t.instant('byod.pages.checkout-page.payment-failed'),
-  ): void {
+  protected showFailure(message = '', title = 'byod.pages.checkout-page.payment-failed'): void {
     this.dialogService.superloading(false);
     this.dialogService.showAlert(title, message);
   }
 
   /** For a script, an address or an answer that is missing. */
   protected showUnavailable(): void {
-    this.showFailure(this.t.instant('pay.gateway-unavailable'));
+    this.showFailure('pay.gateway-unavailable');
   }
 
   /** Wraps a callback for a script or a bridge: the page follows what it changes, and it is dropped once the component is gone. */

@@ -84,7 +84,7 @@ export class CardsTokenComponent extends BaseView {
   }
 
   protected askToDelete(card: SavedCard): void {
-    const question = this.t.instant('pay.components.stripe-creditcard.delete-card');
+    const question = 'pay.components.stripe-creditcard.delete-card';
     this.dialogService.showAlert('', question, (answer) => answer === 'confirm' && this.delete(card), true);
   }
 

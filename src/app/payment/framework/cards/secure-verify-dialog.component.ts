@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
-import { TranslateService } from '@ngx-translate/core';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { SecureFrameComponent } from './secure-frame.component';
 
@@ -32,7 +31,6 @@ export class SecureVerifyDialogComponent {
 
   private readonly dialog = inject(MatDialogRef).addPanelClass('max-w-none!');
   private readonly dialogService = inject(DialogService);
-  private readonly translate = inject(TranslateService);
   private isDecided = false;
 
   protected hear(message: unknown): void {
@@ -47,10 +45,7 @@ export class SecureVerifyDialogComponent {
     queueMicrotask(() => {
       this.dialog.close();
       this.dialogService.superloading(false);
-      this.dialogService.showAlert(
-        this.translate.instant('byod.pages.checkout-page.payment-failed'),
-        this.translate.instant('pay.gateway-unavailable'),
-      );
+      this.dialogService.showAlert('byod.pages.checkout-page.payment-failed', 'pay.gateway-unavailable');
     });
   }
 }

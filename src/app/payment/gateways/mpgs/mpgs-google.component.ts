@@ -67,7 +67,7 @@ export default class MpgsGoogleComponent extends BaseMpgsComponent implements On
     const { result } = await this.googlePayService.canUseGooglePay();
     const client = await this.googlePayService.getClient();
     if (this.destroyRef.destroyed) return;
-    if (!result) return void this.dialogService.showAlert('', this.t.instant('payments.noGooglePay'));
+    if (!result) return void this.dialogService.showAlert('', 'payments.noGooglePay');
     this.client = client;
     this.paymentInfoIsValid = true;
     this.addGooglePayButton(client);

@@ -34,7 +34,7 @@ export default class OmiseCreditCardComponent extends BaseCardEntryComponent imp
     const token = await askOmise(this.paymentConfig, card);
     if (!token) this.showFailure(NO_SCRIPT, '');
     else if (token.object === 'error' || !token.card?.security_code_check)
-      this.showFailure(token.message, this.t.instant(INVALID_CARD));
+      this.showFailure(token.message, INVALID_CARD);
     else ok({ async: false, charge: this.makeCharge({ token: token.id }) });
   }
 

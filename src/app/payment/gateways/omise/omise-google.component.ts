@@ -60,7 +60,7 @@ export default class OmiseGoogleComponent extends BasePaymentComponent implement
   private async initGooglePay(client: GooglePayClient): Promise<void> {
     const ready = await client.isReadyToPay(this.request().allowedPaymentMethods).catch(() => null);
     if (this.destroyRef.destroyed) return;
-    if (!ready?.result) return void this.dialogService.showAlert('', this.t.instant('payments.noGooglePay'));
+    if (!ready?.result) return void this.dialogService.showAlert('', 'payments.noGooglePay');
     this.client = client;
     this.paymentInfoIsValid = true;
     const { payClickCallback, preStartPaymentCallback } = this;
@@ -108,7 +108,7 @@ export default class OmiseGoogleComponent extends BasePaymentComponent implement
     this.dialogService.superloading(true);
     const token = await askOmise(this.paymentConfig, { method: 'googlepay', data });
     if (!token) return this.showFailure(NO_SCRIPT, '');
-    if (!token.id) return this.showFailure(token.message, this.t.instant(INVALID_CARD));
+    if (!token.id) return this.showFailure(token.message, INVALID_CARD);
     hideOverlay();
     const charge = this.makeCharge({ token: token.id });
     post({ async: false, charge, successCallback: hideOverlay, failCallback: hideOverlay });

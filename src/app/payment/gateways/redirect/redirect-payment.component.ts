@@ -139,7 +139,7 @@ export default class RedirectPaymentComponent extends BasePaymentComponent imple
     this.inZone(() => {
       if (answer && !answer.install) {
         this.paymentInfoIsValid = false;
-        this.dialogService.showAlert('', this.t.instant(app.missing));
+        this.dialogService.showAlert('', app.missing);
       }
       this.method.afterCheck?.(this, !!answer);
     })();
