@@ -7,9 +7,9 @@ import { PlatformService } from '../../../core/platform/platform.service';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import type { AdRecord } from '../../../ui/services/ad-rules';
 import { BannerCarouselComponent } from '../../../ui/widgets/lists/banner-carousel.component';
-import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { BreakSentencePipe } from '../../shell/break-sentence.pipe';
+import { SectionHeaderComponent } from '../web/widgets/section-header.component';
 
 export type HomeAds = Record<'crmBanners' | 'crmPromos' | 'crmads' | 'crmNews' | 'crmNewsList', AdRecord[]>;
 
@@ -19,10 +19,10 @@ export type HomeAds = Record<'crmBanners' | 'crmPromos' | 'crmads' | 'crmNews' |
   imports: [
     BannerCarouselComponent,
     BreakSentencePipe,
-    IconComponent,
     ImgComponent,
     LocaleStringPipe,
     NgTemplateOutlet,
+    SectionHeaderComponent,
     TranslatePipe,
   ],
   host: { class: 'block' },
