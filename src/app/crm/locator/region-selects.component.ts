@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { MatFormField } from '@angular/material/form-field';
-import { MatOption, MatSelect } from '@angular/material/select';
 import { MemberContext } from '../../core/context/member-context';
 import type { Region } from '../../model/store/search-record';
+import { fieldParts } from '../../ui/widgets/controls/field-parts';
 import { screenParts } from '../../ui/widgets/screen-parts';
 
 export interface RegionEvent {
@@ -18,7 +17,7 @@ export interface SubRegionEvent {
 /** The lists of regions and of their sub-regions. The host lays them out, and keeps what is chosen. */
 @Component({
   selector: 'app-region-selects',
-  imports: [MatFormField, MatOption, MatSelect, screenParts],
+  imports: [fieldParts, screenParts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (field of fields(); track field.title) {

@@ -1,11 +1,10 @@
 import { Component, computed, input, output } from '@angular/core';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
 import type { ErrorStateMatcher } from '@angular/material/core';
-import { MatError, MatFormField } from '@angular/material/form-field';
-import { MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { formatCreditCard, formatDate } from 'cleave-zen';
 import { cardHolderNameValidator, cvvValidator } from '../../../model/forms/validators';
+import { fieldParts } from '../../../ui/widgets/controls/field-parts';
 
 /** A card as it was typed, the number without spaces. It goes to its gateway and nowhere else. */
 export interface CardEntry {
@@ -33,7 +32,7 @@ const digitsOf = (text: string) => text.replace(/\D/g, '');
 /** The app's own card fields, for gateways that make a token of plain card data. It only reports what is typed. */
 @Component({
   selector: 'app-kolvex-credit-card',
-  imports: [ReactiveFormsModule, MatFormField, MatInput, MatError, TranslatePipe],
+  imports: [TranslatePipe, fieldParts],
   host: { class: 'block' },
   templateUrl: './kolvex-credit-card.component.html',
 })

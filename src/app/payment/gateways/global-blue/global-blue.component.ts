@@ -1,9 +1,8 @@
 import { Component, type OnInit, signal } from '@angular/core';
-import { MatFormField } from '@angular/material/form-field';
-import { MatInput } from '@angular/material/input';
 import { edition } from '../../../core/config/edition';
 import { withoutSession } from '../../../model/links';
 import type { PaymentConfig, PostedAnswer } from '../../../model/order/payment';
+import { fieldParts } from '../../../ui/widgets/controls/field-parts';
 import { BasePaymentComponent } from '../../framework/base/base-payment.component';
 import type { PaymentFailed, PaymentStarted } from '../../framework/base/host-contract';
 import { LeaveApp } from '../../framework/base/leave-app';
@@ -39,7 +38,7 @@ const spliceParams = (address: string, pair: string) => withParameter(address.re
 /** The number and the security code are typed into Global Blue's own fields, and its script judges the whole card. */
 @Component({
   selector: 'app-global-blue',
-  imports: [MatFormField, MatInput, cardParts],
+  imports: [cardParts, fieldParts],
   templateUrl: './global-blue.component.html',
 })
 export default class GlobalBlueComponent extends BasePaymentComponent implements OnInit {
