@@ -202,6 +202,8 @@ export class CrmCheckout {
   }
 
   private reloadPayment(): void {
+    // A tap waits for the component that goes.
+    this.dialogService.superloading(false);
     const method = this.selectedConfig();
     this.selectedConfig.set(undefined);
     this.paymentMethodSelected(method);
