@@ -39,6 +39,13 @@ export const notices: Record<string, Notice | undefined> = {
     hours: 'mode',
     wayOut: 'mode',
   },
+  atRest: {
+    picture: 'no-menu',
+    title: 'ordering-service-unavailable',
+    text: 'visit-again',
+    hours: 'mode',
+    wayOut: 'period',
+  },
   orderingServiceUnavailable: {
     picture: 'no-menu',
     title: 'ordering-service-unavailable',

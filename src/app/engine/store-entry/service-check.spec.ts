@@ -6,6 +6,8 @@ import { type Visit, checkService, findGap } from './service-check';
 const noon = new Date(2026, 5, 17, 12).getTime();
 const allDay = { code: 'D', startTime: '00:00', endTime: '23:59', start: 0, end: 86_340_000 };
 const lunch = { code: 'L', startTime: '11:00', endTime: '14:00', start: 39_600_000, end: 50_400_000 };
+const breakfast = { code: 'B', startTime: '07:00', endTime: '10:00', start: 25_200_000, end: 36_000_000 };
+const evening = { code: 'D', startTime: '17:00', endTime: '21:30', start: 61_200_000, end: 77_400_000 };
 const evenings = { weekdays: Array(7).fill({ type: 'open', startTime: '18:00', endTime: '22:00' }) };
 const view = { viewMode: true, mode: 'view' };
 
@@ -23,6 +25,8 @@ describe('the service check', () => {
     ['orderingServiceUnavailable', {}, { periods: [{ ...allDay, prestop: 1440 }] }],
     ['orderingServiceUnavailable', {}, { periods: [{ ...lunch, prestop: 150 }] }],
     ['modeUnavailable', {}, { periods: [{ ...allDay, modes: ['dinein'] }] }],
+    ['atRest', {}, { periods: [evening] }],
+    ['atRest', {}, { periods: [breakfast, evening] }],
     ['ok', {}, { periods: [{ ...allDay, modes: ['all'] }] }],
     ['ok', {}, { periods: [{ ...allDay, modes: ['dinein'] }] }, view],
   ])('says "%s" of %j with %j for %j', (code, fields, menu = {}, visit = {}) => {
@@ -38,7 +42,6 @@ describe('the service check', () => {
 });
 
 describe('the hours of doors and menu', () => {
-  const evening = { code: 'D', startTime: '17:00', endTime: '21:30', start: 61_200_000, end: 77_400_000 };
   const openings = { weekdays: Array(7).fill({ type: 'open', startTime: '08:00', endTime: '22:00' }) };
   const last = { ...evening, prestop: 30 };
   const tables = { ...lunch, modes: ['dinein', 'byod'] };

@@ -31,7 +31,7 @@ const MINUTE = 60_000;
 const PATIENCE = 3 * MINUTE;
 
 /** Outside the hours of the store, or of its menu's periods. */
-const BY_HOURS = /^openinghours|^(menu|modeUnavailable|orderingServiceUnavailable)$/;
+const BY_HOURS = /^openinghours|^(menu|atRest|modeUnavailable|orderingServiceUnavailable)$/;
 const BY_STAFF = /^(closed|modeSuspended)$/;
 
 /**
