@@ -10,7 +10,11 @@ import { failedStatus } from './order-state';
   host: { class: 'block' },
   template: `
     @if (hasRoom()) {
-      <p class="mx-auto max-w-72 pt-3 text-center text-xs text-ink-soft" [class.invisible]="isOver()">
+      <!-- Nobody prepares an order that is still being paid. -->
+      <p
+        class="mx-auto max-w-72 pt-3 text-center text-xs text-ink-soft"
+        [class.invisible]="isOver() || status() === 'paying'"
+      >
         {{ text() | translate }}
       </p>
     }
