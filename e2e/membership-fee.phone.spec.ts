@@ -53,6 +53,19 @@ for (const [path, { enter, pay }] of Object.entries(ways))
     expect(await statusOf(page, token)).toBe('active');
   });
 
+for (const path of ['stripe-creditcard', 'mpgs-creditcard'])
+  test(`${path} waits with its button for the card's fields`, async ({ page }) => {
+    let load = () => {};
+    const mayLoad = new Promise<void>((resolve) => (load = resolve));
+    await page.route(/(stripe|session)\.js/, (route) => mayLoad.then(() => route.continue()));
+    const address = signedIn(`/crm/brand/24/payment/${path}`, ownMember('demo-unpaid'));
+    await page.goto(address, { waitUntil: 'commit' });
+    const pay = page.locator('[data-pays]');
+    await expect(pay).toHaveAttribute('aria-busy', 'true');
+    load();
+    await expect(pay).toHaveAttribute('aria-busy', 'false');
+  });
+
 test('a fee whose answer was lost is not charged again, nor by a step back', async ({ page, problems }) => {
   for (const lost of ['/menu/order.json', '/menu/history.json']) problems.expect(lost);
   await hideOrders(page);

@@ -68,7 +68,7 @@ test('a tap on "Purchase" waits, for all to see, until the card can be typed', a
   let load = () => {};
   const hasTapped = new Promise<void>((resolve) => (load = resolve));
   await page.route('**/stripe.js', (route) => hasTapped.then(() => route.continue()));
-  await page.goto(signedIn(CHECKOUT, ownMember()));
+  await page.goto(signedIn(CHECKOUT, ownMember()), { waitUntil: 'commit' });
   await page.getByText('Use a new card').click();
   await pay(page).click();
   await expect(pay(page)).toHaveAttribute('data-awaited');

@@ -43,11 +43,10 @@ export class CrmMpgsCreditcardComponent extends MembershipPaymentPage implements
     { ...securityCode, label: 'crm.credit-card-payment.cvv', type: 'text' },
   ];
   protected readonly loadFailed = signal(false);
-
-  private readonly config = this.findConfig<MpgsConfig>({ sub: 'session', gateway: 'mpgs' });
+  protected readonly session = signal<PaymentSession | null>(null);
+  protected readonly config = this.findConfig<MpgsConfig>({ sub: 'session', gateway: 'mpgs' });
   private readonly api = this.configService.getApi() || location.origin;
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private session?: PaymentSession;
   private awaitsSession = false;
 
   override ngOnInit(): void {
@@ -65,10 +64,11 @@ export class CrmMpgsCreditcardComponent extends MembershipPaymentPage implements
 
   protected pay(): void {
     if (this.isPaying) return;
-    if (!this.session) return this.tellFailure();
+    const session = this.session();
+    if (!session) return this.tellFailure();
     this.isPaying = this.awaitsSession = true;
     this.superloading(true);
-    this.session.updateSessionFromForm('card');
+    session.updateSessionFromForm('card');
   }
 
   protected debug(): void {
@@ -81,7 +81,7 @@ export class CrmMpgsCreditcardComponent extends MembershipPaymentPage implements
     const initialized = this.inZone((failure?: string) => {
       this.loading(false);
       if (failure) this.loadFailed.set(true);
-      else this.session = session;
+      else this.session.set(session);
     });
     const updated = this.inZone((answer: SessionUpdate) => this.formSessionUpdate(answer));
     hostFields(session, this.element, this.fields, { initialized, updated });

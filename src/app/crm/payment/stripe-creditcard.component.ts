@@ -31,7 +31,11 @@ import { PaymentFrameComponent } from './payment-frame.component';
           <div #cardPlace id="card-element" class="m-2.5 min-w-0 flex-1"></div>
         </div>
         <p id="card-errors" class="min-h-5 px-4 pt-0.5 text-xs text-bad" role="alert">{{ cardError() }}</p>
-        <button class="ui-btn ui-btn-primary mt-2 w-full" data-pays>
+        <button
+          class="ui-btn ui-btn-primary mt-2 w-full"
+          data-pays
+          [attr.aria-busy]="!!config && !field() && !loadFailed()"
+        >
           {{ 'crm.payment.pay' | translate }}
         </button>
       </form>
@@ -45,10 +49,10 @@ export class CrmStripeCreditcardComponent extends MembershipPaymentPage implemen
   protected readonly config = this.findConfig({ method: 'creditcard', gateway: 'stripe' });
   protected readonly cardError = signal('');
   protected readonly loadFailed = signal(false);
+  protected readonly field = signal<{ stripe: Stripe; card: StripeCardElement } | null>(null);
 
   private readonly clients = inject(StripeClients);
   private readonly cardPlace = viewChild.required<ElementRef<HTMLElement>>('cardPlace');
-  private field?: { stripe: Stripe; card: StripeCardElement };
 
   override ngOnInit(): void {
     super.ngOnInit();
@@ -57,7 +61,7 @@ export class CrmStripeCreditcardComponent extends MembershipPaymentPage implemen
 
   override ngOnDestroy(): void {
     super.ngOnDestroy();
-    this.field?.card.destroy();
+    this.field()?.card.destroy();
   }
 
   protected async loadCard(): Promise<void> {
@@ -68,14 +72,15 @@ export class CrmStripeCreditcardComponent extends MembershipPaymentPage implemen
       const base = { fontSize: '16px', color: '#32325d', margin: '10px' };
       const card = stripe.elements().create('card', { style: { base } });
       card.mount(this.cardPlace().nativeElement);
-      this.field = { stripe, card };
+      this.field.set({ stripe, card });
     } catch {
       this.loadFailed.set(true);
     }
   }
 
   protected pay(): void {
-    const { config, field } = this;
+    const { config } = this;
+    const field = this.field();
     if (this.isPaying) return;
     if (!config || !field) return this.tellFailure();
     this.isPaying = true;
