@@ -4,7 +4,7 @@ import { childRoutes } from '../core/routing/child-routes';
 
 const routes: Routes = [
   { path: 'verify', loadChildren: () => import('./verify.module').then((m) => m.VerifyModule) },
-  { path: 'login', loadChildren: () => import('./login/login.module').then((m) => m.LoginModule) },
+  { path: 'login', loadChildren: () => import('./login/login.module') },
 ];
 
 @NgModule({ providers: [childRoutes(routes)] })

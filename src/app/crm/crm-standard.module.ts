@@ -15,78 +15,78 @@ const features = (): Routes => [
   {
     path: 'welcome',
     data: forAll,
-    loadChildren: () => import('./home/member/welcome.module').then((m) => m.WelcomeModule),
+    loadChildren: () => import('./home/member/welcome.module'),
   },
 
   {
     path: 'home',
     data: forMembers,
-    loadChildren: () => import('./home/member/crm-home.module').then((m) => m.CrmHomeModule),
+    loadChildren: () => import('./home/member/crm-home.module'),
   },
 
   {
     path: 'inbox',
     data: forAll,
-    loadChildren: () => import('./inbox/inbox.module').then((m) => m.InboxModule),
+    loadChildren: () => import('./inbox/inbox.module'),
   },
 
   {
     path: 'membership',
     data: forMembers,
-    loadChildren: () => import('./membership/membership.module').then((m) => m.MembershipModule),
+    loadChildren: () => import('./membership/membership.module'),
   },
 
   {
     path: 'webview',
     data: forAll,
-    loadComponent: () => import('./membership/webview-page.component').then((m) => m.WebviewPageComponent),
+    loadComponent: () => import('./membership/webview-page.component'),
     title: 'crm.membership.membership-page.member-privileges',
   },
 
   {
     path: 'ewallet',
     data: forMembers,
-    loadChildren: () => import('./wallet/ewallet.module').then((m) => m.EwalletModule),
+    loadChildren: () => import('./wallet/ewallet.module'),
   },
 
-  { path: 'news', data: forAll, loadChildren: () => import('./inbox/news.module').then((m) => m.NewsModule) },
+  { path: 'news', data: forAll, loadChildren: () => import('./inbox/news.module') },
 
   {
     path: 'locator',
     data: forAll,
-    loadChildren: () => import('./locator/locator.module').then((m) => m.LocatorModule),
+    loadChildren: () => import('./locator/locator.module'),
   },
 
   {
     path: 'store-list',
     data: forAll,
-    loadChildren: () => import('./locator/store-list/store-list.module').then((m) => m.StoreListModule),
+    loadChildren: () => import('./locator/store-list/store-list.module'),
   },
 
   {
     path: 'reward',
     data: forMembers,
-    loadChildren: () => import('./rewards/reward.module').then((m) => m.RewardModule),
+    loadChildren: () => import('./rewards/reward.module'),
   },
 
   {
     path: 'settings',
     data: forAll,
-    loadChildren: () => import('./settings/settings.module').then((m) => m.SettingsModule),
+    loadChildren: () => import('./settings/settings.module'),
   },
 
   {
     path: 'ordering',
     data: forAll,
-    loadChildren: () => import('./locator/ordering/ordering.module').then((m) => m.OrderingModule),
+    loadChildren: () => import('./locator/ordering/ordering.module'),
   },
 
-  { path: 'payment', loadChildren: () => import('./payment/payment.module').then((m) => m.PaymentModule) },
+  { path: 'payment', loadChildren: () => import('./payment/payment.module') },
 
   {
     path: 'stamp',
     data: forMembers,
-    loadChildren: () => import('./rewards/stamps/stamp.module').then((m) => m.StampModule),
+    loadChildren: () => import('./rewards/stamps/stamp.module'),
   },
 
   {

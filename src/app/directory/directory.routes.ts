@@ -4,8 +4,7 @@ import { DirectoryRootComponent } from './directory-root.component';
 
 type Page = Route['loadComponent'];
 
-const modeAndTime: Page = () =>
-  import('./modes/mode-store-selector-page.component').then((m) => m.ModeStoreSelectorPageComponent);
+const modeAndTime: Page = () => import('./modes/mode-store-selector-page.component');
 
 interface PageOptions {
   title?: string;
@@ -54,59 +53,32 @@ export const directoryRoutes: Routes = [
     component: DirectoryRootComponent,
     children: [
       // How, where and when
-      page(
-        'time-selection',
-        'TimeSelection',
-        () => import('./time/time-selection-page.component').then((m) => m.TimeSelectionPageComponent),
-        kept,
-      ),
+      page('time-selection', 'TimeSelection', () => import('./time/time-selection-page.component'), kept),
       page('brand/:brandId', 'Directory', modeAndTime, { ...kept, ...fitting }),
       page('court/:courtId', 'Directory', modeAndTime, { ...kept, ...fitting }),
-      page(
-        'group/:groupId',
-        'Directory',
-        () => import('./modes/directory-group-page.component').then((m) => m.DirectoryGroupPageComponent),
-        kept,
-      ),
-      page(
-        'store/:storeId',
-        'Directory',
-        () => import('./modes/mode-selector-page.component').then((m) => m.ModeSelectorPageComponent),
-        { ...kept, ...fitting },
-      ),
-      page(
-        'store',
-        'Directory',
-        () => import('./modes/store-selector-page.component').then((m) => m.StoreSelectorPageComponent),
-        { ...kept, title: 'directory.pages.store-selector-page.title' },
-      ),
-      page('queue', 'Queue', () => import('./modes/queue-page.component').then((m) => m.QueuePageComponent)),
+      page('group/:groupId', 'Directory', () => import('./modes/directory-group-page.component'), kept),
+      page('store/:storeId', 'Directory', () => import('./modes/mode-selector-page.component'), {
+        ...kept,
+        ...fitting,
+      }),
+      page('store', 'Directory', () => import('./modes/store-selector-page.component'), {
+        ...kept,
+        title: 'directory.pages.store-selector-page.title',
+      }),
+      page('queue', 'Queue', () => import('./modes/queue-page.component')),
 
       // Stores
-      page(
-        'store-list',
-        'Directory',
-        () =>
-          import('./store-list/store-list-selector-page.component').then(
-            (m) => m.StoreListSelectorPageComponent,
-          ),
-        kept,
-      ),
+      page('store-list', 'Directory', () => import('./store-list/store-list-selector-page.component'), kept),
 
       // Addresses
-      page(
-        'delivery/add-address',
-        'AddAddress',
-        () => import('./address/address-flow-page.component').then((m) => m.AddressFlowPageComponent),
-        { ...kept, hasForm: true },
-      ),
+      page('delivery/add-address', 'AddAddress', () => import('./address/address-flow-page.component'), {
+        ...kept,
+        hasForm: true,
+      }),
       page(
         'delivery/address-confirmation',
         'AddressConfirmation',
-        () =>
-          import('./address/delivery-address-confirm-page.component').then(
-            (m) => m.DeliveryAddressConfirmPageComponent,
-          ),
+        () => import('./address/delivery-address-confirm-page.component'),
         kept,
       ),
 
@@ -122,72 +94,48 @@ export const directoryRoutes: Routes = [
       page(
         'hotel-room-checkout',
         'HotelRoomCheckoutInput',
-        () =>
-          import('./hotel/hotel-room-checkout-page.component').then((m) => m.HotelRoomCheckoutPageComponent),
+        () => import('./hotel/hotel-room-checkout-page.component'),
         kept,
       ),
-      page('hotel-room-checkout-confirm', 'HotelRoomCheckoutConfirm', () =>
-        import('./hotel/hotel-room-checkout-confirm-page.component').then(
-          (m) => m.HotelRoomCheckoutConfirmPageComponent,
-        ),
+      page(
+        'hotel-room-checkout-confirm',
+        'HotelRoomCheckoutConfirm',
+        () => import('./hotel/hotel-room-checkout-confirm-page.component'),
       ),
-      page('hotel-room-dining-auth', 'HotelRoomDiningAuth', () =>
-        import('./hotel/hotel-room-dining-auth-page.component').then(
-          (m) => m.HotelRoomDiningAuthPageComponent,
-        ),
+      page(
+        'hotel-room-dining-auth',
+        'HotelRoomDiningAuth',
+        () => import('./hotel/hotel-room-dining-auth-page.component'),
       ),
 
       // Content
       page(
         'agreement',
         'Agreement',
-        () => import('./content/agreement-detail-page.component').then((m) => m.AgreementDetailPageComponent),
+        () => import('./content/agreement-detail-page.component'),
         // It may stand above the form that it belongs to.
         { title: 'directory.pages.agreement-detail-page.title', hasForm: true },
       ),
-      page(
-        'article',
-        'Article',
-        () => import('./content/article-detail-page.component').then((m) => m.ArticleDetailPageComponent),
-        { ...fitting, title: 'directory.pages.article-detail-page.title' },
-      ),
-      page(
-        'ads',
-        'News',
-        () => import('../ui/widgets/news/news-page.component').then((m) => m.NewsPageComponent),
-        {
-          title: 'crm.news.news-page.news',
-        },
-      ),
-      page(
-        'ad',
-        'AdDetail',
-        () => import('./content/ad-detail-page.component').then((m) => m.AdDetailPageComponent),
-        fitting,
-      ),
-      page(
-        'popup',
-        'PopupAd',
-        () => import('./content/popup-page.component').then((m) => m.PopupPageComponent),
-        { background: 'transparent', containerClass: 'shadow-none!' },
-      ),
+      page('article', 'Article', () => import('./content/article-detail-page.component'), {
+        ...fitting,
+        title: 'directory.pages.article-detail-page.title',
+      }),
+      page('ads', 'News', () => import('../ui/widgets/news/news-page.component'), {
+        title: 'crm.news.news-page.news',
+      }),
+      page('ad', 'AdDetail', () => import('./content/ad-detail-page.component'), fitting),
+      page('popup', 'PopupAd', () => import('./content/popup-page.component'), {
+        background: 'transparent',
+        containerClass: 'shadow-none!',
+      }),
       page('terms', 'TC', () => import('./content/notice-pages').then((m) => m.TermsPageComponent)),
       page('warning', 'Warning', () => import('./content/notice-pages').then((m) => m.WarningPageComponent)),
-      page('qr-code-scanner', 'QRScanner', () =>
-        import('./content/qr-code-scanner.component').then((m) => m.QrCodeScannerComponent),
-      ),
-      page(
-        'sylvo-details',
-        'SylvoDetails',
-        () => import('./content/sylvo-details-page.component').then((m) => m.SylvoDetailsPageComponent),
-        { ...kept, containerClass: 'sylvo-container' },
-      ),
-      page(
-        'app-link',
-        'AppLinkPage',
-        () => import('./content/app-link-page.component').then((m) => m.AppLinkPageComponent),
-        kept,
-      ),
+      page('qr-code-scanner', 'QRScanner', () => import('./content/qr-code-scanner.component')),
+      page('sylvo-details', 'SylvoDetails', () => import('./content/sylvo-details-page.component'), {
+        ...kept,
+        containerClass: 'sylvo-container',
+      }),
+      page('app-link', 'AppLinkPage', () => import('./content/app-link-page.component'), kept),
     ],
   },
 ];

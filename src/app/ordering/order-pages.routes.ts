@@ -18,34 +18,19 @@ const checkout: Page = async () => {
   fetchAhead(orderDetail, pending, secureVerify);
   return CheckoutPageComponent;
 };
-const favorites: Page = () =>
-  import('./menu/favorites/favorite-item-page.component').then((m) => m.FavoriteItemPageComponent);
-const noService: Page = () =>
-  import('./menu/store-status/no-service-page.component').then((m) => m.NoServicePageComponent);
-const orderDetail = () =>
-  import('./tracking/detail/order-detail-page.component').then((m) => m.OrderDetailPageComponent);
-const orderHistory: Page = () =>
-  import('./tracking/history/order-history-page.component').then((m) => m.OrderHistoryPageComponent);
-const reorder: Page = () =>
-  import('./tracking/reorder/reorder-page.component').then((m) => m.ReorderPageComponent);
-const pending = () =>
-  import('./tracking/pending/order-pending-page.component').then((m) => m.OrderPendingPageComponent);
-const secureVerify = () =>
-  import('./tracking/verify/secure-verify-page.component').then((m) => m.SecureVerifyPageComponent);
-const retryPayment: Page = () =>
-  import('./tracking/retry/retry-payment-page.component').then((m) => m.RetryPaymentPageComponent);
-const orderSaved = () =>
-  import('./tracking/saved/order-saved-page.component').then((m) => m.OrderSavedPageComponent);
-const prekioskStatus = () =>
-  import('./tracking/pages/prekiosk-status-page.component').then((m) => m.PrekioskStatusPageComponent);
-const payLater: Page = () =>
-  import('./tracking/pages/pay-later-checkout-page.component').then((m) => m.PayLaterCheckoutPageComponent);
-const hotelSummary: Page = () =>
-  import('./tracking/pages/hotel-checkout-summary-page.component').then(
-    (m) => m.HotelCheckoutSummaryPageComponent,
-  );
-const recommendations: Page = () =>
-  import('./menu/recommendation/recommendation-page.component').then((m) => m.RecommendationPageComponent);
+const favorites: Page = () => import('./menu/favorites/favorite-item-page.component');
+const noService: Page = () => import('./menu/store-status/no-service-page.component');
+const orderDetail = () => import('./tracking/detail/order-detail-page.component');
+const orderHistory: Page = () => import('./tracking/history/order-history-page.component');
+const reorder: Page = () => import('./tracking/reorder/reorder-page.component');
+const pending = () => import('./tracking/pending/order-pending-page.component');
+const secureVerify = () => import('./tracking/verify/secure-verify-page.component');
+const retryPayment: Page = () => import('./tracking/retry/retry-payment-page.component');
+const orderSaved = () => import('./tracking/saved/order-saved-page.component');
+const prekioskStatus = () => import('./tracking/pages/prekiosk-status-page.component');
+const payLater: Page = () => import('./tracking/pages/pay-later-checkout-page.component');
+const hotelSummary: Page = () => import('./tracking/pages/hotel-checkout-summary-page.component');
+const recommendations: Page = () => import('./menu/recommendation/recommendation-page.component');
 
 const leave = { canDeactivate: [CanDeactivateGuard] };
 const repaid = { canMatch: [repaymentGuard] };

@@ -10,7 +10,7 @@ import { CrmRootComponent } from '../../crm/shell/crm-root.component';
 import { FeskoCrmModule } from '../fesko/fesko-crm.module';
 import { FeskoHomePageComponent } from '../fesko/fesko-home-page.component';
 import { KesmirelCrmModule } from '../kesmirel/kesmirel-crm.module';
-import { PellquistHomePageComponent } from '../pellquist/pellquist-home-page.component';
+import PellquistHomePageComponent from '../pellquist/pellquist-home-page.component';
 import { PellquistModule } from '../pellquist/pellquist.module';
 import { TembalSgCrmModule } from '../tembalsg/tembal-sg-crm.module';
 

@@ -14,7 +14,7 @@ import { tierHint } from './tier-hint';
   host: { class: 'ui-page bg-page' },
   templateUrl: './lumbrae-home-page.component.html',
 })
-export class LumbraeHomePageComponent extends BrandHomePage implements OnInit {
+export default class LumbraeHomePageComponent extends BrandHomePage implements OnInit {
   protected homeBanner: AdRecord[] = [];
   protected homeSwiper: AdRecord[] = [];
   protected readonly features = [

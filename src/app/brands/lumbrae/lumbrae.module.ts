@@ -5,7 +5,7 @@ import { RoutingService } from '../../core/routing/routing.service';
 import { brandRoutes } from '../shell/brand-routes';
 
 const routes = brandRoutes({
-  home: () => import('./lumbrae-home-page.component').then((m) => m.LumbraeHomePageComponent),
+  home: () => import('./lumbrae-home-page.component'),
   activeColor: 'var(--A)',
   membersOnly: ['rewards', 'stamps'],
   menuPath: 'appside/menu',

@@ -54,7 +54,7 @@ function withTable(link: LinkPlace, { storeId, mode, spot, query }: MenuPlace): 
   host: { class: 'block h-full bg-page', '[class.pellquist]': 'isPellquist' },
   templateUrl: './pellquist-home-page.component.html',
 })
-export class PellquistHomePageComponent extends BaseCrmPage implements OnInit {
+export default class PellquistHomePageComponent extends BaseCrmPage implements OnInit {
   protected readonly isPellquist = Number(this.coreContext.brandId) === edition.pellquistBrandId;
   protected readonly place = withTable(placeOfLink(this.navParams), inject(Places).menu);
   protected readonly isDinein = this.place.mode === DINE_IN;

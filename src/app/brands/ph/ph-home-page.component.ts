@@ -48,7 +48,7 @@ const styleClasses = [
   host: { class: 'block h-full bg-page' },
   templateUrl: './ph-home-page.component.html',
 })
-export class PhHomePageComponent extends BrandHomePage implements OnInit {
+export default class PhHomePageComponent extends BrandHomePage implements OnInit {
   protected override readonly preloaderDelay = 2000;
   protected readonly directoryContext = inject(DirectoryContext);
   protected readonly handOff = new OrderingHandOff();

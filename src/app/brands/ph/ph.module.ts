@@ -3,7 +3,7 @@ import { childRoutes } from '../../core/routing/child-routes';
 import { brandRoutes } from '../shell/brand-routes';
 
 const routes = brandRoutes({
-  home: () => import('./ph-home-page.component').then((m) => m.PhHomePageComponent),
+  home: () => import('./ph-home-page.component'),
   membersOnly: [],
   sideMenu: { logo: 'context', titlesOnly: true, version: true, hostEntry: 'ordering' },
 });

@@ -17,4 +17,4 @@ import { BrandHomePage } from '../home/brand-home-page';
     </app-container-layout>
   `,
 })
-export class PlaceholderHomePageComponent extends BrandHomePage {}
+export default class PlaceholderHomePageComponent extends BrandHomePage {}

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { AdDetailPageComponent } from '../../directory/content/ad-detail-page.component';
+import AdDetailPageComponent from '../../directory/content/ad-detail-page.component';
 import {
   AppCustomSocialButtonComponent,
   type SocialButton,
@@ -21,7 +21,7 @@ import { injectOpenedAd } from './opened-ad';
     </app-ad-detail-page>
   `,
 })
-export class BrandAdDetailPageComponent {
+export default class BrandAdDetailPageComponent {
   protected readonly buttons: SocialButton[];
 
   constructor() {

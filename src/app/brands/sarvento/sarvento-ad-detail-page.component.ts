@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { AdDetailPageComponent } from '../../directory/content/ad-detail-page.component';
+import AdDetailPageComponent from '../../directory/content/ad-detail-page.component';
 import { injectOpenedAd } from './opened-ad';
 
 /** Takes the place of the directory's ad page: the main picture, and the way back on every screen. */
@@ -14,6 +14,6 @@ import { injectOpenedAd } from './opened-ad';
     }
   `,
 })
-export class SarventoAdDetailPageComponent {
+export default class SarventoAdDetailPageComponent {
   protected readonly ad = injectOpenedAd();
 }

@@ -20,7 +20,7 @@ import { greetingAt } from './greeting';
   host: { class: 'ui-page bg-page' },
   templateUrl: './sarvento-home-page.component.html',
 })
-export class SarventoHomePageComponent extends BrandHomePage implements OnInit {
+export default class SarventoHomePageComponent extends BrandHomePage implements OnInit {
   protected readonly hasPointFeature = this.crmHasFeature('point');
   protected readonly hasStampFeature = this.crmHasFeature('stampcard');
   protected readonly homeBanner = this.adsOf('app-home-banner');

@@ -8,12 +8,11 @@ import { brandPage, brandRoutes } from '../shell/brand-routes';
 import { installLogoutHook } from './logout-hook';
 
 const rewards = {
-  loadChildren: () => import('../../crm/rewards/classic-reward.module').then((m) => m.ClassicRewardModule),
+  loadChildren: () => import('../../crm/rewards/classic-reward.module'),
 };
 
 const stores = {
-  loadChildren: () =>
-    import('../../crm/locator/store-list/sarvento-store-list.module').then((m) => m.SarventoStoreListModule),
+  loadChildren: () => import('../../crm/locator/store-list/sarvento-store-list.module'),
 };
 
 function adPage(path: string, loadComponent: Route['loadComponent']): Route {
@@ -32,7 +31,7 @@ function openBrandNews(url: string): boolean {
 }
 
 const routes = brandRoutes({
-  home: () => import('./sarvento-home-page.component').then((m) => m.SarventoHomePageComponent),
+  home: () => import('./sarvento-home-page.component'),
   activeColor: 'var(--A)',
   membersOnly: ['rewards'],
   sideMenu: { logo: 'context', openEntry: openBrandNews },
@@ -41,19 +40,15 @@ const routes = brandRoutes({
   morePages: [
     brandPage('brand-news', {
       title: 'app.news-page.news',
-      loadComponent: () => import('./brand-news-page.component').then((m) => m.BrandNewsPageComponent),
+      loadComponent: () => import('./brand-news-page.component'),
     }),
   ],
   // Asked before the member pages and the directory, so that their addresses open this brand's forms.
   besideRoot: [
     { ...brandPage('reward', rewards, true), path: 'brand/:brandId/reward' },
     { ...brandPage('store-list', stores), path: 'brand/:brandId/store-list' },
-    adPage('brand-ad', () =>
-      import('./brand-ad-detail-page.component').then((m) => m.BrandAdDetailPageComponent),
-    ),
-    adPage('ad', () =>
-      import('./sarvento-ad-detail-page.component').then((m) => m.SarventoAdDetailPageComponent),
-    ),
+    adPage('brand-ad', () => import('./brand-ad-detail-page.component')),
+    adPage('ad', () => import('./sarvento-ad-detail-page.component')),
   ],
 });
 

@@ -33,7 +33,7 @@ import { injectBrandShell } from './brand-shell';
     }
   `,
 })
-export class BrandAppRootComponent extends BaseTabBarPage implements OnInit {
+export default class BrandAppRootComponent extends BaseTabBarPage implements OnInit {
   protected readonly shell = injectBrandShell();
 
   private readonly injector = inject(EnvironmentInjector);

@@ -14,59 +14,54 @@ export const brandPages = {
   ordering: {
     screen: 'ModeSelect',
     title: 'app.ordering-page.ordering',
-    loadComponent: () =>
-      import('../../crm/home/app/home-ordering-page.component').then((m) => m.HomeOrderingPageComponent),
+    loadComponent: () => import('../../crm/home/app/home-ordering-page.component'),
   },
 
   reorder: {
     screen: 'ReOrder',
     title: 'app.tabs.order-history',
-    loadComponent: () =>
-      import('../../ordering/tracking/reorder/reorder-page.component').then((m) => m.ReorderPageComponent),
+    loadComponent: () => import('../../ordering/tracking/reorder/reorder-page.component'),
   },
 
   membership: {
-    loadChildren: () => import('../../crm/membership/membership.module').then((m) => m.MembershipModule),
+    loadChildren: () => import('../../crm/membership/membership.module'),
   },
 
   directory: {
     title: 'store.directory.title',
     data: { navbarConfig: { ...navbarConfig, menu: true } },
-    loadComponent: () =>
-      import('../../crm/home/app/home-store-list-page.component').then((m) => m.HomeStoreListPageComponent),
+    loadComponent: () => import('../../crm/home/app/home-store-list-page.component'),
   },
 
   stores: {
     screen: 'StoreList',
-    loadChildren: () =>
-      import('../../crm/locator/store-list/store-list.module').then((m) => m.StoreListModule),
+    loadChildren: () => import('../../crm/locator/store-list/store-list.module'),
   },
 
   news: {
     screen: 'News',
     title: 'app.news-page.news',
-    loadComponent: () =>
-      import('../../crm/home/app/home-news-page.component').then((m) => m.HomeNewsPageComponent),
+    loadComponent: () => import('../../crm/home/app/home-news-page.component'),
   },
 
   rewards: {
     screen: 'Rewards',
-    loadChildren: () => import('../../crm/rewards/reward.module').then((m) => m.RewardModule),
+    loadChildren: () => import('../../crm/rewards/reward.module'),
   },
 
   stamps: {
     screen: 'Stamps',
-    loadChildren: () => import('../../crm/rewards/stamps/stamp.module').then((m) => m.StampModule),
+    loadChildren: () => import('../../crm/rewards/stamps/stamp.module'),
   },
 
   inbox: {
     screen: 'Inbox',
-    loadChildren: () => import('../../crm/inbox/inbox.module').then((m) => m.InboxModule),
+    loadChildren: () => import('../../crm/inbox/inbox.module'),
   },
 
   settings: {
     screen: 'Settings',
-    loadChildren: () => import('../../crm/settings/settings.module').then((m) => m.SettingsModule),
+    loadChildren: () => import('../../crm/settings/settings.module'),
   },
 
   'qr-scanner': {
@@ -74,8 +69,7 @@ export const brandPages = {
     title: 'app.qr-scanner-page.title',
     // A page that is kept would keep the camera running.
     data: { reuse: false },
-    loadComponent: () =>
-      import('../../crm/home/app/home-qr-scanner-page.component').then((m) => m.HomeQrScannerPageComponent),
+    loadComponent: () => import('../../crm/home/app/home-qr-scanner-page.component'),
   },
 } satisfies Record<string, BrandPage>;
 

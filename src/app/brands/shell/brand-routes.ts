@@ -46,14 +46,13 @@ export function brandRoutes(shell: BrandShell): Routes {
       path: '',
       // The bare mount point would show an empty frame.
       canMatch: [(_route: Route, segments: UrlSegment[]) => segments.length > 0],
-      loadComponent: () => import('./brand-app-root.component').then((m) => m.BrandAppRootComponent),
+      loadComponent: () => import('./brand-app-root.component'),
       data,
       children: [home, ...pages, ...(shell.morePages ?? [])],
     },
     {
       path: 'menu',
-      loadComponent: () =>
-        import('./brand-side-menu-page.component').then((m) => m.BrandSideMenuPageComponent),
+      loadComponent: () => import('./brand-side-menu-page.component'),
       data,
     },
     ...(shell.besideRoot ?? []),

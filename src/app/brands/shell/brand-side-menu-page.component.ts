@@ -8,4 +8,4 @@ import { BrandSideMenuComponent } from './brand-side-menu.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: '<app-side-drawer><app-side-menu /></app-side-drawer>',
 })
-export class BrandSideMenuPageComponent {}
+export default class BrandSideMenuPageComponent {}

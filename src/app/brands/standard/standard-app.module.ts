@@ -3,7 +3,7 @@ import { childRoutes } from '../../core/routing/child-routes';
 import { brandRoutes } from '../shell/brand-routes';
 
 const routes = brandRoutes({
-  home: () => import('./standard-home-page.component').then((m) => m.StandardHomePageComponent),
+  home: () => import('./standard-home-page.component'),
   membersOnly: ['stamps'],
   screens: true,
 });

@@ -23,7 +23,7 @@ export interface StandardHomeLook {
   host: { class: 'ui-page bg-page' },
   templateUrl: './standard-home-page.component.html',
 })
-export class StandardHomePageComponent extends BrandHomePage implements OnInit {
+export default class StandardHomePageComponent extends BrandHomePage implements OnInit {
   protected readonly look: StandardHomeLook = this.route.snapshot.data;
   protected homeBanner: AdRecord[] = [];
   protected homeSwiper: AdRecord[] = [];

@@ -31,7 +31,7 @@ export interface TembalHomeLook {
   host: { class: 'ui-page bg-page' },
   templateUrl: './tembal-home-page.component.html',
 })
-export class TembalHomePageComponent extends BrandHomePage implements OnInit {
+export default class TembalHomePageComponent extends BrandHomePage implements OnInit {
   protected readonly look: TembalHomeLook = this.route.snapshot.data;
   protected readonly texts = this.look.texts ?? commonTexts;
   protected readonly perViewFrom = { 320: 1.2, 640: 2, 960: 3.5, 1440: 4 };

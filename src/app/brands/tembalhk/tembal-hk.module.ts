@@ -3,7 +3,7 @@ import { childRoutes } from '../../core/routing/child-routes';
 import { brandRoutes } from '../shell/brand-routes';
 
 const routes = brandRoutes({
-  home: () => import('../tembal/tembal-home-page.component').then((m) => m.TembalHomePageComponent),
+  home: () => import('../tembal/tembal-home-page.component'),
   membersOnly: ['rewards', 'directory'],
   screens: true,
 });

@@ -4,7 +4,7 @@ import { brandRoutes } from '../shell/brand-routes';
 import type { TembalHomeLook } from '../tembal/tembal-home-page.component';
 
 const routes = brandRoutes({
-  home: () => import('../tembal/tembal-home-page.component').then((m) => m.TembalHomePageComponent),
+  home: () => import('../tembal/tembal-home-page.component'),
   homeData: {
     texts: {
       greeting: 'app.home-page.tembal.hi',

@@ -4,7 +4,7 @@ import { brandRoutes } from '../shell/brand-routes';
 import type { StandardHomeLook } from '../standard/standard-home-page.component';
 
 const routes = brandRoutes({
-  home: () => import('../standard/standard-home-page.component').then((m) => m.StandardHomePageComponent),
+  home: () => import('../standard/standard-home-page.component'),
   homeData: { bannerDots: true, newsAlways: true, newsDivider: true } satisfies StandardHomeLook,
   activeColor: 'var(--A)',
   membersOnly: ['rewards'],

@@ -3,8 +3,7 @@ import { childRoutes } from '../../core/routing/child-routes';
 import { brandRoutes } from '../shell/brand-routes';
 
 const routes = brandRoutes({
-  home: () =>
-    import('../placeholders/placeholder-home-page.component').then((m) => m.PlaceholderHomePageComponent),
+  home: () => import('../placeholders/placeholder-home-page.component'),
   membersOnly: ['rewards'],
   screens: true,
   noTransition: true,

@@ -25,7 +25,7 @@ const routes: Routes = [
       { path: 'court/:courtId', component: CourtPageComponent, ...home },
       {
         path: 'group/:groupId',
-        loadComponent: () => import('./web/group-home-page.component').then((m) => m.GroupHomePageComponent),
+        loadComponent: () => import('./web/group-home-page.component'),
         ...page,
       },
     ],

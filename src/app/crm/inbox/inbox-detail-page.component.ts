@@ -71,7 +71,7 @@ interface HandedEntry {
     </div>
   `,
 })
-export class InboxDetailPageComponent extends BaseInboxPage {
+export default class InboxDetailPageComponent extends BaseInboxPage {
   protected entry: InboxEntry = {};
   protected date = '';
   protected body = '';

@@ -47,7 +47,7 @@ const emptyList = (): List => ({ rows: [], unseen: 0, isLoading: false, hasFaile
   templateUrl: './inbox-page.component.html',
   styleUrl: './inbox-page.component.css',
 })
-export class InboxPageComponent extends BaseInboxPage {
+export default class InboxPageComponent extends BaseInboxPage {
   protected readonly options: { hideGlobalMessage: boolean } = {
     hideGlobalMessage: this.settingManager.get('crm.hideGlobalMessage', false),
     ...this.route.data['options'],

@@ -7,14 +7,14 @@ const page = { canActivate: [AuthGuardService], title: 'crm.inbox.inbox-page.inb
 const entry = {
   ...page,
   path: ':type/:msgId',
-  loadComponent: () => import('./inbox-detail-page.component').then((m) => m.InboxDetailPageComponent),
+  loadComponent: () => import('./inbox-detail-page.component'),
 };
 
 const routes: Routes = [
   {
     ...page,
     path: '',
-    loadComponent: () => import('./inbox-page.component').then((m) => m.InboxPageComponent),
+    loadComponent: () => import('./inbox-page.component'),
     data: { modal: true, height: '900px', width: '900px' },
   },
   // Notices are for all, whatever else is in the inbox for one member.
@@ -23,4 +23,4 @@ const routes: Routes = [
 ];
 
 @NgModule({ providers: [childRoutes(routes)] })
-export class InboxModule {}
+export default class InboxModule {}

@@ -1,7 +1,7 @@
 import { NgModule } from '@angular/core';
 import type { Routes } from '@angular/router';
 import { childRoutes } from '../../core/routing/child-routes';
-import { NewsPageComponent } from '../../ui/widgets/news/news-page.component';
+import NewsPageComponent from '../../ui/widgets/news/news-page.component';
 import { AuthGuardService } from '../shell/auth-guard.service';
 
 const routes: Routes = [
@@ -14,4 +14,4 @@ const routes: Routes = [
 ];
 
 @NgModule({ providers: [childRoutes(routes)] })
-export class NewsModule {}
+export default class NewsModule {}

@@ -15,16 +15,16 @@ const routes: Routes = [
     pathMatch: 'full',
     title,
     canActivate: [AuthGuardService],
-    loadComponent: () => import('./store-locator-page.component').then((m) => m.StoreLocatorPageComponent),
+    loadComponent: () => import('./store-locator-page.component'),
   },
   {
     path: 'store-detail',
     title,
     canActivate: [AuthGuardService, withStore],
-    loadComponent: () => import('./store-detail-page.component').then((m) => m.StoreDetailPageComponent),
+    loadComponent: () => import('./store-detail-page.component'),
   },
 ];
 
 /** Its mount may give the route data `options`: `LocatorOptions`. */
 @NgModule({ providers: [childRoutes(routes)] })
-export class LocatorModule {}
+export default class LocatorModule {}

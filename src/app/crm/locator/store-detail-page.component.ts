@@ -13,6 +13,6 @@ import { StoreDetailComponent } from './store-detail.component';
     }
   `,
 })
-export class StoreDetailPageComponent extends BaseCrmPage {
+export default class StoreDetailPageComponent extends BaseCrmPage {
   protected readonly isOpened = this.storeService.isCurrentStoreOpened();
 }

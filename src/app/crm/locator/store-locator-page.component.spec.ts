@@ -11,7 +11,7 @@ import { DialogService } from '../../core/dialog/dialog.service';
 import { RoutingService } from '../../core/routing/routing.service';
 import { type GpsReading, LocationService } from '../../device/location.service';
 import { LoginPopupComponent } from './login-popup.component';
-import { type LocatorOptions, StoreLocatorPageComponent } from './store-locator-page.component';
+import StoreLocatorPageComponent, { type LocatorOptions } from './store-locator-page.component';
 
 const store = (id: number, modes: string[], more = {}) => ({
   id,

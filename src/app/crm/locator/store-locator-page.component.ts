@@ -52,7 +52,7 @@ const EVERY_STORE = 9999;
   host: { class: 'block h-full' },
   templateUrl: './store-locator-page.component.html',
 })
-export class StoreLocatorPageComponent extends BaseCrmPage implements OnInit, OnDestroy {
+export default class StoreLocatorPageComponent extends BaseCrmPage implements OnInit, OnDestroy {
   protected readonly options: LocatorOptions = { ...this.route.data['options'] };
   protected readonly title =
     this.options.title ||

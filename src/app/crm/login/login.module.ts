@@ -7,19 +7,19 @@ import { LoginRootComponent } from './login-root.component';
 const flavours = (): Routes => [
   {
     path: 'quantrel',
-    loadChildren: () => import('./quantrel/quantrel.module').then((m) => m.QuantrelModule),
+    loadChildren: () => import('./quantrel/quantrel.module'),
   },
   {
     path: 'norvessa',
-    loadChildren: () => import('./norvessa/norvessa.module').then((m) => m.NorvessaModule),
+    loadChildren: () => import('./norvessa/norvessa.module'),
   },
-  { path: 'fesko', loadChildren: () => import('./fesko/fesko-login.module').then((m) => m.FeskoLoginModule) },
+  { path: 'fesko', loadChildren: () => import('./fesko/fesko-login.module') },
   {
     path: 'belvanne',
-    loadChildren: () => import('./belvanne/belvanne.module').then((m) => m.BelvanneModule),
+    loadChildren: () => import('./belvanne/belvanne.module'),
   },
   { path: 'kolvex', redirectTo: '' },
-  { path: '', loadChildren: () => import('./kolvex/kolvex.module').then((m) => m.KolvexModule) },
+  { path: '', loadChildren: () => import('./kolvex/kolvex.module') },
 ];
 
 const routes: Routes = [
@@ -28,4 +28,4 @@ const routes: Routes = [
 ];
 
 @NgModule({ providers: [childRoutes(routes)] })
-export class LoginModule {}
+export default class LoginModule {}

@@ -39,7 +39,7 @@ import { UserIconComponent } from './user-icon.component';
   host: { class: 'block h-full bg-page' },
   templateUrl: './membership-page.component.html',
 })
-export class MembershipPageComponent extends BaseCrmPage {
+export default class MembershipPageComponent extends BaseCrmPage {
   protected readonly options = {
     hideActivityView: this.settingManager.get('crm.hideActivityView', false),
     displayMemberDetails: this.settingManager.get('crm.displayMemberDetailsInMembershipPage', false),

@@ -52,7 +52,7 @@ import { BaseCrmPage } from '../shell/base-crm-page';
     </app-login-frame>
   `,
 })
-export class ReferralPageComponent extends BaseCrmPage {
+export default class ReferralPageComponent extends BaseCrmPage {
   private readonly localeStringPipe = inject(LocaleStringPipe);
   private readonly shareService = inject(ShareService);
   private readonly clipboard = inject(Clipboard);

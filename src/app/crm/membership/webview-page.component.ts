@@ -28,7 +28,7 @@ interface WebviewState {
     </main>
   `,
 })
-export class WebviewPageComponent extends BaseCrmPage implements OnInit {
+export default class WebviewPageComponent extends BaseCrmPage implements OnInit {
   private readonly state = (this.router.currentNavigation()?.extras.state ??
     this.routerLoc.getState()) as WebviewState | null;
 

@@ -20,7 +20,7 @@ const SUBJECT = 'Food_Charge';
     </app-payment-frame>
   `,
 })
-export class EftPaymentComponent extends MembershipPaymentPage implements OnDestroy {
+export default class EftPaymentComponent extends MembershipPaymentPage implements OnDestroy {
   static getPage = () => 'eft-alipay';
 
   private readonly changeLocation = inject(CHANGE_LOCATION);

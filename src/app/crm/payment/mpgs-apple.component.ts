@@ -26,7 +26,7 @@ import { PaymentFrameComponent } from './payment-frame.component';
     </app-payment-frame>
   `,
 })
-export class CrmMpgsAppleComponent extends MembershipPaymentPage {
+export default class CrmMpgsAppleComponent extends MembershipPaymentPage {
   static getPage = () => 'mpgs-apple';
   static isAvailable = () => true;
 

@@ -27,7 +27,7 @@ import { openSecureVerify } from './secure-verify';
   imports: [GatewayTroubleComponent, PaymentFrameComponent, TranslatePipe],
   templateUrl: './mpgs-creditcard.component.html',
 })
-export class CrmMpgsCreditcardComponent extends MembershipPaymentPage implements OnInit {
+export default class CrmMpgsCreditcardComponent extends MembershipPaymentPage implements OnInit {
   static getPage = () => 'mpgs-creditcard';
   static isAvailable = () => true;
 

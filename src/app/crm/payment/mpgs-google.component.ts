@@ -24,7 +24,7 @@ import { PaymentFrameComponent } from './payment-frame.component';
     </app-payment-frame>
   `,
 })
-export class CrmMpgsGoogleComponent extends MembershipPaymentPage implements OnInit {
+export default class CrmMpgsGoogleComponent extends MembershipPaymentPage implements OnInit {
   static getPage = () => 'mpgs-google';
   static isAvailable = () => true;
   static preloadScript = () => GooglePayClient.load('PRODUCTION');

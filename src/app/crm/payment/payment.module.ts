@@ -7,12 +7,11 @@ const page = { canActivate: [AuthGuardService], title: 'crm.payment.title' };
 const forMembers = { ...page, data: { authGurard: { requireMember: true } } };
 
 const pages = {
-  'stripe-creditcard': () =>
-    import('./stripe-creditcard.component').then((m) => m.CrmStripeCreditcardComponent),
-  'mpgs-creditcard': () => import('./mpgs-creditcard.component').then((m) => m.CrmMpgsCreditcardComponent),
-  'mpgs-google': () => import('./mpgs-google.component').then((m) => m.CrmMpgsGoogleComponent),
-  'mpgs-apple': () => import('./mpgs-apple.component').then((m) => m.CrmMpgsAppleComponent),
-  'eft-alipay': () => import('./eft-payment.component').then((m) => m.EftPaymentComponent),
+  'stripe-creditcard': () => import('./stripe-creditcard.component'),
+  'mpgs-creditcard': () => import('./mpgs-creditcard.component'),
+  'mpgs-google': () => import('./mpgs-google.component'),
+  'mpgs-apple': () => import('./mpgs-apple.component'),
+  'eft-alipay': () => import('./eft-payment.component'),
 };
 
 const routes: Routes = [
@@ -20,11 +19,11 @@ const routes: Routes = [
   {
     ...page,
     path: 'status/:status',
-    loadComponent: () => import('./status-page.component').then((m) => m.StatusPageComponent),
+    loadComponent: () => import('./status-page.component'),
   },
   ...Object.entries(pages).map(([path, loadComponent]) => ({ ...forMembers, path, loadComponent })),
 ];
 
 /** The pages on which the fee of a membership is paid. The membership's own module mounts them too. */
 @NgModule({ providers: [childRoutes(routes)] })
-export class PaymentModule {}
+export default class PaymentModule {}

@@ -63,6 +63,6 @@ import { BaseCrmPage } from '../shell/base-crm-page';
     }
   `,
 })
-export class StatusPageComponent extends BaseCrmPage {
+export default class StatusPageComponent extends BaseCrmPage {
   protected readonly params = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
 }

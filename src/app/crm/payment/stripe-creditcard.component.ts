@@ -42,7 +42,7 @@ import { PaymentFrameComponent } from './payment-frame.component';
     </app-payment-frame>
   `,
 })
-export class CrmStripeCreditcardComponent extends MembershipPaymentPage implements OnInit, OnDestroy {
+export default class CrmStripeCreditcardComponent extends MembershipPaymentPage implements OnInit, OnDestroy {
   static getPage = () => 'stripe-creditcard';
   static isAvailable = () => true;
 

@@ -48,7 +48,7 @@ interface Section {
   templateUrl: './reward-page.component.html',
   styles: '.expandTrigger { animation-duration: 0.5s; overflow-clip-margin: 8px; }',
 })
-export class RewardPageComponent extends BaseCrmPage implements OnInit, OnDestroy, AppListener {
+export default class RewardPageComponent extends BaseCrmPage implements OnInit, OnDestroy, AppListener {
   listenerId?: number;
 
   protected readonly isClassic = inject(REWARD_BUILD) === 'classic';

@@ -9,15 +9,15 @@ const routes: Routes = [
   {
     ...page,
     path: '',
-    loadComponent: () => import('./reward-page.component').then((m) => m.RewardPageComponent),
+    loadComponent: () => import('./reward-page.component'),
   },
   {
     ...page,
     path: 'detail',
-    loadComponent: () => import('./reward-detail-page.component').then((m) => m.RewardDetailPageComponent),
+    loadComponent: () => import('./reward-detail-page.component'),
   },
 ];
 
 /** The route that mounts it says whether a member is required. */
 @NgModule({ providers: [childRoutes(routes)] })
-export class RewardModule {}
+export default class RewardModule {}

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { startCore } from '../../../testing/core';
 import { MemberContextManager } from '../../core/member/member-context-manager';
 import type { Member } from '../../model/member/member';
-import { SettingsContactFormComponent } from './settings-contact-form.component';
+import SettingsContactFormComponent from './settings-contact-form.component';
 
 it('takes the calling code of a member who signs in on the page, with the number', async () => {
   const contactUsFields = [{ name: 'phone', input: 'phone' }];

@@ -31,7 +31,7 @@ const infoEntries: InfoEntry[] = [
   host: { class: 'ui-page bg-page' },
   templateUrl: './settings-home.component.html',
 })
-export class SettingsHomeComponent extends BaseCrmPage implements OnInit, OnDestroy {
+export default class SettingsHomeComponent extends BaseCrmPage implements OnInit, OnDestroy {
   protected readonly options: { hideContactUs: boolean } = {
     hideContactUs: this.settingManager.get('crm.hideContactUs', false),
     ...this.route.data['options'],

@@ -27,7 +27,7 @@ import { SettingsAgreementComponent } from './settings-agreement.component';
     }
   `,
 })
-export class SettingsInfoComponent extends BaseCrmPage implements OnInit {
+export default class SettingsInfoComponent extends BaseCrmPage implements OnInit {
   protected item?: InfoRecord;
 
   private readonly destroyRef = inject(DestroyRef);

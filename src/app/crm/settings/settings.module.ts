@@ -4,14 +4,14 @@ import { childRoutes } from '../../core/routing/child-routes';
 import { AuthGuardService } from '../shell/auth-guard.service';
 
 const page = { canActivate: [AuthGuardService], title: 'crm.settings.setting' };
-const info = () => import('./settings-info.component').then((m) => m.SettingsInfoComponent);
+const info = () => import('./settings-info.component');
 
 const routes: Routes = [
   {
     ...page,
     path: '',
     pathMatch: 'full',
-    loadComponent: () => import('./settings-home.component').then((m) => m.SettingsHomeComponent),
+    loadComponent: () => import('./settings-home.component'),
   },
   { ...page, path: 'about-us', loadComponent: info },
   { ...page, path: 'terms-of-use', loadComponent: info },
@@ -20,11 +20,10 @@ const routes: Routes = [
     ...page,
     path: 'contact-us',
     title: 'crm.settings.settings-contact-form.contact-us',
-    loadComponent: () =>
-      import('./settings-contact-form.component').then((m) => m.SettingsContactFormComponent),
+    loadComponent: () => import('./settings-contact-form.component'),
   },
   { ...page, path: 'info/:type/:trigger', loadComponent: info },
 ];
 
 @NgModule({ providers: [childRoutes(routes)] })
-export class SettingsModule {}
+export default class SettingsModule {}

@@ -37,7 +37,7 @@ import { WalletAmountComponent } from './wallet-amount.component';
   templateUrl: './ewallet-checkout-page.component.html',
   styleUrl: '../payment/apple-pay-button.css',
 })
-export class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit {
+export default class EwalletCheckoutPageComponent extends BaseCrmPage implements OnInit {
   /** Never from the address: a link must not choose the amount. */
   protected readonly topUpItem = this.navParams.input?.['topUpItem'] as TopUpItem | undefined;
   protected ewalletOrder?: CalculatedAmounts;

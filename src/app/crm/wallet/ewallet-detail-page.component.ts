@@ -32,7 +32,7 @@ const PORTION = 30;
   host: { class: 'ui-page bg-page' },
   templateUrl: './ewallet-detail-page.component.html',
 })
-export class EwalletDetailPageComponent extends BaseCrmPage implements OnInit, OnDestroy {
+export default class EwalletDetailPageComponent extends BaseCrmPage implements OnInit, OnDestroy {
   protected readonly ewalletService = inject(EwalletService);
   protected readonly activityDateFormat = 'MM/dd/yyyy';
   /** None until the backend has answered. */

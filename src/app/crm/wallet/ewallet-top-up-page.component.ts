@@ -25,7 +25,7 @@ const amountDialog = {
   host: { class: 'ui-page bg-surface' },
   templateUrl: './ewallet-top-up-page.component.html',
 })
-export class EwalletTopUpPageComponent extends BaseCrmPage implements OnInit {
+export default class EwalletTopUpPageComponent extends BaseCrmPage implements OnInit {
   protected readonly ewalletService = inject(EwalletService);
   protected currentTopUpItemId?: TopUpItem['id'];
   protected customTopUpItem?: TopUpItem;

@@ -43,7 +43,7 @@ import { WalletAmountComponent } from './wallet-amount.component';
     </div>
   `,
 })
-export class EwalletTopUpStatusPageComponent extends BaseCrmPage implements OnInit {
+export default class EwalletTopUpStatusPageComponent extends BaseCrmPage implements OnInit {
   protected readonly ewalletTopUpOrder: PlacedOrder | undefined = this.navParams.get('ewalletTopUpOrder');
 
   protected isBalanceKnown = false;

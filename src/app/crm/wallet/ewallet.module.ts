@@ -10,23 +10,21 @@ const page = {
   title: 'crm.ewallet.ewallet-top-up-page.title',
 };
 
-const checkout = () =>
-  import('./ewallet-checkout-page.component').then((m) => m.EwalletCheckoutPageComponent);
-const status = () =>
-  import('./ewallet-top-up-status-page.component').then((m) => m.EwalletTopUpStatusPageComponent);
+const checkout = () => import('./ewallet-checkout-page.component');
+const status = () => import('./ewallet-top-up-status-page.component');
 
 const pages: Routes = [
   {
     ...page,
     path: 'details',
     title: 'crm.ewallet.ewallet-detail-page.title',
-    loadComponent: () => import('./ewallet-detail-page.component').then((m) => m.EwalletDetailPageComponent),
+    loadComponent: () => import('./ewallet-detail-page.component'),
   },
   {
     ...page,
     path: 'top-up',
     data: { reuse: true },
-    loadComponent: () => import('./ewallet-top-up-page.component').then((m) => m.EwalletTopUpPageComponent),
+    loadComponent: () => import('./ewallet-top-up-page.component'),
   },
   {
     ...page,
@@ -39,4 +37,4 @@ const pages: Routes = [
 ];
 
 @NgModule({ providers: [childRoutes([{ path: '', component: CrmRootComponent, children: pages }])] })
-export class EwalletModule {}
+export default class EwalletModule {}

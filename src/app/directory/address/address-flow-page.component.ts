@@ -33,7 +33,7 @@ import { DeliveryComponent } from './delivery.component';
     }
   `,
 })
-export class AddressFlowPageComponent {
+export default class AddressFlowPageComponent {
   protected readonly places = new PlaceLookup((place) => this.showForm(place));
   protected readonly place = signal<PinnedPlace | null>(null);
   protected readonly saved = signal<Address | null>(null);

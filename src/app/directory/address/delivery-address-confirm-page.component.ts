@@ -31,7 +31,7 @@ import { DirectoryService } from '../directory.service';
     </footer>
   `,
 })
-export class DeliveryAddressConfirmPageComponent {
+export default class DeliveryAddressConfirmPageComponent {
   protected readonly address =
     inject(RoutingService).getAuxInput<{ address?: Address }>()?.address ??
     inject(DirectoryContext).tempState.deliveryAddress ??

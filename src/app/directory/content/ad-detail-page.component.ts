@@ -17,7 +17,7 @@ import { screenParts } from '../../ui/widgets/screen-parts';
   host: { class: 'ui-page bg-surface' },
   templateUrl: './ad-detail-page.component.html',
 })
-export class AdDetailPageComponent extends BasePage {
+export default class AdDetailPageComponent extends BasePage {
   readonly imgName = input('thumbnail');
   /** The bar has a cross instead of the way back. */
   readonly closes = input(this.platformService.isMobile());

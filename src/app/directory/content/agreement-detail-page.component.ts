@@ -23,7 +23,7 @@ import { screenParts } from '../../ui/widgets/screen-parts';
     <app-agreement class="min-h-0 flex-1 overflow-y-auto" [backs]="backs()" [(close)]="close" />
   `,
 })
-export class AgreementDetailPageComponent {
+export default class AgreementDetailPageComponent {
   protected readonly context = inject(AppContext);
   protected readonly input = inject(RoutingService).getAuxInput<AgreementInput>() ?? {};
   protected readonly backs = signal(0);

@@ -52,7 +52,7 @@ import { screenParts } from '../../ui/widgets/screen-parts';
     </footer>
   `,
 })
-export class AppLinkPageComponent {
+export default class AppLinkPageComponent {
   protected readonly context = inject(AppContext);
   protected readonly appLinkService = inject(AppLinkService);
   protected readonly platformService = inject(PlatformService);

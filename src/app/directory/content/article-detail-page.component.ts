@@ -20,6 +20,6 @@ import { ArticleComponent } from './article.component';
     </div>
   `,
 })
-export class ArticleDetailPageComponent {
+export default class ArticleDetailPageComponent {
   protected readonly articles = inject(RoutingService).getAuxInput<{ articles?: object[] }>()?.articles ?? [];
 }

@@ -9,11 +9,11 @@ import { RoutingService } from '../../core/routing/routing.service';
 import { CameraService } from '../../device/camera.service';
 import { OrderManager } from '../../engine/order/order-manager';
 import { AdService } from '../../ui/services/ad.service';
-import { DeliveryAddressConfirmPageComponent } from '../address/delivery-address-confirm-page.component';
-import { AdDetailPageComponent } from './ad-detail-page.component';
-import { PopupPageComponent } from './popup-page.component';
-import { QrCodeScannerComponent } from './qr-code-scanner.component';
-import { SylvoDetailsPageComponent } from './sylvo-details-page.component';
+import DeliveryAddressConfirmPageComponent from '../address/delivery-address-confirm-page.component';
+import AdDetailPageComponent from './ad-detail-page.component';
+import PopupPageComponent from './popup-page.component';
+import QrCodeScannerComponent from './qr-code-scanner.component';
+import SylvoDetailsPageComponent from './sylvo-details-page.component';
 
 beforeEach(() => void enterStore([{ price: 5 }], {}, 'takeaway', { storeId: 900 }));
 

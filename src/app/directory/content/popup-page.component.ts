@@ -47,7 +47,7 @@ import { screenParts } from '../../ui/widgets/screen-parts';
     </ng-template>
   `,
 })
-export class PopupPageComponent {
+export default class PopupPageComponent {
   protected readonly context = inject(AppContext);
   private readonly routingService = inject(RoutingService);
   private readonly adsData = this.routingService.getAuxInput<{ adsData?: Ad[] }>()?.adsData ?? [];

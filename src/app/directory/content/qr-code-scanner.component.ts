@@ -47,7 +47,7 @@ interface ScannerInput {
   `,
   styleUrl: '../../device/see-through.css',
 })
-export class QrCodeScannerComponent {
+export default class QrCodeScannerComponent {
   protected readonly isInShell = inShell();
   /** The key of the text that tells why nothing is scanned. */
   protected readonly problem = signal<string | null>(null);

@@ -52,7 +52,7 @@ import { screenParts } from '../../ui/widgets/screen-parts';
     </footer>
   `,
 })
-export class SylvoDetailsPageComponent {
+export default class SylvoDetailsPageComponent {
   private readonly orderManager = inject(OrderManager);
 
   protected readonly answer = new AnswerOnce();

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { startServices } from '../../../testing/enter-store';
 import { HotelService } from '../../engine/choices/hotel.service';
-import { HotelRoomCheckoutConfirmPageComponent } from './hotel-room-checkout-confirm-page.component';
+import HotelRoomCheckoutConfirmPageComponent from './hotel-room-checkout-confirm-page.component';
 
 it('tells in the currency of the hotel what a room owes', () => {
   startServices({ currencySign: '€' });

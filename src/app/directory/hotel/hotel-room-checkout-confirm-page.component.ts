@@ -19,7 +19,7 @@ interface BilledItem {
   host: { class: 'ui-page bg-page' },
   templateUrl: './hotel-room-checkout-confirm-page.component.html',
 })
-export class HotelRoomCheckoutConfirmPageComponent {
+export default class HotelRoomCheckoutConfirmPageComponent {
   protected readonly context = inject(AppContext);
   protected readonly room = inject(HotelService).checkoutData;
   protected readonly guest = this.room?.members?.[0] as { firstName?: string; lastName?: string } | undefined;

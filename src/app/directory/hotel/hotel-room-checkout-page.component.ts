@@ -19,7 +19,7 @@ import { RoomRequests } from './room-requests';
     }}</app-room-form>
   `,
 })
-export class HotelRoomCheckoutPageComponent {
+export default class HotelRoomCheckoutPageComponent {
   private readonly hotelService = inject(HotelService);
   private readonly routingService = inject(RoutingService);
   private readonly dialogService = inject(DialogService);

@@ -20,7 +20,7 @@ import { RoomRequests } from './room-requests';
     <app-room-form [check]="signIn">{{ 'directory.pages.hotel-room.dining-msg' | translate }}</app-room-form>
   `,
 })
-export class HotelRoomDiningAuthPageComponent {
+export default class HotelRoomDiningAuthPageComponent {
   private readonly context = inject(AppContext);
   private readonly hotelService = inject(HotelService);
   private readonly routingService = inject(RoutingService);

@@ -7,4 +7,4 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
   host: { class: 'block h-full bg-surface p-4' },
   template: '<p>group-page works!</p>',
 })
-export class DirectoryGroupPageComponent {}
+export default class DirectoryGroupPageComponent {}

@@ -21,7 +21,7 @@ import { modeIcon } from './mode-lists';
   host: { class: 'ui-page min-w-[min(100vw,420px)] bg-surface' },
   templateUrl: './mode-selector-page.component.html',
 })
-export class ModeSelectorPageComponent extends BaseModePage implements OnInit {
+export default class ModeSelectorPageComponent extends BaseModePage implements OnInit {
   modes: string[] = [];
   showDeliveryTab = false;
   readonly panelOpenState = signal(false);

@@ -33,7 +33,7 @@ const BEFORE_PRESELECTION = 400;
   host: { class: 'ui-page bg-surface' },
   templateUrl: './mode-store-selector-page.component.html',
 })
-export class ModeStoreSelectorPageComponent extends BaseModePage implements OnInit, OnDestroy {
+export default class ModeStoreSelectorPageComponent extends BaseModePage implements OnInit, OnDestroy {
   modes: string[] = [];
   readonly selectedMode = signal<string | null>(null);
   readonly scheduleType = signal<ScheduleType | undefined>(undefined);

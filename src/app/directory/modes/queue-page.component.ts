@@ -13,4 +13,4 @@ import { TakeawayComponent } from '../stores/takeaway.component';
     <app-takeaway mode="queue" class="min-h-0 flex-1" />
   `,
 })
-export class QueuePageComponent {}
+export default class QueuePageComponent {}

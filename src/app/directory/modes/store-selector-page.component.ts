@@ -47,7 +47,7 @@ interface CartShare {
     </div>
   `,
 })
-export class StoreSelectorPageComponent extends BaseModePage implements OnInit {
+export default class StoreSelectorPageComponent extends BaseModePage implements OnInit {
   stores: Store[] = [];
   readonly mapStore: Record<number, CartShare | undefined> = {};
 

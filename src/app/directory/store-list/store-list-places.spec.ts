@@ -13,7 +13,7 @@ import type { Json } from '../../model/data';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { HighlightPipe } from '../map/highlight.pipe';
 import { StoreListPlaces } from './store-list-places';
-import { StoreListSelectorPageComponent } from './store-list-selector-page.component';
+import StoreListSelectorPageComponent from './store-list-selector-page.component';
 
 const store = { id: 1, location: { latitude: 1, longitude: 100 } };
 const integrations = [{ type: 'location-based-services', indexName: 'city', apiKey: 'key' }];

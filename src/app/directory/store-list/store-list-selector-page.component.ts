@@ -43,7 +43,7 @@ import { StoreListPlaces } from './store-list-places';
   },
   templateUrl: './store-list-selector-page.component.html',
 })
-export class StoreListSelectorPageComponent extends BaseModePage implements OnInit {
+export default class StoreListSelectorPageComponent extends BaseModePage implements OnInit {
   private readonly staysAtAddress = this.routingService.getAuxInput() === STALL_ONLY;
   readonly storeSelectionOnly = this.staysAtAddress || this.routingService.getAuxInput() === STORE_ONLY;
   readonly selectedMode = this.takeMode();

@@ -48,7 +48,7 @@ const headings: Partial<Record<string, string>> = {
     }
   `,
 })
-export class TimeSelectionPageComponent extends BasePage implements OnInit {
+export default class TimeSelectionPageComponent extends BasePage implements OnInit {
   private readonly directoryContext = inject(DirectoryContext);
   private readonly directoryContextManager = inject(DirectoryContextManager);
   private readonly directoryService = inject(DirectoryService);

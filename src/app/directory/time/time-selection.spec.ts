@@ -18,7 +18,7 @@ import { DirectoryService } from '../directory.service';
 import { DAY_WITH_DISTANCE, DirectoryDateAdapter } from './directory-date-adapter';
 import type { SlotPicker } from './slot-picker';
 import { TimeSelectionDirectoryComponent } from './time-selection-directory.component';
-import { TimeSelectionPageComponent } from './time-selection-page.component';
+import TimeSelectionPageComponent from './time-selection-page.component';
 
 const [TODAY, TOMORROW, LATER] = ['2030-03-05', '2030-03-06', '2030-03-07'];
 const dayOf = (date: string) => new Date(`${date}T00:00`);

@@ -54,7 +54,7 @@ const TRIGGERS = new Map([
     </app-container-layout>
   `,
 })
-export class HomeNewsPageComponent extends BasePage implements OnInit {
+export default class HomeNewsPageComponent extends BasePage implements OnInit {
   /** The side menu and some homes name none. */
   protected type = 'news';
   protected newsData: AdRecord[] = [];

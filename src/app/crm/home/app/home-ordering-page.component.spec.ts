@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { startCore } from '../../../../testing/core';
 import { MemberContext } from '../../../core/context/member-context';
 import { OrderManager } from '../../../engine/order/order-manager';
-import { HomeOrderingPageComponent } from './home-ordering-page.component';
+import HomeOrderingPageComponent from './home-ordering-page.component';
 
 describe('the choice of mode where a login comes before ordering', () => {
   it.each([

@@ -58,7 +58,7 @@ const ICONS = new Map([
     </app-container-layout>
   `,
 })
-export class HomeOrderingPageComponent extends BasePage implements OnInit {
+export default class HomeOrderingPageComponent extends BasePage implements OnInit {
   protected readonly icons = ICONS;
   protected readonly modes = offeredModes(
     this.brand?.modes,

@@ -30,7 +30,7 @@ import { TitleBarComponent } from '../../shell/title-bar.component';
   `,
   styleUrl: '../../../device/see-through.css',
 })
-export class HomeQrScannerPageComponent extends BasePage implements AfterViewInit, OnDestroy {
+export default class HomeQrScannerPageComponent extends BasePage implements AfterViewInit, OnDestroy {
   protected readonly isInShell = inShell();
 
   private readonly cameraService = inject(CameraService);

@@ -8,4 +8,4 @@ import { DirectoryPageComponent, directoryParts } from '../../directory/director
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: '../../directory/directory-page.component.html',
 })
-export class HomeStoreListPageComponent extends DirectoryPageComponent {}
+export default class HomeStoreListPageComponent extends DirectoryPageComponent {}

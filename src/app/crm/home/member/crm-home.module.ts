@@ -15,4 +15,4 @@ const routes: Routes = [
 ];
 
 @NgModule({ providers: [childRoutes(routes)] })
-export class CrmHomeModule {}
+export default class CrmHomeModule {}

@@ -9,4 +9,4 @@ const routes: Routes = [
 ];
 
 @NgModule({ providers: [childRoutes(routes)] })
-export class WelcomeModule {}
+export default class WelcomeModule {}

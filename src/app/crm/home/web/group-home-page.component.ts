@@ -8,7 +8,7 @@ import { BaseHomePage } from './base-home-page';
   imports: [ThemeGroupPageComponent],
   template: '<app-group-page />',
 })
-export class GroupHomePageComponent extends BaseHomePage implements OnInit {
+export default class GroupHomePageComponent extends BaseHomePage implements OnInit {
   ngOnInit(): void {
     this.onReturn();
   }

@@ -17,6 +17,6 @@ import { SanitizePipe } from '../../../ui/formatters/sanitize.pipe';
     ></iframe>
   `,
 })
-export class ByodPageComponent {
+export default class ByodPageComponent {
   protected readonly address = edition.orderingFrame;
 }

@@ -36,7 +36,7 @@ import { PageBarComponent } from '../page-bar.component';
     </div>
   `,
 })
-export class CrmOrderingPageComponent extends BaseCrmPage {
+export default class CrmOrderingPageComponent extends BaseCrmPage {
   protected readonly ways = [
     {
       title: 'crm.ordering.takeaway',

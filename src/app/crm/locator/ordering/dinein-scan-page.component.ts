@@ -39,7 +39,7 @@ import { PageBarComponent } from '../page-bar.component';
     </div>
   `,
 })
-export class DineinScanPageComponent extends BaseCrmPage implements OnInit {
+export default class DineinScanPageComponent extends BaseCrmPage implements OnInit {
   protected outcome: { showContent?: boolean; invalidQr?: boolean } = {};
 
   override ngOnInit(): void {

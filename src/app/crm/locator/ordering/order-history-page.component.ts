@@ -30,7 +30,7 @@ const LONGEST_WAIT = 55_000;
     ></iframe>
   `,
 })
-export class OrderHistoryPageComponent extends BaseCrmPage implements OnInit, OnDestroy {
+export default class OrderHistoryPageComponent extends BaseCrmPage implements OnInit, OnDestroy {
   protected readonly address = this.frameAddress();
 
   private wait?: ReturnType<typeof setTimeout>;

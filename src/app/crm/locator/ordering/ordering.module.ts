@@ -11,25 +11,25 @@ const routes: Routes = [
     ...page,
     path: '',
     pathMatch: 'full',
-    loadComponent: () => import('./crm-ordering-page.component').then((m) => m.CrmOrderingPageComponent),
+    loadComponent: () => import('./crm-ordering-page.component'),
   },
   {
     ...page,
     path: 'dinein',
-    loadComponent: () => import('./dinein-scan-page.component').then((m) => m.DineinScanPageComponent),
+    loadComponent: () => import('./dinein-scan-page.component'),
   },
   {
     ...page,
     path: 'byod',
-    loadComponent: () => import('./byod-page.component').then((m) => m.ByodPageComponent),
+    loadComponent: () => import('./byod-page.component'),
   },
   {
     path: 'history',
     title: 'crm.ordering.order-history-page.order-history',
     canActivate: [AuthGuardService],
-    loadComponent: () => import('./order-history-page.component').then((m) => m.OrderHistoryPageComponent),
+    loadComponent: () => import('./order-history-page.component'),
   },
 ];
 
 @NgModule({ providers: [childRoutes(routes)] })
-export class OrderingModule {}
+export default class OrderingModule {}

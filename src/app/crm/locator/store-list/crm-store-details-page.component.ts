@@ -27,7 +27,7 @@ type DetailedStore = Store & { extra?: { customReservationPolicy?: string; custo
     }
   `,
 })
-export class CrmStoreDetailsPageComponent extends BaseCrmPage implements OnInit {
+export default class CrmStoreDetailsPageComponent extends BaseCrmPage implements OnInit {
   protected readonly details = signal<DetailedStore | undefined>(undefined);
   protected readonly isLoading = signal(false);
   protected readonly schedule = computed(() => weekSchedule(this.details()));

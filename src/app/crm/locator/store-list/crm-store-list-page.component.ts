@@ -39,7 +39,7 @@ const sortLabels: Record<SearchRecord['type'], string> = {
   host: { class: 'ui-page bg-page', 'data-page': 'crm-store-list' },
   templateUrl: './crm-store-list-page.component.html',
 })
-export class CrmStoreListPageComponent extends BaseCrmPage implements OnInit, OnDestroy {
+export default class CrmStoreListPageComponent extends BaseCrmPage implements OnInit, OnDestroy {
   protected readonly look: StoreListLook = this.route.data['storeListLook'] ?? {};
   protected readonly stores = signal<Store[]>([]);
   protected readonly isLoading = signal(false);

@@ -5,4 +5,4 @@ import { storeListRoutes } from './store-list.routes';
 const routes = storeListRoutes({ navBar: true, keepsDummyStores: true, storeExtras: true });
 
 @NgModule({ providers: [childRoutes(routes)] })
-export class SarventoStoreListModule {}
+export default class SarventoStoreListModule {}

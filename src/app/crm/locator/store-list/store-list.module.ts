@@ -3,4 +3,4 @@ import { childRoutes } from '../../../core/routing/child-routes';
 import { storeListRoutes } from './store-list.routes';
 
 @NgModule({ providers: [childRoutes(storeListRoutes({}))] })
-export class StoreListModule {}
+export default class StoreListModule {}

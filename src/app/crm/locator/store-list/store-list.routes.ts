@@ -17,13 +17,12 @@ export function storeListRoutes(storeListLook: StoreListLook): Routes {
       ...page,
       path: '',
       pathMatch: 'full',
-      loadComponent: () => import('./crm-store-list-page.component').then((m) => m.CrmStoreListPageComponent),
+      loadComponent: () => import('./crm-store-list-page.component'),
     },
     {
       ...page,
       path: 'details/:storeId',
-      loadComponent: () =>
-        import('./crm-store-details-page.component').then((m) => m.CrmStoreDetailsPageComponent),
+      loadComponent: () => import('./crm-store-details-page.component'),
     },
   ];
 }

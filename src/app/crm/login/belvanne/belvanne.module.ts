@@ -13,7 +13,7 @@ const routes: Routes = [
   },
   {
     path: 'register',
-    loadComponent: () => import('./register-page.component').then((m) => m.BelvanneRegisterPageComponent),
+    loadComponent: () => import('./register-page.component'),
     title: 'crm.login.register-page.register',
     canActivate: [LoginGuardService],
     data: { reuse: true, hasForm: true },
@@ -22,4 +22,4 @@ const routes: Routes = [
 
 /** The login of programmes that go by phone, and reset passwords on a site of their own. */
 @NgModule({ providers: [childRoutes(routes)] })
-export class BelvanneModule {}
+export default class BelvanneModule {}

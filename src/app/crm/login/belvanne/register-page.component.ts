@@ -51,6 +51,6 @@ import { BelvanneRegisterFlow } from './register-flow';
     </app-login-frame>
   `,
 })
-export class BelvanneRegisterPageComponent extends BasePage {
+export default class BelvanneRegisterPageComponent extends BasePage {
   protected readonly flow = keptForVisit(BelvanneRegisterFlow, () => new BelvanneRegisterFlow());
 }

@@ -15,4 +15,4 @@ const routes: Routes = [
 
 /** The login of programmes whose members only name their id. */
 @NgModule({ providers: [childRoutes(routes)] })
-export class FeskoLoginModule {}
+export default class FeskoLoginModule {}

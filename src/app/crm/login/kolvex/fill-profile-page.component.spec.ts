@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { startLoginVisit } from '../../../../testing/login-visit';
 import type { Member } from '../../../model/member/member';
-import { FillProfilePageComponent } from './fill-profile-page.component';
+import FillProfilePageComponent from './fill-profile-page.component';
 
 it('opens a proven phone again when the profile is refused with it', async () => {
   const form = { countryCode: '+65', regFields: [{ name: 'phone', input: 'phone', editable: true }] };

@@ -36,7 +36,7 @@ import { LoginService } from '../login.service';
     </app-login-frame>
   `,
 })
-export class FillProfilePageComponent extends BasePage {
+export default class FillProfilePageComponent extends BasePage {
   private readonly loginService = inject(LoginService);
   private readonly memberContextManager = inject(MemberContextManager);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -14,20 +14,20 @@ const routes: Routes = [
   },
   {
     path: 'reset',
-    loadComponent: () => import('./reset-page.component').then((m) => m.ResetPageComponent),
+    loadComponent: () => import('./reset-page.component'),
     title: 'crm.login.forgot-password',
     canActivate: [ModuleSelectionGuardService],
   },
   {
     path: 'register',
-    loadComponent: () => import('./register-page.component').then((m) => m.RegisterPageComponent),
+    loadComponent: () => import('./register-page.component'),
     title: 'crm.login.register-page.register',
     canActivate: [ModuleSelectionGuardService, LoginGuardService],
     data: { reuse: true, hasForm: true },
   },
   {
     path: 'fill',
-    loadComponent: () => import('./fill-profile-page.component').then((m) => m.FillProfilePageComponent),
+    loadComponent: () => import('./fill-profile-page.component'),
     title: 'crm.reward.fill-profile-btn',
     canActivate: [ModuleSelectionGuardService],
     data: { hasForm: true },
@@ -36,4 +36,4 @@ const routes: Routes = [
 
 /** The login of every programme that has none of its own. */
 @NgModule({ providers: [childRoutes(routes)] })
-export class KolvexModule {}
+export default class KolvexModule {}

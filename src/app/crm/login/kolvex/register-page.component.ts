@@ -12,7 +12,7 @@ import type { RegisterState } from '../login.service';
   host: { class: 'block h-full' },
   template: '<app-register-form [flow]="flow" />',
 })
-export class RegisterPageComponent extends BasePage {
+export default class RegisterPageComponent extends BasePage {
   protected readonly flow = keptForVisit(RegisterFlow, () => {
     const state = (this.routerLoc.getState() ?? {}) as RegisterState;
     return new RegisterFlow(state, this.navParams.get('from'), this.navParams.get('referral'));

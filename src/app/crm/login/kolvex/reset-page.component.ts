@@ -18,7 +18,7 @@ import { LoginService } from '../login.service';
     </app-login-frame>
   `,
 })
-export class ResetPageComponent extends BasePage {
+export default class ResetPageComponent extends BasePage {
   protected readonly type = contactTypeOf(this.context, this.navParams.get('type'));
   protected readonly prefilled = contactFrom(this.navParams);
   protected readonly requests = inject(LoginService).passwordReset(this.type);

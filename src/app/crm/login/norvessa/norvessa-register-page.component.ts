@@ -31,7 +31,7 @@ import { NorvessaRegisterFlow } from './norvessa-register-flow';
     </app-register-form>
   `,
 })
-export class NorvessaRegisterPageComponent extends NorvessaBasePage {
+export default class NorvessaRegisterPageComponent extends NorvessaBasePage {
   protected readonly flow = keptForVisit(
     NorvessaRegisterFlow,
     () => new NorvessaRegisterFlow(this.routerLoc.getState() ?? {}),

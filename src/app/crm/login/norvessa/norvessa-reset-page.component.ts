@@ -44,7 +44,7 @@ const variant: ResetVariant = {
     </app-login-frame>
   `,
 })
-export class NorvessaResetPageComponent extends NorvessaBasePage {
+export default class NorvessaResetPageComponent extends NorvessaBasePage {
   protected readonly variant = variant;
   protected readonly resetType: string = this.navParams.get('type') ?? 'phone';
   protected readonly prefilled = contactFrom(this.navParams);

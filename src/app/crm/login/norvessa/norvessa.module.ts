@@ -13,14 +13,13 @@ const routes: Routes = [
   },
   {
     path: 'reset',
-    loadComponent: () => import('./norvessa-reset-page.component').then((m) => m.NorvessaResetPageComponent),
+    loadComponent: () => import('./norvessa-reset-page.component'),
     title: 'crm.login.forgot-password',
     canActivate: [LoginGuardService],
   },
   {
     path: 'register',
-    loadComponent: () =>
-      import('./norvessa-register-page.component').then((m) => m.NorvessaRegisterPageComponent),
+    loadComponent: () => import('./norvessa-register-page.component'),
     title: 'crm.login.register-page.register',
     canActivate: [LoginGuardService],
     data: { reuse: true, hasForm: true },
@@ -29,4 +28,4 @@ const routes: Routes = [
 
 /** The login of brands whose members an outside programme keeps. */
 @NgModule({ providers: [childRoutes(routes)] })
-export class NorvessaModule {}
+export default class NorvessaModule {}

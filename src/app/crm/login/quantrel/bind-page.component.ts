@@ -22,7 +22,7 @@ const RESEND_SECONDS = 60;
   host: { class: 'block h-full' },
   templateUrl: './bind-page.component.html',
 })
-export class QuantrelBindPageComponent extends BasePage implements OnDestroy {
+export default class QuantrelBindPageComponent extends BasePage implements OnDestroy {
   private readonly requests = inject(QuantrelRequests);
   private readonly afterLogin = inject(AfterLogin);
   private readonly request = new BlockingRequest();

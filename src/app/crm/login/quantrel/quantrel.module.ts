@@ -10,20 +10,20 @@ const routes: Routes = [
   { path: '', component: QuantrelLoginPageComponent, title: 'crm.login.login-page.login', canActivate },
   {
     path: 'reset',
-    loadComponent: () => import('./reset-page.component').then((m) => m.QuantrelResetPageComponent),
+    loadComponent: () => import('./reset-page.component'),
     title: 'crm.login.forgot-password',
     canActivate,
   },
   {
     path: 'register',
-    loadComponent: () => import('./register-page.component').then((m) => m.QuantrelRegisterPageComponent),
+    loadComponent: () => import('./register-page.component'),
     title: 'crm.login.register-page.register',
     canActivate,
     data: { reuse: true, hasForm: true },
   },
   {
     path: 'bind',
-    loadComponent: () => import('./bind-page.component').then((m) => m.QuantrelBindPageComponent),
+    loadComponent: () => import('./bind-page.component'),
     title: 'crm.login.login-page.bind-card',
     canActivate,
   },
@@ -31,4 +31,4 @@ const routes: Routes = [
 
 /** The login of programmes with member cards. */
 @NgModule({ providers: [childRoutes(routes)] })
-export class QuantrelModule {}
+export default class QuantrelModule {}

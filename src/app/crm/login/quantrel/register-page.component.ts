@@ -16,7 +16,7 @@ import { RegistrationFieldsComponent } from './registration-fields.component';
   host: { class: 'quantrel block h-full' },
   templateUrl: './register-page.component.html',
 })
-export class QuantrelRegisterPageComponent extends BasePage {
+export default class QuantrelRegisterPageComponent extends BasePage {
   private readonly agreementService = inject(AgreementService);
 
   protected readonly passiveAgreement = this.agreementService.agreementSorting('register', 'passive');

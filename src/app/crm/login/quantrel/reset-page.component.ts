@@ -16,7 +16,7 @@ import { QuantrelRequests } from './quantrel-requests';
     </app-login-frame>
   `,
 })
-export class QuantrelResetPageComponent extends BasePage {
+export default class QuantrelResetPageComponent extends BasePage {
   protected readonly verificationType = inject(QuantrelRequests).verificationType;
   protected readonly requests = inject(QuantrelRequests).passwordReset();
 }

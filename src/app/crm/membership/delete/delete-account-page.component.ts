@@ -29,7 +29,7 @@ const CHECK = '/api/v1/login/check.json';
   host: { class: 'block h-full' },
   templateUrl: './delete-account-page.component.html',
 })
-export class DeleteAccountPageComponent extends BaseCrmPage implements OnInit {
+export default class DeleteAccountPageComponent extends BaseCrmPage implements OnInit {
   /** "password" or "code"; the backend chooses for each member. */
   protected verificationMode?: string;
   protected randomNumber = generateRandomNumber();

@@ -54,7 +54,7 @@ import { forEachMember } from '../../shell/member-arrival';
     </app-login-frame>
   `,
 })
-export class EditProfilePageComponent extends BaseCrmPage {
+export default class EditProfilePageComponent extends BaseCrmPage {
   protected readonly editing = inject(ProfileEditing);
   protected profile = keptForVisit(ProfileForm, () => this.generateForm());
   protected readonly agreements = inject(AgreementService).agreementSorting('marketing', null);

@@ -36,7 +36,7 @@ import { TierCardComponent } from './tier-card.component';
     </app-container-layout>
   `,
 })
-export class PurchaseMembershipPageComponent extends BaseCrmPage {
+export default class PurchaseMembershipPageComponent extends BaseCrmPage {
   protected readonly availableMemberTierPolicies = (this.context.crm?.memberTierPolicies ?? []).filter(
     (policy) => canPurchase(policy, this.membership, this.context.crm),
   );

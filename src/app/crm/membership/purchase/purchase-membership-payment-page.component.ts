@@ -42,7 +42,7 @@ import { TierCardComponent } from './tier-card.component';
   host: { class: 'block h-full bg-page' },
   templateUrl: './purchase-membership-payment-page.component.html',
 })
-export class PurchaseMembershipPaymentPageComponent
+export default class PurchaseMembershipPaymentPageComponent
   extends BaseCrmPage
   implements OnInit, DoCheck, OnDestroy
 {

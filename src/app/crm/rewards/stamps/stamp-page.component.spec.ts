@@ -3,7 +3,7 @@ import { startCore } from '../../../../testing/core';
 import { AppContext } from '../../../core/context/app-context';
 import { MemberContext } from '../../../core/context/member-context';
 import type { Member } from '../../../model/member/member';
-import { StampPageComponent } from './stamp-page.component';
+import StampPageComponent from './stamp-page.component';
 
 it('asks for the cards that the answer of a login lacks, and again after a failure', async () => {
   const { http } = startCore({ groupId: 1, brandId: 10, brand: { id: 10 }, crm: { id: 4 } });

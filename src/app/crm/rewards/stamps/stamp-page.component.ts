@@ -56,7 +56,7 @@ import { StampCardComponent } from './stamp-card.component';
     </div>
   `,
 })
-export class StampPageComponent extends BaseCrmPage {
+export default class StampPageComponent extends BaseCrmPage {
   protected readonly tabs = ['crm.stamps.available', 'crm.stamps.used-expired'];
   protected readonly batches = new Batches(4);
   protected selected = this.tabs[0];

@@ -6,11 +6,11 @@ import { AuthGuardService } from '../../shell/auth-guard.service';
 const routes: Routes = [
   {
     path: '',
-    loadComponent: () => import('./stamp-page.component').then((m) => m.StampPageComponent),
+    loadComponent: () => import('./stamp-page.component'),
     canActivate: [AuthGuardService],
     title: 'crm.stamps.stamp',
   },
 ];
 
 @NgModule({ providers: [childRoutes(routes)] })
-export class StampModule {}
+export default class StampModule {}

@@ -5,7 +5,7 @@ import { startServices } from '../../../../testing/enter-store';
 import { ConfigService } from '../../../core/config/config.service';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { RoutingService } from '../../../core/routing/routing.service';
-import { PaymentManualVerificationDialogComponent } from './payment-manual-verification-dialog.component';
+import PaymentManualVerificationDialogComponent from './payment-manual-verification-dialog.component';
 import { isBackendAddress } from './payment-poll';
 
 describe('isBackendAddress', () => {

@@ -33,7 +33,7 @@ const ACTIVATION_DELAY = 5000;
     }
   `,
 })
-export class PaymentManualVerificationDialogComponent extends BasePage implements OnInit, OnDestroy {
+export default class PaymentManualVerificationDialogComponent extends BasePage implements OnInit, OnDestroy {
   protected active = false;
   protected polling = false;
   protected orderFailed = false;

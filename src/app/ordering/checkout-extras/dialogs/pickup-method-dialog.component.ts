@@ -27,7 +27,7 @@ interface PickupMethodInput {
   host: { class: 'ui-page bg-surface' },
   templateUrl: './pickup-method-dialog.component.html',
 })
-export class PickupMethodDialogComponent extends BasePage {
+export default class PickupMethodDialogComponent extends BasePage {
   private readonly input: PickupMethodInput = this.navParams.input ?? {};
   private readonly answer = new AnswerOnce();
   private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');

@@ -20,7 +20,7 @@ import { screenParts } from '../../../ui/widgets/screen-parts';
     ></iframe>
   `,
 })
-export class TrackDriverDialogComponent extends BaseView {
+export default class TrackDriverDialogComponent extends BaseView {
   private readonly order = this.routingService.getAuxInput()?.['order'] as PlacedOrder | undefined;
 
   protected readonly iFrameSrc = this.order?.deliveryTracker?.url;

@@ -9,9 +9,9 @@ import { RoutingService } from '../../../core/routing/routing.service';
 import { PhDiscountCardService } from '../../../engine/choices/ph-discount-card.service';
 import type { PhDiscountCard } from '../../../model/order/order-records';
 import { CardForm } from './card-form';
-import { PhDiscountDeleteConfirmationDialogComponent } from './ph-discount-delete-confirmation-dialog.component';
-import { PhDiscountDialogComponent } from './ph-discount-dialog.component';
-import { PhDiscountDiningInDialogComponent } from './ph-discount-dining-in-dialog.component';
+import PhDiscountDeleteConfirmationDialogComponent from './ph-discount-delete-confirmation-dialog.component';
+import PhDiscountDialogComponent from './ph-discount-dialog.component';
+import PhDiscountDiningInDialogComponent from './ph-discount-dining-in-dialog.component';
 import { type CardDiscount, type Role, roleEntries } from './role-entries';
 
 function discount(demos: string[], max?: number, more: CardDiscount = {}): CardDiscount {

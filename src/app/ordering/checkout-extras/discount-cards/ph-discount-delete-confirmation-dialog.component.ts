@@ -33,7 +33,7 @@ import { FloatingBoxComponent } from './floating-box.component';
     </app-floating-box>
   `,
 })
-export class PhDiscountDeleteConfirmationDialogComponent extends BaseOrderPage {
+export default class PhDiscountDeleteConfirmationDialogComponent extends BaseOrderPage {
   protected readonly discountRole = inject(PhDiscountCardService).getPhcardRole();
 
   private readonly answer = new AnswerOnce();

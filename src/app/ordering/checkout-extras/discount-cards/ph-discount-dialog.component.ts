@@ -26,7 +26,7 @@ interface Article {
   host: { class: 'ui-page bg-surface' },
   templateUrl: './ph-discount-dialog.component.html',
 })
-export class PhDiscountDialogComponent extends BaseOrderPage {
+export default class PhDiscountDialogComponent extends BaseOrderPage {
   private readonly phDiscountCardService = inject(PhDiscountCardService);
   private readonly agreementService = inject(AgreementService);
   private readonly answer = new AnswerOnce();

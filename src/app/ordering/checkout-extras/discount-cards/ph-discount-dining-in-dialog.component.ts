@@ -54,7 +54,7 @@ import { fieldParts } from '../../../ui/widgets/controls/field-parts';
     </app-floating-box>
   `,
 })
-export class PhDiscountDiningInDialogComponent extends BaseOrderPage {
+export default class PhDiscountDiningInDialogComponent extends BaseOrderPage {
   private readonly phDiscountCardService = inject(PhDiscountCardService);
   private readonly answer = new AnswerOnce();
   private readonly groupSize = this.phDiscountCardService.groupSize;

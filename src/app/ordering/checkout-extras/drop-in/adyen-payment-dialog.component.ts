@@ -25,7 +25,7 @@ import { AdyenNativeComponent } from './adyen-native.component';
     }
   `,
 })
-export class AdyenPaymentDialogComponent extends BasePage implements OnInit {
+export default class AdyenPaymentDialogComponent extends BasePage implements OnInit {
   protected readonly adyenService = inject(AdyenService);
   protected readonly input = this.routingService.getAuxInput<AdyenDialogInput>();
 

@@ -32,7 +32,7 @@ import { isOneLineAddress, openAddressFields } from './address-check';
     </form>
   `,
 })
-export class AddressDetailsComponent extends BasePage {
+export default class AddressDetailsComponent extends BasePage {
   private readonly directoryContext = inject(DirectoryContext);
   private readonly directoryContextManager = inject(DirectoryContextManager);
   private readonly savedAddresses = inject(SavedAddresses);

@@ -23,6 +23,6 @@ import { screenParts } from '../../../ui/widgets/screen-parts';
     </div>
   `,
 })
-export class ByodQrcodeDialogComponent extends BasePage {
+export default class ByodQrcodeDialogComponent extends BasePage {
   protected readonly order = this.navParams.input?.['order'] as PlacedOrder | undefined;
 }

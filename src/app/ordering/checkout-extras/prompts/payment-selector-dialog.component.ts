@@ -21,7 +21,7 @@ import { screenParts } from '../../../ui/widgets/screen-parts';
   templateUrl: './payment-selector-dialog.component.html',
   styleUrl: './payment-selector-dialog.component.css',
 })
-export class PaymentSelectorDialogComponent extends BaseOrderPage implements OnInit {
+export default class PaymentSelectorDialogComponent extends BaseOrderPage implements OnInit {
   protected readonly supportedConfigs = signal<PaymentDescriptor[]>([]);
   protected readonly selectedConfig = signal<PaymentDescriptor | null>(null);
   protected readonly ewalletService = inject(EwalletService);

@@ -30,7 +30,7 @@ import { screenParts } from '../../../ui/widgets/screen-parts';
     </div>
   `,
 })
-export class PickupPointDialogComponent extends BasePage {
+export default class PickupPointDialogComponent extends BasePage {
   protected readonly pickupPoints = inject(OrderContext).store?.location?.pickupPoints ?? [];
   protected readonly answer = new AnswerOnce();
 }

@@ -6,11 +6,11 @@ import type { FormFieldRecord } from '../../../model/forms/form-fields';
 import type { PaymentDescriptor } from '../../../payment/framework/methods/payment-descriptor';
 import { PaymentManager } from '../../../payment/framework/methods/payment-manager';
 import { openAddressFields } from './address-check';
-import { ByodQrcodeDialogComponent } from './byod-qrcode-dialog.component';
-import { PaymentSelectorDialogComponent } from './payment-selector-dialog.component';
-import { QuickRegConfirmDialogComponent } from './quick-reg-confirm-dialog.component';
-import { TncDialogComponent } from './tnc-dialog.component';
-import { UseRewardDialogComponent } from './use-reward-dialog.component';
+import ByodQrcodeDialogComponent from './byod-qrcode-dialog.component';
+import PaymentSelectorDialogComponent from './payment-selector-dialog.component';
+import QuickRegConfirmDialogComponent from './quick-reg-confirm-dialog.component';
+import TncDialogComponent from './tnc-dialog.component';
+import UseRewardDialogComponent from './use-reward-dialog.component';
 
 describe('the address fields that are asked', () => {
   const [street, floor, unit] = ['street', 'floor', 'unit'].map((name) => ({ name, required: true }));

@@ -41,7 +41,7 @@ const forMembers = {
     </div>
   `,
 })
-export class QuickRegConfirmDialogComponent extends BasePage {
+export default class QuickRegConfirmDialogComponent extends BasePage {
   protected readonly texts = this.navParams.input?.['isRegistered'] ? forMembers : forNewcomers;
   protected readonly answer = new AnswerOnce();
 }

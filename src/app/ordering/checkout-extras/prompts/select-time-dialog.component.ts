@@ -3,7 +3,7 @@ import { DirectoryContext } from '../../../core/context/directory-context';
 
 /** Shows nothing: the time is chosen in the directory's dialog. */
 @Component({ selector: 'app-select-time-dialog', template: '' })
-export class SelectTimeDialogComponent {
+export default class SelectTimeDialogComponent {
   private readonly directoryContext = inject(DirectoryContext);
 
   getSelectedTime(): string | null | undefined {

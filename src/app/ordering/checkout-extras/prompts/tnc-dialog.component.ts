@@ -57,7 +57,7 @@ interface TncInput {
     }
   `,
 })
-export class TncDialogComponent extends BasePage {
+export default class TncDialogComponent extends BasePage {
   private readonly dialogRef = inject(MatDialogRef, { optional: true });
 
   protected readonly input: TncInput =

@@ -37,7 +37,7 @@ import { CartActionComponent } from '../../menu/toolbar/cart-action.component';
     </footer>
   `,
 })
-export class UpsellItemDialogComponent extends BaseOrderPage {
+export default class UpsellItemDialogComponent extends BaseOrderPage {
   protected readonly suggestions: Partial<Suggestions> = this.navParams.input ?? {};
   private readonly checks = new CartChecks();
   private readonly answer = new AnswerOnce();

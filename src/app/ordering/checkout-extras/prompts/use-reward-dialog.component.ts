@@ -43,7 +43,7 @@ type UseRewardInput = Partial<Record<`${'available' | 'unavailable' | 'selected'
     </footer>
   `,
 })
-export class UseRewardDialogComponent extends BaseOrderPage {
+export default class UseRewardDialogComponent extends BaseOrderPage {
   private readonly input: UseRewardInput = this.navParams.input ?? {};
   private readonly answer = new AnswerOnce();
   private readonly isMultiOffer = this.getSetting('isMultiOffer', false);

@@ -43,7 +43,7 @@ import { SPOT_URL } from './table-lookup';
     </div>
   `,
 })
-export class InputSeatsDialogComponent extends BaseOrderPage {
+export default class InputSeatsDialogComponent extends BaseOrderPage {
   protected readonly maxValue = this.getSetting('inputSeatsMaxValue', 20);
   protected readonly seatNo = new FormControl<number | null>(null, Validators.required);
   protected readonly isBusy = signal(false);

@@ -13,7 +13,7 @@ import { TableLookup } from './table-lookup';
   template:
     '<app-table-entry kind="code" [lookup]="lookup" (confirmed)="onSubmit()" (cancelled)="onCancel()" />',
 })
-export class InputTableCodeDialogComponent extends BasePage {
+export default class InputTableCodeDialogComponent extends BasePage {
   protected readonly lookup = new TableLookup();
   private readonly changeLocation = inject(CHANGE_LOCATION);
 

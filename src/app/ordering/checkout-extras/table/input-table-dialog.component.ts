@@ -12,7 +12,7 @@ import { TableLookup } from './table-lookup';
   template:
     '<app-table-entry kind="no" [lookup]="lookup" (confirmed)="onSubmit()" (cancelled)="onCancel()" />',
 })
-export class InputTableDialogComponent extends BasePage {
+export default class InputTableDialogComponent extends BasePage {
   protected readonly lookup = new TableLookup();
   private readonly answer = new AnswerOnce();
 

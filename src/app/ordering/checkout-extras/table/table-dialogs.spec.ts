@@ -6,9 +6,9 @@ import { showDialog } from '../../../../testing/show-dialog';
 import { DialogService } from '../../../core/dialog/dialog.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import { CHANGE_LOCATION } from '../../../payment/framework/base/leave-app';
-import { InputSeatsDialogComponent } from './input-seats-dialog.component';
-import { InputTableCodeDialogComponent } from './input-table-code-dialog.component';
-import { InputTableDialogComponent } from './input-table-dialog.component';
+import InputSeatsDialogComponent from './input-seats-dialog.component';
+import InputTableCodeDialogComponent from './input-table-code-dialog.component';
+import InputTableDialogComponent from './input-table-dialog.component';
 
 function open<T>(dialog: Type<T>, mode = 'dinein', spot = '12A') {
   const changeLocation = vi.fn<(address: string) => void>();

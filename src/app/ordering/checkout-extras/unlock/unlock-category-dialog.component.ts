@@ -11,7 +11,7 @@ import { UnlockCategoryItemListComponent } from './unlock-category-item-list.com
   host: { class: 'ui-page bg-page' },
   templateUrl: './unlock-category-dialog.component.html',
 })
-export class UnlockCategoryDialogComponent extends BaseUnlockDialog {
+export default class UnlockCategoryDialogComponent extends BaseUnlockDialog {
   protected selectedIndex = 0;
 
   private readonly isCheckoutPageSelectUnlock = !!this.navParams.input?.['isCheckoutPageSelectUnlock'];

@@ -8,8 +8,8 @@ import { CartService } from '../../../engine/cart/cart.service';
 import { UnlockCategoryHandlerService } from '../../../engine/flow/unlock-category-handler.service';
 import { UnlockItemHandlerService } from '../../../engine/flow/unlock-item-handler.service';
 import type { Json } from '../../../model/data';
-import { UnlockCategoryDialogComponent } from './unlock-category-dialog.component';
-import { UnlockItemDialogComponent } from './unlock-item-dialog.component';
+import UnlockCategoryDialogComponent from './unlock-category-dialog.component';
+import UnlockItemDialogComponent from './unlock-item-dialog.component';
 
 function start(items: Json[], menu: Json) {
   const { orderManager } = enterStore(items, menu);

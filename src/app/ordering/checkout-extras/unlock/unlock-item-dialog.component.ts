@@ -39,7 +39,7 @@ import { UnlockStoreComponent } from './unlock-store.component';
     </footer>
   `,
 })
-export class UnlockItemDialogComponent extends BaseUnlockDialog implements DoCheck {
+export default class UnlockItemDialogComponent extends BaseUnlockDialog implements DoCheck {
   protected readonly unlocksByStore = [
     ...new Map(this.unlocks.map(({ store }) => [store.id, store])).values(),
   ].map((store) => ({ store, unlocks: this.unlocks.filter((entry) => entry.store.id === store.id) }));

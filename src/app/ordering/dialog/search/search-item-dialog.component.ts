@@ -46,7 +46,7 @@ const TOP_CARDS = 4;
   host: { class: 'ui-page bg-surface' },
   templateUrl: './search-item-dialog.component.html',
 })
-export class SearchItemDialogComponent extends BaseOrderPage implements OnInit {
+export default class SearchItemDialogComponent extends BaseOrderPage implements OnInit {
   protected readonly keyword = signal('');
   /** The text of the last search as it was typed; the history shows while there is none. */
   protected readonly searched = signal('');

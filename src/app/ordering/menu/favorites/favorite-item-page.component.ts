@@ -22,7 +22,7 @@ import { FavoriteItemGridComponent } from './favorite-item-grid.component';
   templateUrl: './favorite-item-page.component.html',
   styleUrl: '../order-page/order-page.component.scss',
 })
-export class FavoriteItemPageComponent extends OrderPageComponent {
+export default class FavoriteItemPageComponent extends OrderPageComponent {
   currentMode?: string | null;
 
   override ngOnInit(): void {

@@ -23,7 +23,7 @@ import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.comp
     </app-container-layout>
   `,
 })
-export class RecommendationPageComponent extends BasePage implements OnInit {
+export default class RecommendationPageComponent extends BasePage implements OnInit {
   general?: Recommendation[];
 
   private readonly orderContext = inject(OrderContext);

@@ -16,7 +16,7 @@ import { NoServiceComponent } from './no-service.component';
     </app-container-layout>
   `,
 })
-export class NoServicePageComponent extends BasePage implements OnInit {
+export default class NoServicePageComponent extends BasePage implements OnInit {
   code?: string;
 
   private readonly directoryService = inject(DirectoryService);

@@ -14,7 +14,7 @@ import { AnalyticsService } from '../../../device/analytics/analytics.service';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { Order } from '../../../model/order/order';
 import type { PlacedOrder } from '../../../model/order/placed-order';
-import { OrderDetailPageComponent } from './order-detail-page.component';
+import OrderDetailPageComponent from './order-detail-page.component';
 
 type Fields = Partial<PlacedOrder>;
 

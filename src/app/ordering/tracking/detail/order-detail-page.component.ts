@@ -65,7 +65,7 @@ const withoutMenu = ['web', 'membership', 'checkout', 'ecredit'];
   host: { class: 'ui-page bg-page' },
   templateUrl: './order-detail-page.component.html',
 })
-export class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
+export default class OrderDetailPageComponent extends BaseOrderPage implements OnInit {
   orderId = '';
   /** Live updates change this same record. */
   order?: PlacedOrder;

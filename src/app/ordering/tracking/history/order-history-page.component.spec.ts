@@ -7,7 +7,7 @@ import { OrderContextManager } from '../../../engine/store-entry/order-context-m
 import { Data } from '../../../model/data';
 import { Member } from '../../../model/member/member';
 import { MINUTE } from '../../../model/time-texts';
-import { OrderHistoryPageComponent } from './order-history-page.component';
+import OrderHistoryPageComponent from './order-history-page.component';
 
 const TABLE = '/brand/2/order-history?mode=byod&spot=A1&key=k';
 const at = (store: object) => ({ storeId: 602, store: { id: 602, menu: { settings: {} }, ...store } });

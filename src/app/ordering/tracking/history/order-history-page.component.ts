@@ -67,7 +67,7 @@ const MORE_CARDS = 2;
   host: { class: 'block h-full bg-page' },
   templateUrl: './order-history-page.component.html',
 })
-export class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, OnDestroy {
+export default class OrderHistoryPageComponent extends BaseOrderPage implements OnInit, OnDestroy {
   @Input() embedded = this.platformService.isEmbedded();
 
   storeId?: number | string;

@@ -21,7 +21,7 @@ interface RoomGuest {
   host: { class: 'ui-page bg-page' },
   templateUrl: './hotel-checkout-summary-page.component.html',
 })
-export class HotelCheckoutSummaryPageComponent extends BaseOrderPage {
+export default class HotelCheckoutSummaryPageComponent extends BaseOrderPage {
   private readonly checkoutData = inject(HotelService).takeCheckoutData();
 
   protected readonly checkoutTime = this.dateOf(this.checkoutData?.checkoutTime as Time, 'dd-MMM-yyyy HH:mm');

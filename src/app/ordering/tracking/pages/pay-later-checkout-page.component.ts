@@ -44,7 +44,7 @@ import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.comp
     </footer>
   `,
 })
-export class PayLaterCheckoutPageComponent extends BasePage {
+export default class PayLaterCheckoutPageComponent extends BasePage {
   protected readonly orderManager = inject(OrderManager);
   protected paymentMethodsExpanded = true;
 }

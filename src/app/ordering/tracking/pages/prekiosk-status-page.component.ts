@@ -45,7 +45,7 @@ import { TillCodeComponent } from './till-code.component';
     }
   `,
 })
-export class PrekioskStatusPageComponent extends BaseOrderPage {
+export default class PrekioskStatusPageComponent extends BaseOrderPage {
   protected readonly order: PlacedOrder | undefined = this.navParams.get('order');
   protected readonly showBackIcon = !!this.navParams.get('showBackIcon');
   /** The order has just been posted from the cart. */

@@ -18,7 +18,7 @@ import { type PendingParams, PendingPaymentComponent } from './pending-payment.c
   host: { class: 'ui-page bg-page' },
   templateUrl: './order-pending-page.component.html',
 })
-export class OrderPendingPageComponent extends BaseOrderPage implements OnInit {
+export default class OrderPendingPageComponent extends BaseOrderPage implements OnInit {
   protected readonly postOrderJson =
     this.orderContext.responsePostedOrderJson ?? inject(PendingOrderGuard).answer;
   /** Never from the query: it travels here from whatever link the guest came by, and would decide who gets the money. */

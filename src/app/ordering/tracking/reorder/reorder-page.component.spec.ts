@@ -8,7 +8,7 @@ import { Data, type Json } from '../../../model/data';
 import { Member } from '../../../model/member/member';
 import { startOfDay } from '../../../model/time-texts';
 import { sortItem } from './recent-lines';
-import { ReorderPageComponent } from './reorder-page.component';
+import ReorderPageComponent from './reorder-page.component';
 
 const line = (id: number) => ({ quantity: 1, itemIds: [id], items: [{ name: `Dish ${id}` }] });
 const midnight = startOfDay(Date.now());

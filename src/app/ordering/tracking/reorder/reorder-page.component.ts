@@ -35,7 +35,7 @@ const MEMBER_SETTLES = 1000;
   host: { class: 'ui-page bg-page' },
   templateUrl: './reorder-page.component.html',
 })
-export class ReorderPageComponent extends BaseOrderPage implements OnDestroy {
+export default class ReorderPageComponent extends BaseOrderPage implements OnDestroy {
   orders: PlacedOrder[] = [];
   todayOrders: PlacedOrder[] = [];
   pastOrders: PlacedOrder[] = [];

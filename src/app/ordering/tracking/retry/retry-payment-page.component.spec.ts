@@ -8,7 +8,7 @@ import { Order } from '../../../model/order/order';
 import type { PaymentConfig } from '../../../model/order/payment';
 import PlainPaymentComponent from '../../../payment/framework/offline/plain-payment.component';
 import { RetryPayment } from './retry-payment';
-import { RetryPaymentPageComponent } from './retry-payment-page.component';
+import RetryPaymentPageComponent from './retry-payment-page.component';
 
 const cash = { id: 1, gateway: 'cash', method: 'cash', label: ' Counter , Table' };
 const payNow = { id: 2, gateway: 'dbsmax', method: 'paynow' };

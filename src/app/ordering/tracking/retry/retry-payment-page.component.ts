@@ -27,7 +27,7 @@ import { RetryPayment } from './retry-payment';
     }
   `,
 })
-export class RetryPaymentPageComponent extends BaseOrderPage implements OnInit {
+export default class RetryPaymentPageComponent extends BaseOrderPage implements OnInit {
   protected readonly payment = inject(RetryPayment);
   protected readonly mode = this.orderManager.mode ?? this.orderManager.order?.type;
   protected readonly acceptMarketingInPaymentPage = this.getSetting('acceptMarketingInPaymentPage', false);

@@ -6,7 +6,7 @@ import { DialogService } from '../../../core/dialog/dialog.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import type { Json } from '../../../model/data';
 import { CHANGE_LOCATION } from '../../../payment/framework/base/leave-app';
-import { OrderSavedPageComponent } from './order-saved-page.component';
+import OrderSavedPageComponent from './order-saved-page.component';
 
 const PREFIX = 'byod.pages.order-saved-page.';
 const posted = { order: { qrcodeUrl: 'code.svg' } };

@@ -29,7 +29,7 @@ const LONGEST_WAIT = 10_000;
   host: { class: 'ui-page bg-surface' },
   templateUrl: './order-saved-page.component.html',
 })
-export class OrderSavedPageComponent extends BasePage implements OnInit {
+export default class OrderSavedPageComponent extends BasePage implements OnInit {
   protected ticket?: Ticket;
   /** Nothing until the store's settings are known. */
   protected customLayout?: LayoutElement[];

@@ -36,7 +36,7 @@ const paysAgain = /[?&]repayment=|\/retry-payment/;
     }
   `,
 })
-export class SecureVerifyPageComponent extends BaseOrderPage implements OnInit, OnDestroy {
+export default class SecureVerifyPageComponent extends BaseOrderPage implements OnInit, OnDestroy {
   protected readonly body = this.orderContext.threeSecureVerifyBody as string | null;
   /** Never from the query, which travels here from whatever link the guest came by. */
   protected readonly url = (history.state as { url?: string } | null)?.url;

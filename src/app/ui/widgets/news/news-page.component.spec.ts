@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { startCore } from '../../../../testing/core';
 import { AppContext } from '../../../core/context/app-context';
 import { RoutingService } from '../../../core/routing/routing.service';
-import { NewsPageComponent } from './news-page.component';
+import NewsPageComponent from './news-page.component';
 
 const ads = [
   { id: 1, name: 'Noodle week', trigger: ['home-news'] },

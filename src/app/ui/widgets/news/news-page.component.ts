@@ -18,7 +18,7 @@ const TRIGGERS: Readonly<Record<string, string>> = {
   templateUrl: './news-page.component.html',
   host: { class: 'block h-full' },
 })
-export class NewsPageComponent extends BasePage implements OnInit, AfterViewInit {
+export default class NewsPageComponent extends BasePage implements OnInit, AfterViewInit {
   ads: Ad[] = [];
   titleKey = '';
 
