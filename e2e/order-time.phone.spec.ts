@@ -245,6 +245,40 @@ test('a delivery for tomorrow keeps its time and dishes whatever address it goes
   await expect(page.locator('app-order-card')).toContainText('12:35');
 });
 
+test('a delivery that only the brand takes for tomorrow stays so for a guest who goes home right after changing the address', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 1.2834, longitude: 103.8607 });
+  const deliverTo = async (address: string) => {
+    await savedAddress(page, address).click();
+    await page.locator('app-store-card').getByText('Forkly City Bayfront').click();
+  };
+  await page.goto(signedIn(`${menuOf(700)}?brandId=70`, ownMember()));
+  await modeBar(page).getByRole('button').first().click();
+  await page.locator('app-mode-store-selector-page').getByText('Delivery', { exact: true }).click();
+  await page.locator('app-schedule-choice').getByText('Schedule for later').click();
+  await button(page, 'Confirm').click();
+  await deliverTo('Home');
+  await pickTomorrowAt(page, '12:35 PM');
+  await button(timeDialog(page), 'Confirm').click();
+  await expect(page).toHaveURL(/mode\/delivery\?/);
+  await page.reload();
+  await modeBar(page).getByRole('button', { name: 'Marina Boulevard' }).click();
+  await deliverTo('Office');
+  // The menu comes a moment after the address has closed.
+  await page.evaluate(async () => {
+    while (location.href.includes('modal')) await new Promise((done) => setTimeout(done));
+    history.pushState(null, '', '/home/brand/70');
+    dispatchEvent(new PopStateEvent('popstate'));
+  });
+  await expect(page).toHaveURL(/mode\/delivery\?/);
+  await expect(page.locator('app-item-card').first()).toBeVisible();
+  await expect(modeBar(page)).toContainText('Raffles Place');
+  await expect(modeBar(page)).toContainText('12:35');
+});
+
 test("a store in another zone goes by its own clock, also after a reload: the chosen time stays, and so does its hour's price", async ({
   page,
 }) => {

@@ -64,7 +64,9 @@ export class HandOver {
         : isRecord(extraQuery)
           ? extraQuery
           : {};
-    setTimeout(() => this.navigateToOrderPage(path, replaceUrl, query));
+    // Who goes home before the modals have closed would come to the store's own menu, which may take no order for later.
+    const brandId = this.routingService.getQuery('brandId') ?? undefined;
+    setTimeout(() => this.navigateToOrderPage(path, replaceUrl, { brandId, ...query }));
   }
 
   navigateToOrderPage(path: string, replaceUrl: boolean, extraQuery: Params): void {
