@@ -87,12 +87,18 @@ async function choose(guest: Guest): Promise<void> {
   await guest.leave(ends, 'what is chosen');
 }
 
+/** What is sold out. Some checkouts let the cart be changed, too. */
+export async function takeOut(guest: Guest): Promise<boolean> {
+  const { soldOut } = guest.staff;
+  const line = guest.page.locator('.cart-line').filter({ hasText: soldOut }).first();
+  if (!soldOut || !(await line.count())) return false;
+  await guest.leave(button(line, /^(Delete|One fewer)$/).first(), 'Delete');
+  return true;
+}
+
 async function leaveCart(guest: Guest): Promise<void> {
   const { page, place, portions } = guest;
-  const { soldOut } = guest.staff;
-  const line = page.locator('.cart-line').filter({ hasText: soldOut }).first();
-  if (soldOut && (await line.count()))
-    return guest.leave(button(line, /^(Delete|One fewer)$/).first(), 'Delete');
+  if (await takeOut(guest)) return;
   const asking = page.locator('.cart-line').filter({ hasText: 'Please choose' }).first();
   // The way to the checkout leads there, too.
   if ((await asking.count()) && guest.dice.chance('edits', 0.5))

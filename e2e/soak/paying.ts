@@ -1,6 +1,7 @@
 import { DECLINED, PAYS, enterCard } from '../card-steps';
 import { applyCode, fillContact, placeOrderButton } from '../checkout-steps';
 import { button } from '../steps';
+import { takeOut } from './filling';
 import type { Acts, Guest } from './guest';
 import { GATEWAYS, METHODS } from './plan';
 import { type Screen, oneLine, readScreen } from './screen';
@@ -10,7 +11,7 @@ async function checkOut(guest: Guest, { buttons, text }: Screen): Promise<boolea
   const { page, plan, done } = guest;
   // What has changed opens the cart here, in stores without a page for it.
   const ends = buttons.find((label) => /^Confirm Cart$/i.test(label));
-  if (ends) return guest.leave(button(page, ends), ends);
+  if (ends) return (await takeOut(guest)) || guest.leave(button(page, ends), ends);
   // Where a phone's wallet comes first, its button stands there until the guest has chosen.
   if (!buttons.some((label) => /^(Place Order.*\d|Pay with(?! points))/i.test(label))) {
     // A sum that was refused is asked for again with a tap.
@@ -62,7 +63,9 @@ async function checkOut(guest: Guest, { buttons, text }: Screen): Promise<boolea
   guest.checkTold(rows);
   const { soldOut, taken } = guest.staff;
   // While the end of an earlier try is unknown, only the backend's refusal tells.
-  if (soldOut && lines.some((line) => line.includes(soldOut))) return guest.stepOut();
+  if (soldOut && lines.some((line) => line.includes(soldOut)))
+    // On a wide screen no arrow leads back to the cart.
+    return buttons.includes('Back') ? guest.stepOut() : guest.leave(button(page, 'Edit').first(), 'Edit');
   if (taken && !lines.some((line) => line.includes(taken))) guest.missTaken();
   const { portions } = guest;
   const where = await page.locator('app-mode-card').first().innerText();
