@@ -1,6 +1,6 @@
 import type { BrowserContext, Page } from '@playwright/test';
 import { applyPayment, fillCart, openCheckout, placeOrderButton } from './checkout-steps';
-import { endSession, handOver, logIn, loginInBar, newSession } from './login-steps';
+import { endSession, handOver, logIn, loginInBar, newSession, openLogin } from './login-steps';
 import { watchSettling } from './settling';
 import { enterShell } from './shell';
 import { emailOf, expect, ownMember, signedIn, test } from './shop';
@@ -354,6 +354,20 @@ test('a payment code goes with its member when a host container hands over anoth
   await handOver(page, emailOf(ownMember()));
   await expect(page).toHaveURL(/101\/mode\/takeaway/);
   await expect(code).toHaveCount(0);
+});
+
+test('who has logged in within a host container is gone from the device once it hands over another member', async ({
+  page,
+}) => {
+  const email = emailOf(ownMember());
+  await page.addInitScript(() => Object.assign(window, { isSDK: 1 }));
+  await openLogin(page, menuOf(101));
+  await logIn(page, email);
+  const device = () => page.evaluate(() => JSON.stringify(localStorage));
+  await expect(button(page, 'My account')).toBeVisible();
+  await expect.poll(device).toContain(email);
+  await handOver(page, emailOf(ownMember()));
+  await expect.poll(device).not.toContain(email);
 });
 
 test('a link of another member leaves nothing of the former one, and says so', async ({ page, problems }) => {
