@@ -156,7 +156,10 @@ export class CrmCheckout {
     if (this.salePost.findsSold(this.sale.bought(), this.posting)) return;
     if (!component) return this.lookAgain();
     component.touchFields();
-    if (!component.isValid()) return this.slot.scrollTo();
+    if (!component.isValid()) {
+      component.touchFieldsCreditCard();
+      return this.slot.scrollTo();
+    }
     this.dialogService.superloading(true);
     this.slot.startPayment(
       (result) => {

@@ -111,7 +111,10 @@ export class RetryPayment implements OnDestroy {
     const component = this.slot.component();
     component?.touchFields();
     if (this.isPreparing || this.posting.isBusy) return;
-    if (!component?.isValid()) return this.slot.scrollTo();
+    if (!component?.isValid()) {
+      component?.touchFieldsCreditCard();
+      return this.slot.scrollTo();
+    }
     if (!skipQuickRegCheck && component.isNeedToShowQuickRegCheckAlert()) return this.offerQuickReg();
 
     this.dialogService.superloading(true);
