@@ -6,6 +6,7 @@ import { OrderContext } from '../../core/context/order-context';
 import { PreorderContext, PreorderData } from '../../core/context/preorder-context';
 import type { DialogService } from '../../core/dialog/dialog.service';
 import type { Envelope } from '../../core/http/request-builder';
+import { LoginEnd } from '../../core/member/login-end';
 import { OwnPost } from '../../core/member/own-post';
 import { placePost } from '../../core/storage/posts';
 import { StorageService } from '../../core/storage/storage.service';
@@ -26,6 +27,7 @@ export class PreorderPosting {
   private readonly configService = inject(ConfigService);
   private readonly storageService = inject(StorageService);
   private readonly ownPost = inject(OwnPost);
+  private readonly loginEnd = inject(LoginEnd);
 
   savePreOrder(): void {
     this.preorderContext.data = this.orderContext.makeSaveData();
@@ -69,6 +71,8 @@ export class PreorderPosting {
     } catch (error) {
       console.error('the pre-order was not posted', error);
       preorderContext.hasPostFailed = preorderContext.data === data;
+      // Under the session that has ended, each further try would be refused, too.
+      this.loginEnd.tells(error);
     }
   }
 
