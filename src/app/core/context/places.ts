@@ -33,7 +33,7 @@ const REMEMBERED = 20;
 /** Menu, cart and checkout, but no receipt. */
 export const ORDERING = /^\/order\/store\/[^/]+\/(?!order)/;
 /** They begin anew, or lead on, when the cart has ended. On any other, somebody may be typing, or paying for something else. */
-export const SHOWS_CART = /^\/home\b|\/store\/[^/]+\/(mode|cart|checkout|order-saved)\b/;
+export const SHOWS_CART = /^\/home\b|\/store\/[^/]+\/(mode|cart|checkout)\b/;
 
 interface Run {
   tab: number;
