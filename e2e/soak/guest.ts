@@ -129,17 +129,22 @@ export class Guest {
     page.setDefaultNavigationTimeout(PATIENCE);
     while (!this.isServed || (await this.returnToFirstTab())) {
       this.books.checkSoFar();
-      const screen = await readScreen(this.page);
-      if (screen) {
-        if (this.people.see(screen)) this.missRemarked();
-        this.isLossTold ||= `${screen.text} ${screen.news}`.includes('have been removed from the cart');
-        this.staff.see(screen);
-      }
+      const screen = await this.look();
       if (screen && (await this.tryStep(screen))) {
         this.waitingSince = Date.now();
         if (++this.steps > MOST_STEPS) throw new Error(`NO WAY ON: in circles at ${JSON.stringify(screen)}`);
       } else await this.wait(screen);
     }
+  }
+
+  /** Reads the screen, and what goes by on it. */
+  async look(): Promise<Screen | undefined> {
+    const screen = await readScreen(this.page);
+    if (!screen) return undefined;
+    if (this.people.see(screen)) this.missRemarked();
+    this.isLossTold ||= `${screen.text} ${screen.news}`.includes('have been removed from the cart');
+    this.staff.see(screen);
+    return screen;
   }
 
   /** As a camera or a message does, in a tab with nothing behind it. */

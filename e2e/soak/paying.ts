@@ -4,7 +4,7 @@ import { button } from '../steps';
 import { takeOut } from './filling';
 import type { Acts, Guest } from './guest';
 import { GATEWAYS, METHODS } from './plan';
-import { type Screen, oneLine, readScreen } from './screen';
+import { type Screen, oneLine } from './screen';
 import { ADDITION } from './staff';
 
 async function checkOut(guest: Guest, { buttons, text }: Screen): Promise<boolean | void> {
@@ -58,8 +58,7 @@ async function checkOut(guest: Guest, { buttons, text }: Screen): Promise<boolea
       .replaceAll(ADDITION, ''),
   );
   // Whoever taps the button has just read the screen.
-  const now = await readScreen(page);
-  if (now) guest.staff.see(now);
+  await guest.look();
   guest.checkTold(rows);
   const { soldOut, taken } = guest.staff;
   // While the end of an earlier try is unknown, only the backend's refusal tells.

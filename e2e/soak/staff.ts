@@ -234,12 +234,12 @@ export class Staff {
   }
 
   /** False where nobody has to wait. */
-  async awaitOpening({ page, diary }: Guest): Promise<boolean> {
-    const wait = this.opensAt - Date.now();
-    if (wait < 0) return false;
-    diary.count('waits until the store opens');
-    await setTimeout(wait + 1000);
-    await sleep(page, 0);
+  async awaitOpening(guest: Guest): Promise<boolean> {
+    if (this.opensAt < Date.now()) return false;
+    guest.diary.count('waits until the store opens');
+    // What has changed may be told above the closed menu.
+    for (; Date.now() < this.opensAt + 1000; await setTimeout(500)) await guest.look();
+    await sleep(guest.page, 0);
     return true;
   }
 }
