@@ -23,6 +23,7 @@ async function cutLine(page: Page, picks: (route: Route) => boolean | Promise<bo
 const address = (part: string) => (route: Route) => route.request().url().includes(part);
 const codeWith = (word: string | RegExp) => async (route: Route) =>
   address('/chunk-')(route) && !!(await (await route.fetch()).text()).match(word);
+const codeOf = (components: string) => codeWith(new RegExp(`selectors:\\[\\[.app-(${components}).\\]`));
 
 const hasIcons = () =>
   Array.from(document.fonts as unknown as Iterable<FontFace>).some(
@@ -163,7 +164,7 @@ test('an account menu that is out of reach is told, comes when the line is back,
 
 test('ways to pay that were out of reach come with the next tap', async ({ page, problems }) => {
   problems.allow('The guest is told');
-  const mend = await cutLine(page, codeWith(/ as (StripeCreditcard|PlainPayment|RedirectPayment)/));
+  const mend = await cutLine(page, codeOf('stripe-creditcard-v2|plain-payment|redirect-payment'));
   await page.goto(signedIn('/crm/brand/10/ewallet/top-up'));
   await button(page, 'Continue').click();
   await dismiss(page, MESSAGE);
@@ -193,7 +194,7 @@ for (const [place, open] of Object.entries(placesWithWays))
   }) => {
     let isDown = true;
     await page.route('**/chunk-*', async (route) =>
-      isDown && (await codeWith(' as StripeCreditcard')(route))
+      isDown && (await codeOf('stripe-creditcard-v2')(route))
         ? route.abort('internetdisconnected')
         : route.continue(),
     );
