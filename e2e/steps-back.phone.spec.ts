@@ -1,6 +1,6 @@
 import { fillCart, fillContact, passCart, paymentStep, placeOrderButton } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
-import { alert, button, changeToDelivery, goWithin, menuOf, modal } from './steps';
+import { alert, button, changeToDelivery, goWithin, menuOf, modal, takeMoment } from './steps';
 
 test('after a log-out a step back opens the login once, and the next ones lead on', async ({ page }) => {
   const home = '/home/brand/10';
@@ -68,6 +68,7 @@ test('the way back leaves the payment methods, and then a message, before it lea
   await fillContact(page);
   await openMethods();
   await cash.click();
+  await takeMoment(page);
   await page.goBack();
   await expect(heading).toBeVisible();
   await expect(name).toHaveValue("Maya O'Brien");

@@ -121,6 +121,7 @@ test('a free amount outlives the way back and a failed calculation, and is charg
   await pay(page).click();
   await typeCard(page);
   expect(orders).toEqual([]);
+  await takeMoment(page);
   await pay(page).dblclick();
   await expect(status(page)).toContainText(/\$30.*\$55/);
   expect(orders).toHaveLength(1);
