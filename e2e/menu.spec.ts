@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { checkAccessibility, expect, test } from './shop';
-import { bag, goWithin } from './steps';
+import { bag, goWithin, takeMoment } from './steps';
 
 const MENU = '/order/store/101/mode/takeaway';
 /** A dish without choices: one tap orders it. */
@@ -68,7 +68,9 @@ test('the keyboard goes from a category to its dishes', { tag: '@desktop' }, asy
       .locator('.item-name')
       .first();
   await page.getByRole('tab', { name: 'Rice Bowls' }).press('End');
+  await takeMoment(page);
   await page.keyboard.press('ArrowLeft');
+  await takeMoment(page);
   await page.keyboard.press('Tab');
   await expect(firstDish('Desserts')).toBeFocused();
   await expect(firstDish('Desserts')).toBeInViewport();
