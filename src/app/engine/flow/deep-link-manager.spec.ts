@@ -192,4 +192,13 @@ describe('DeepLinkManager', () => {
     ]);
     expect(shown).toEqual(['Without Laksa']);
   });
+
+  it('brings the sum up to date of a checkout that was opened before its dishes came', async () => {
+    let summed: unknown[] = [];
+    TestBed.inject(CartService).calculateOrder_checkoutPageCallback = () => (summed = inCart());
+    queue.addPendingItem(100, true);
+    run();
+    await vi.advanceTimersByTimeAsync(500);
+    expect(summed).toEqual([100]);
+  });
 });

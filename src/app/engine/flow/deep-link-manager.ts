@@ -161,6 +161,8 @@ export class DeepLinkManager {
     try {
       outcome = await this.processPendingAction(action);
       this.save();
+      // A guest in a hurry may be at the checkout by now.
+      this.cartService.runCalculateOrderCheckoutCallback();
     } catch (error) {
       // It may be one that the guest has to hear of, such as points that don't suffice.
       this.errorHandler.handleError(error);
