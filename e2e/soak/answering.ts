@@ -8,6 +8,7 @@ const TO_LOGIN = /^(Go to login|Log in \/ Sign up)$/;
 const USE_REWARD = 'Use Now';
 const TO_HISTORY = 'Order History';
 const TO_ORDER = 'Order Details';
+const ADDS_PREVIOUS = 'previous order to your cart';
 /** The moves after which somebody else, or nobody, is signed in. */
 const LEAVING = /logs out|another member/;
 /** The answers to an alert or a question that lead on to the order. */
@@ -75,6 +76,11 @@ async function answerAlert(guest: Guest, screen: Screen): Promise<boolean | void
   // The phone sleeps once.
   if (screen.text.includes('Page timed out') && guest.timeOuts++)
     guest.books.complain('NO WAY ON: "Page timed out" comes again');
+  // The bag counts them a moment later, as it does a dish that was tapped.
+  if (screen.text.includes(ADDS_PREVIOUS) && label === 'OK') {
+    guest.isAdding = true;
+    guest.hasAllDishes = false;
+  }
   guest.hasJustOrdered = /^(Continue|Pay$|Order as Guest$)/.test(label);
   if (guest.hasJustOrdered) return;
   if (screen.text.includes('declined')) {
@@ -99,8 +105,7 @@ async function answerWhereOrWhich(guest: Guest, { text, buttons }: Screen): Prom
   const table = /still at table (.+)\?/.exec(text)?.[1];
   if (table) return table === guest.place.spot ? 'Yes' : 'No';
   // Dishes with a remark go with the member who has made it.
-  if (text.includes('previous order to your cart') && guest.moves.some((move) => LEAVING.test(move)))
-    return 'Cancel';
+  if (text.includes(ADDS_PREVIOUS) && guest.moves.some((move) => LEAVING.test(move))) return 'Cancel';
   // The next tap that orders tries it again.
   if (text.includes("promo code can't be checked")) return 'Cancel';
   const own = buttons.includes(TO_ORDER) && (await guest.books.findOrderIn(text));

@@ -122,7 +122,7 @@ export const FILLING: Acts = {
   cart(guest, screen) {
     // On a wide screen it stands beside the menu.
     if (screen.portions && !(guest.hasChosen && guest.hasAllDishes)) return fillCart(guest, screen);
-    // Only the menu tells where and when.
-    return guest.hasChosen ? leaveCart(guest) : guest.stepOut();
+    // Only the menu tells where and when, and how many dishes have come.
+    return guest.hasChosen && !guest.isAdding ? leaveCart(guest) : guest.stepOut();
   },
 };

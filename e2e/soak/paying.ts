@@ -66,6 +66,7 @@ async function checkOut(guest: Guest, { buttons, text }: Screen): Promise<boolea
     // On a wide screen no arrow leads back to the cart.
     return buttons.includes('Back') ? guest.stepOut() : guest.leave(button(page, 'Edit').first(), 'Edit');
   if (taken && !lines.some((line) => line.includes(taken))) guest.missTaken();
+  if (guest.isAdding && !countLines(guest, lines)) return false;
   const { portions } = guest;
   const where = await page.locator('app-mode-card').first().innerText();
   const gateway = done.has('payment') ? GATEWAYS[guest.method] : undefined;
@@ -75,6 +76,15 @@ async function checkOut(guest: Guest, { buttons, text }: Screen): Promise<boolea
   guest.hasJustOrdered = true;
   done.delete('scanned');
   await guest.followWhim('ordering', 0.3);
+}
+
+/** Whoever has hurried past the menu is asked here whether the previous order is to come along. False while it is on its way. */
+function countLines(guest: Guest, lines: string[]): boolean {
+  const portions = lines.reduce((sum, line) => sum + Number(/^(\d+) x /.exec(line)?.[1] ?? 1), 0);
+  if (portions > guest.portions) guest.count(portions);
+  else if (Date.now() - guest.waitingSince < 3000) return false;
+  guest.isAdding = false;
+  return true;
 }
 
 /** The first tap on the button takes it, and the next one orders. */
