@@ -206,15 +206,18 @@ describe('the tap on Place Order', () => {
     expect([posts().length, orders.getCount()]).toEqual([0, 1]);
   });
 
-  it('asks for no hotel room when the order is placed and its receipt on the way', async () => {
+  it('asks for no place or hotel room when the order is placed and its receipt on the way', async () => {
     await ready();
     const hotel = TestBed.inject(HotelService);
     vi.spyOn(hotel, 'isInRoomDiningNeedAuth').mockReturnValue(true);
     const ask = vi.spyOn(hotel, 'askForRoom').mockReturnValue();
     await tap();
     posts()[0].flush({ data: { ...placed, paid: true } });
+    // Dishes that wait elsewhere are to be delivered, nobody knows where yet.
+    TestBed.inject(OrderContext).mode = 'delivery';
     await tap();
     expect([navigate.mock.lastCall?.[0], ask.mock.calls.length]).toEqual(['/order/store/1/order/5', 0]);
+    expect(alerts()).toEqual([]);
   });
 
   it('asks the backend again for an order whose answer was lost, also when staff have raised the least since', async () => {
