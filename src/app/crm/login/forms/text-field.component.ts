@@ -60,7 +60,7 @@ export function nextFieldId(): string {
           matInput
           [appTidy]="kind()"
           [digits]="codeLength()"
-          [errorStateMatcher]="matcher()"
+          [errorStateMatcher]="judge"
           [id]="id"
           [name]="name()"
           [type]="isRevealed() ? 'text' : traits().type"
@@ -138,6 +138,12 @@ export class TextFieldComponent {
   /** An empty field then says this name followed by "is required", with emphasis. */
   readonly requiredName = input('');
 
+  /** Whoever has been sent a code reads that, and not that it is missing, until they type. */
+  protected readonly judge: ErrorStateMatcher = {
+    isErrorState: (control, form) =>
+      !(this.kind() === 'code' && this.hint() && control?.hasError('required')) &&
+      this.matcher().isErrorState(control, form),
+  };
   protected readonly id = nextFieldId();
   protected readonly isRevealed = signal(false);
   protected readonly traits = computed(() => kinds[this.kind()]);
