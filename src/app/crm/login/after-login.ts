@@ -146,22 +146,20 @@ export class AfterLogin {
     this.dialogService.submitAuxDialog({ continueAsGuest: true }, true);
   }
 
-  /** Closes a page that has done its job. A login that is open below still knows where the guest was going. */
-  async backToLogin(needsLogin: boolean): Promise<void> {
-    this.routingService.navigateCloseModal();
-    await this.arrival(0);
-    if (!needsLogin) return;
-    this.routingService.goLogin();
-    await this.arrival(0);
-  }
-
-  /** Closes the page that has set a new password, and says so. A member needs no login. */
-  async leaveReset(needsLogin: boolean): Promise<void> {
-    await this.backToLogin(needsLogin && !this.memberContext.isMember());
-    this.dialogService.showAlert(
-      'crm.login.reset-page.reset-success',
-      'crm.login.reset-page.reset-success-msg',
-    );
+  /**
+   * Says that a page has done its job, and leads from there to the login. One that is open below still knows where the guest was going. A
+   * member needs none, and whoever has gone elsewhere stays there.
+   */
+  async finish(message: string, hasLeft: boolean, isAboveLogin: boolean, title = ''): Promise<void> {
+    if (!hasLeft) {
+      this.routingService.navigateCloseModal();
+      await this.arrival(0);
+      if (!isAboveLogin && !this.memberContext.isMember()) {
+        this.routingService.goLogin();
+        await this.arrival(0);
+      }
+    }
+    this.dialogService.showAlert(title, message);
   }
 
   /** Ends when the modals are gone. An alert that is opened earlier would close with them. */

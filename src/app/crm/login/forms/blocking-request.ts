@@ -28,6 +28,20 @@ export class BlockingRequest {
     });
   }
 
+  /** For what only the page in view needs: neither answer nor failure matters to a guest who has gone elsewhere. */
+  ask<T>(
+    request: Observable<T>,
+    hasLeft: () => boolean,
+    done: (answer: T) => void,
+    failed = (error: unknown) => this.dialogService.showError(error, false),
+  ): void {
+    this.send(
+      request,
+      (answer) => hasLeft() || done(answer),
+      (error) => hasLeft() || failed(error),
+    );
+  }
+
   private block(on: boolean): void {
     this.isBusy = on;
     this.dialogService.superloading(on);

@@ -2,6 +2,7 @@ import { Location } from '@angular/common';
 import { TestBed } from '@angular/core/testing';
 import { startLoginVisit } from '../../../../testing/login-visit';
 import { ConfigService } from '../../../core/config/config.service';
+import { findAwaitedCode } from '../../../core/routing/awaited-code';
 import { NavParams } from '../../../core/routing/nav-params';
 import type { Member } from '../../../model/member/member';
 import { LoginExit } from './login-exit';
@@ -90,6 +91,14 @@ it('leaves a guest who has gone elsewhere there when the answer comes late', asy
   const navigate = vi.spyOn(routing, 'navigate');
   answer('crm/login', member());
   expect(navigate).not.toHaveBeenCalled();
+});
+
+it('does not come back with a reload once its guest has left it, though the code was sent', async () => {
+  const { check, answer, router } = await open(otp);
+  check({ email: true, membership: true }, 'login');
+  await router.navigateByUrl('/menu');
+  answer('emailverify');
+  expect(findAwaitedCode(10)).toBeUndefined();
 });
 
 it.each([

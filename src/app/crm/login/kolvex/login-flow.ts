@@ -89,12 +89,11 @@ export class LoginFlow {
     // The field's own check only hints. It knows no ending such as ".xn--p1ai", whose members would never get a code.
     if (!/^\S+@\S+\.\S+$/.test(email.value) || this.request.isBusy) return;
     const address = email.value;
-    const hasLeft = this.visit.watch();
     this.lastCheck = undefined;
     this.codeSentTo.set('');
-    this.request.send(this.loginService.checkEmailAccount(address), (answer) => {
-      if (!hasLeft()) this.followCheck(address, answer ?? {}, codeSent);
-    });
+    this.request.ask(this.loginService.checkEmailAccount(address), this.visit.watch(), (answer) =>
+      this.followCheck(address, answer ?? {}, codeSent),
+    );
   }
 
   loginSubmitted(): void {
@@ -140,7 +139,7 @@ export class LoginFlow {
     const mustVerify = isVerifyOrFillProfileFlow(flow);
     if (!exist?.email || (!mustVerify && flow?.includes('register'))) this.goRegister(email);
     else if (mustVerify || this.containsChannel('otp'))
-      this.request.send(this.loginService.resendEmailOtpForLogin(email), () => {
+      this.request.ask(this.loginService.resendEmailOtpForLogin(email), this.visit.watch(), () => {
         this.codeSentTo.set(email);
         this.visit.awaitCode(this.context.brandId, { email }, check);
         codeSent?.();

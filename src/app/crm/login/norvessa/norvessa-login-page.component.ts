@@ -85,10 +85,10 @@ export class NorvessaLoginPageComponent extends NorvessaBasePage implements OnDe
     const { entries } = this;
     if (!entries.confirmContact()) return;
     const { account, contact, loginType } = entries;
-    const hasLeft = this.visit.watch();
-    this.request.send(
+    this.request.ask(
       this.kesmirelLoginService.checkAccount(loginType, contact),
-      (answer) => hasLeft() || account !== entries.account || this.followCheck(answer ?? {}),
+      this.visit.watch(),
+      (answer) => account !== entries.account || this.followCheck(answer ?? {}),
     );
   }
 
@@ -188,7 +188,7 @@ export class NorvessaLoginPageComponent extends NorvessaBasePage implements OnDe
 
   private sendCode(check: AccountCheck): void {
     const { account, contact, loginType, codeSentTo } = this.entries;
-    this.request.send(this.kesmirelLoginService.sendLoginCode(loginType, contact), () => {
+    this.request.ask(this.kesmirelLoginService.sendLoginCode(loginType, contact), this.visit.watch(), () => {
       codeSentTo.set(account);
       const { email, countryCode, phone } = contact;
       const to = loginType === 'email' ? { email } : { countryCode, phone };
@@ -241,11 +241,11 @@ export class NorvessaLoginPageComponent extends NorvessaBasePage implements OnDe
   private fillProfileFlow(): void {
     const { contact, loginType: otpType, secrets } = this.entries;
     const verificationCode = secrets.verificationCode.value.trim();
-    const hasLeft = this.visit.watch();
-    this.request.send(
+    this.request.ask(
       this.kesmirelLoginService.verifyCode(otpType, contact, verificationCode),
-      (answer) => hasLeft() || this.goRegister({ ...answer, verificationCode, otpType }),
-      (error) => hasLeft() || this.afterLogin.showVerifyFailed(error),
+      this.visit.watch(),
+      (answer) => this.goRegister({ ...answer, verificationCode, otpType }),
+      (error) => this.afterLogin.showVerifyFailed(error),
     );
   }
 

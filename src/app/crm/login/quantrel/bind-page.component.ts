@@ -52,9 +52,7 @@ export default class QuantrelBindPageComponent extends BasePage implements OnDes
   protected handleCardNoSubmit(): void {
     if (this.cardForm.invalid) return;
     const { card } = this.cardForm.getRawValue();
-    const hasLeft = this.visit.watch();
-    this.request.send(this.requests.checkCard(card), (answer) => {
-      if (hasLeft()) return;
+    this.request.ask(this.requests.checkCard(card), this.visit.watch(), (answer) => {
       if (!answer?.exist?.code)
         return void this.dialogService.showAlert('', 'crm.login.bind-card-page.card-no-exist');
       if (!answer.token) return void this.dialogService.showAlert('', 'crm.login.bind-card-page.card-binded');
@@ -75,7 +73,12 @@ export default class QuantrelBindPageComponent extends BasePage implements OnDes
     const hasLeft = this.visit.watch();
     this.request.send(
       this.requests.verifyBinding(this.registerForm.profile.contact, code.value.trim()),
-      (answer) => (answer ? void this.finish(hasLeft()) : refuse()),
+      (answer) => {
+        if (!answer) return refuse();
+        this.verifyForm.disable();
+        const success = 'crm.login.bind-card-page.bind-card-success';
+        void this.afterLogin.finish(success, hasLeft(), !!this.navParams.get('aboveLogin'));
+      },
       (error) => (isRefusal(error) ? refuse() : this.dialogService.showError(error, false)),
     );
   }
@@ -91,11 +94,5 @@ export default class QuantrelBindPageComponent extends BasePage implements OnDes
       this.countdown.start(RESEND_SECONDS);
       this.stage.set(3);
     });
-  }
-
-  private async finish(hasLeft: boolean): Promise<void> {
-    this.verifyForm.disable();
-    if (!hasLeft) await this.afterLogin.backToLogin(!this.navParams.get('aboveLogin'));
-    this.dialogService.showAlert('', 'crm.login.bind-card-page.bind-card-success');
   }
 }

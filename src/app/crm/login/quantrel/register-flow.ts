@@ -78,8 +78,7 @@ export class QuantrelRegisterFlow {
         code.disable();
         this.countdown.stop();
         const success = 'crm.login.register-page.msg.register-success';
-        if (hasLeft()) this.alert(success);
-        else void this.afterLogin.backToLogin(!this.isAboveLogin).then(() => this.alert(success));
+        void this.afterLogin.finish(success, hasLeft(), this.isAboveLogin);
       },
       (error) => {
         if (isRefusal(error)) return refuseCode(code);

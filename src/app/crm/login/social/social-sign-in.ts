@@ -1,7 +1,6 @@
 import { inject } from '@angular/core';
 import { type Observable, catchError, map, of, switchMap } from 'rxjs';
 import { AppContext } from '../../../core/context/app-context';
-import { DialogService } from '../../../core/dialog/dialog.service';
 import { MemberContextManager } from '../../../core/member/member-context-manager';
 import { NativeAppleSignInService } from '../../../device/native/native-apple-sign-in.service';
 import type { Member, Membership } from '../../../model/member/member';
@@ -26,7 +25,6 @@ export class SocialSignIn {
   private readonly agreementService = inject(AgreementService);
   private readonly apple = inject(NativeAppleSignInService);
   private readonly afterLogin = inject(AfterLogin);
-  private readonly dialogService = inject(DialogService);
   private readonly visit = new ModalVisit();
 
   /** A callback, since the agreements take the place of the page that would listen to an output. */
@@ -65,21 +63,12 @@ export class SocialSignIn {
   private start(login: Observable<Member>): void {
     if (this.request.isBusy) return;
     const hasLeft = this.visit.watch();
-    this.ask(login, hasLeft, (member) => this.loginProcess(member, hasLeft));
-  }
-
-  /** Until somebody is signed in, neither answer nor failure matters to a guest who has gone elsewhere. */
-  private ask<T>(request: Observable<T>, hasLeft: () => boolean, done: (answer: T) => void): void {
-    this.request.send(
-      request,
-      (answer) => hasLeft() || done(answer),
-      (error) => hasLeft() || this.dialogService.showError(error, false),
-    );
+    this.request.ask(login, hasLeft, (member) => this.loginProcess(member, hasLeft));
   }
 
   private loginProcess(member: Member, hasLeft: () => boolean): void {
     if (!member.sessionId) return this.afterLogin.showLoginFailed();
-    this.ask(this.loginService.checkMembership(member.sessionId), hasLeft, (memberships) => {
+    this.request.ask(this.loginService.checkMembership(member.sessionId), hasLeft, (memberships) => {
       if (memberships?.length) return this.finish(member, of(memberships[0]));
       this.agreementService.showListofAgreements(
         'register',
