@@ -32,6 +32,6 @@ import { dialogParts } from './dialog-parts';
     </mat-dialog-actions>
   `,
 })
-export class AlertDialogComponent {
+export default class AlertDialogComponent {
   protected readonly data = inject<BoxData>(MAT_DIALOG_DATA);
 }

@@ -6,9 +6,9 @@ import { OwnNotices } from './own-notices';
 /** Fetched behind the first page, so that it is there when the line drops. */
 export const appDialogCode = {
   kit: async () => (await import('@angular/material/dialog')).MatDialog,
-  alert: async () => (await import('./alert-dialog.component')).AlertDialogComponent,
-  confirm: async () => (await import('./confirm-dialog.component')).ConfirmDialogComponent,
-  confirmCancel: async () => (await import('./confirm-cancel-dialog.component')).ConfirmCancelDialogComponent,
+  alert: () => import('./alert-dialog.component'),
+  confirm: () => import('./confirm-dialog.component'),
+  confirmCancel: () => import('./confirm-cancel-dialog.component'),
 };
 
 /** Gives the app its dialogs. */

@@ -47,6 +47,6 @@ import type { BoxData } from './dialog-controller';
     </div>
   `,
 })
-export class ConfirmCancelDialogComponent {
+export default class ConfirmCancelDialogComponent {
   protected readonly data = inject<BoxData>(MAT_DIALOG_DATA);
 }

@@ -31,6 +31,6 @@ import { dialogParts } from './dialog-parts';
     </mat-dialog-actions>
   `,
 })
-export class ConfirmDialogComponent {
+export default class ConfirmDialogComponent {
   protected readonly data = inject<BoxData>(MAT_DIALOG_DATA);
 }

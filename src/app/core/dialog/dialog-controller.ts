@@ -50,7 +50,8 @@ export interface SnackBarController {
 /** The thing itself, or how to load it on first use. */
 export type Loadable<T> = T | { load(): Promise<T> };
 
-export type DialogComponent = Loadable<Type<unknown>>;
+/** A file may have it as its default, as for the router. */
+export type DialogComponent = Loadable<Type<unknown> | { default: Type<unknown> }>;
 
 export function loaded<T extends object>(thing: Loadable<T>): T | Promise<T> {
   return 'load' in thing ? thing.load() : thing;

@@ -343,7 +343,11 @@ export class DialogService {
     if (!this.controller) throw new Error('Dialogs need a dialog controller');
     return Promise.all([loaded(this.controller), loaded(component)]).then(([kit, dialog]) => () => {
       // On a phone held sideways its buttons would lie below the edge.
-      const handle: DialogHandle<R> = kit.open(dialog, { data, maxHeight: '100dvh', ...options });
+      const handle: DialogHandle<R> = kit.open('default' in dialog ? dialog.default : dialog, {
+        data,
+        maxHeight: '100dvh',
+        ...options,
+      });
       this.notices.noteDialog(handle, options);
       return handle;
     });

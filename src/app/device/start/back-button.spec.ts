@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { MatDialog } from '@angular/material/dialog';
 import { MatSnackBar } from '@angular/material/snack-bar';
 import { startCore } from '../../../testing/core';
-import { AlertDialogComponent } from '../../core/dialog/alert-dialog.component';
+import AlertDialogComponent from '../../core/dialog/alert-dialog.component';
 import { RoutingService } from '../../core/routing/routing.service';
 import { BackButton } from './back-button';
 

@@ -2,8 +2,5 @@ import type { DialogComponent } from '../../core/dialog/dialog-controller';
 
 /** Asks before lines are dropped. */
 export const clearInvalidCartDialog: DialogComponent = {
-  load: () =>
-    import('./clear-invalid-cart-item-confirm-dialog.component').then(
-      (m) => m.ClearInvalidCartItemConfirmDialogComponent,
-    ),
+  load: () => import('./clear-invalid-cart-item-confirm-dialog.component'),
 };

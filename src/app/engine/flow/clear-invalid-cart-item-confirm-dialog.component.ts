@@ -111,7 +111,7 @@ const texts: Record<string, ChangeTexts | undefined> = {
     }
   `,
 })
-export class ClearInvalidCartItemConfirmDialogComponent {
+export default class ClearInvalidCartItemConfirmDialogComponent {
   protected readonly context = inject(AppContext);
   protected readonly input = inject<ClearInvalidCartItemInput>(MAT_DIALOG_DATA);
   private readonly dialog =

@@ -13,10 +13,7 @@ import { OrderFlowManager } from './order-flow-manager';
 import { StallClosures } from './stall-closures';
 
 const outdatedTimeDialog: DialogComponent = {
-  load: () =>
-    import('./outdated-selected-time-alert-dialog.component').then(
-      (m) => m.OutdatedSelectedTimeAlertDialogComponent,
-    ),
+  load: () => import('./outdated-selected-time-alert-dialog.component'),
 };
 
 interface TimeAnswers {

@@ -20,7 +20,7 @@ import { screenParts } from '../../ui/widgets/screen-parts';
     </mat-dialog-actions>
   `,
 })
-export class OutdatedSelectedTimeAlertDialogComponent {
+export default class OutdatedSelectedTimeAlertDialogComponent {
   protected readonly reason =
     inject<{ reason?: string } | null>(MAT_DIALOG_DATA)?.reason ??
     'byod.dialogs.outdated-selected-time-alert-dialog.expired-time';
