@@ -486,7 +486,11 @@ test('a log-out takes the member from the receipt and the profile that other tab
   context,
 }) => {
   await arriveSignedIn(page);
-  const [receipt, profile] = [await context.newPage(), await context.newPage()];
+  const [receipt, profile, rewards] = [
+    await context.newPage(),
+    await context.newPage(),
+    await context.newPage(),
+  ];
   await fillCart(receipt, menuOf(414), ['Nasi Lemak']);
   await openCheckout(receipt);
   await applyPayment(receipt, 'Cash');
@@ -495,11 +499,15 @@ test('a log-out takes the member from the receipt and the profile that other tab
   await expect(receipt.getByText('Thanks Mei Lin')).toBeVisible();
   await profile.goto('/crm/brand/10/membership/edit');
   await expect(profile.getByLabel('First name')).toHaveValue(/Mei/);
+  await rewards.goto('/crm/brand/10/reward');
+  await button(rewards, /^Redeem: .*Green tea/).click();
+  await expect(rewards.getByText('Redeem this reward')).toBeVisible();
 
   await logOut(page);
   await expect(receipt.getByText(/Mei|8123/)).toHaveCount(0);
   await expect(receipt.locator('app-order-card')).toContainText('Nasi Lemak');
-  await expect(profile).toHaveURL(/\/home\/brand\/10/);
+  for (const left of [profile, rewards]) await expect(left).toHaveURL(/\/home\/brand\/10/);
+  await expect(rewards.getByText('Redeem this reward')).toHaveCount(0);
 });
 
 test('a page that comes back from the memory of the browser has heard of the log-out, too', async ({
