@@ -4,7 +4,7 @@ import { applyPayment, fillCart, fillContact, openCheckout, placeOrderButton } f
 import { expect, test } from './shop';
 import { changeStore, hoursFromNow, ownStore, servedFromNow } from './staff-steps';
 import { alert, bag, button, dismiss, menuOf, modeBar } from './steps';
-import { pickFirstTime, sleep, timeField } from './time-steps';
+import { holdTimeDialog, pickFirstTime, sleep, timeField } from './time-steps';
 
 const DISH = 'Salmon Chirashi';
 const timeDialog = (page: Page) => page.locator('app-time-selection-directory');
@@ -25,19 +25,13 @@ async function isScheduled(page: Page): Promise<void> {
 test('a menu between two meals asks for a later time at once, and leads to its dishes', async ({ page }) => {
   await page.clock.install();
   const store = await ownStore(page.request, 101, serving([-180, -60], [90, 600]));
-  let goOn = () => {};
-  const hasWaited = new Promise<void>((resolve) => (goOn = resolve));
-  await page.route('**/*.js', async (route) => {
-    const response = await route.fetch();
-    if ((await response.text()).includes('app-time-selection-directory')) await hasWaited;
-    await route.fulfill({ response });
-  });
+  const showDialog = await holdTimeDialog(page);
   await page.goto(menuOf(store));
   const panel = page.locator('app-no-service');
   await expect(panel).toContainText('Ordering is not available during this period');
   // The question is on its way already.
   await button(panel, 'Change time').click();
-  goOn();
+  await showDialog();
   await expect(timeField(timeDialog(page))).toBeEnabled();
   // The menu that the phone has fetched since says the same once more.
   const renewed = page.waitForResponse(`**/menu/store/${store}.json*`);

@@ -2,8 +2,25 @@ import type { Page } from '@playwright/test';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
 import { applyPayment, fillCart, openCheckout, passCart, payCash, placeOrderButton } from './checkout-steps';
 import { farZone, hoursFromNow, ownStore } from './staff-steps';
-import { bag, button, dismiss, goWithin, menuOf, modal, modeBar, savedAddress } from './steps';
-import { openMarinaForTomorrow, pickFirstTime, pickTomorrowAt, timeField, tomorrow } from './time-steps';
+import {
+  bag,
+  button,
+  changeToDelivery,
+  dismiss,
+  goWithin,
+  menuOf,
+  modal,
+  modeBar,
+  savedAddress,
+} from './steps';
+import {
+  holdTimeDialog,
+  openMarinaForTomorrow,
+  pickFirstTime,
+  pickTomorrowAt,
+  timeField,
+  tomorrow,
+} from './time-steps';
 import { closePopup, landedId } from './tracking-steps';
 
 const timeDialog = (page: Page) => page.locator('app-time-selection-directory');
@@ -214,10 +231,7 @@ test('a delivery for tomorrow keeps its time and dishes whatever address it goes
   };
   const changeAddress = (shown: string) => modeBar(page).getByRole('button', { name: shown }).click();
   await fillCart(page, signedIn(menuOf(101), ownMember()));
-  await modeBar(page).getByRole('button').first().click();
-  await page.locator('app-mode-store-selector-page').getByText('Delivery', { exact: true }).click();
-  await page.locator('app-schedule-choice').getByText('Schedule for later').click();
-  await button(page, 'Confirm').click();
+  await changeToDelivery(page, 'Schedule for later');
   await addAddress('21-03');
   await expect(timeField(timeDialog(page))).toBeEnabled();
   if (await timeDialog(page).locator('mat-select').count())
@@ -245,6 +259,29 @@ test('a delivery for tomorrow keeps its time and dishes whatever address it goes
   await expect(page.locator('app-order-card')).toContainText('12:35');
 });
 
+test('who steps back from an address before its times have come is asked for one only at the next', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 1.2834, longitude: 103.8607 });
+  const showDialog = await holdTimeDialog(page);
+  await page.goto(signedIn(menuOf(101), ownMember()));
+  await changeToDelivery(page, 'Schedule for later');
+  const isAnswered = page.waitForResponse('**/availability.json*');
+  await savedAddress(page, 'Home').click();
+  await isAnswered;
+  await button(modal(page), 'Back').click();
+  await showDialog();
+  await page.waitForLoadState('networkidle');
+
+  await savedAddress(page, 'Office').click();
+  await pickTomorrowAt(page, '12:35 PM');
+  await button(timeDialog(page), 'Confirm').click();
+  await expect(modeBar(page)).toContainText('Raffles Place');
+  await expect(timeDialog(page)).toHaveCount(0);
+});
+
 test('a delivery that only the brand takes for tomorrow stays so for a guest who goes home right after changing the address', async ({
   page,
   context,
@@ -256,10 +293,7 @@ test('a delivery that only the brand takes for tomorrow stays so for a guest who
     await page.locator('app-store-card').getByText('Forkly City Bayfront').click();
   };
   await page.goto(signedIn(`${menuOf(700)}?brandId=70`, ownMember()));
-  await modeBar(page).getByRole('button').first().click();
-  await page.locator('app-mode-store-selector-page').getByText('Delivery', { exact: true }).click();
-  await page.locator('app-schedule-choice').getByText('Schedule for later').click();
-  await button(page, 'Confirm').click();
+  await changeToDelivery(page, 'Schedule for later');
   await deliverTo('Home');
   await pickTomorrowAt(page, '12:35 PM');
   await button(timeDialog(page), 'Confirm').click();

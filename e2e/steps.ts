@@ -18,10 +18,11 @@ export const savedAddress = (page: Page, name: string) =>
   page.locator('app-delivery').getByRole('button', { name: new RegExp(`^${name}`) });
 
 /** From a menu to the page that asks where to deliver. */
-export async function changeToDelivery(page: Page): Promise<void> {
+export async function changeToDelivery(page: Page, time?: 'Schedule for later'): Promise<void> {
   await modeBar(page).getByRole('button').first().click();
   const modes = page.locator('app-mode-store-selector-page');
   await modes.getByText('Delivery', { exact: true }).click();
+  if (time) await modes.getByText(time).click();
   await modes.getByRole('button', { name: 'Confirm' }).click();
 }
 

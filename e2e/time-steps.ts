@@ -24,6 +24,25 @@ export async function sleep(page: Page, minutes: number): Promise<void> {
   await turnAway(page, false);
 }
 
+/** Keeps the code of the time dialog back until the function is called that this gives. It says when the page has got it. */
+export async function holdTimeDialog(page: Page): Promise<() => Promise<void>> {
+  let goOn = () => {};
+  const hasWaited = new Promise<void>((resolve) => (goOn = resolve));
+  let arrive = () => {};
+  const hasArrived = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route('**/*.js', async (route) => {
+    const response = await route.fetch();
+    const isDialog = (await response.text()).includes('app-time-selection-directory');
+    if (isDialog) await hasWaited;
+    await route.fulfill({ response });
+    if (isDialog) arrive();
+  });
+  return () => {
+    goOn();
+    return hasArrived;
+  };
+}
+
 /** Late in the evening one time alone may be left of today. It stands in a plain field, and is chosen. */
 export const timeField = (selection: Locator) => selection.locator('mat-select, #slot-time').first();
 

@@ -12,8 +12,11 @@ export class OpenMenu {
   private readonly directoryService = inject(DirectoryService);
   private readonly timeQuestion = inject(TimeQuestion);
 
-  /** With `isTimeChosen` the guest has said when, and is only asked for what is missing. False when they stay. */
-  async open(isTimeChosen: boolean): Promise<boolean> {
+  /**
+   * With `isTimeChosen` the guest has said when, and is only asked for what is missing, if `isWanted` still says so by then. False when they
+   * stay.
+   */
+  async open(isTimeChosen: boolean, isWanted?: () => boolean): Promise<boolean> {
     const { tempState, state, changeLocationMode } = this.directoryContext;
     const isSaid = isTimeChosen || !!changeLocationMode;
     // That of an earlier order is no more than a proposal.
@@ -21,7 +24,7 @@ export class OpenMenu {
     if (!isLater) this.directoryContextManager.setSchedule(true);
     if (!isLater || (isSaid && tempState.scheduleTime))
       return this.directoryService.confirmAndNavigateToStartOrder();
-    await firstValueFrom(this.timeQuestion.ask().afterClosed(), { defaultValue: undefined });
+    await firstValueFrom(this.timeQuestion.ask(isWanted).afterClosed(), { defaultValue: undefined });
     return false;
   }
 }

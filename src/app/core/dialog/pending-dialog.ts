@@ -26,10 +26,6 @@ export class PendingDialog<R = unknown> implements DialogHandle<R> {
     );
   }
 
-  get isComing(): boolean {
-    return !this.dialog && !this.cancelled;
-  }
-
   close(result?: R): void {
     if (this.dialog) {
       this.dialog.close(result);

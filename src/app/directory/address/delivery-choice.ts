@@ -102,7 +102,7 @@ export class DeliveryChoice {
     this.analyticsService.trackViewLocationList();
     directoryContext.tempState.storeId = storeId;
     manager.setSelectedDeliveryAddress(address);
-    if (!(await this.menu.open(this.isTimeChosen))) this.reset();
+    if (!(await this.menu.open(this.isTimeChosen, isCurrent)) && isCurrent()) this.reset();
   }
 
   private async findStores(address: Address, isCurrent: () => boolean): Promise<void> {

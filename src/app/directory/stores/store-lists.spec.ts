@@ -9,7 +9,6 @@ import { showDialog } from '../../../testing/show-dialog';
 import { onDeviceIn } from '../../../testing/time-zone';
 import { edition } from '../../core/config/edition';
 import { DirectoryContext } from '../../core/context/directory-context';
-import type { DialogHandle } from '../../core/dialog/dialog-controller';
 import { DialogService } from '../../core/dialog/dialog.service';
 import { PendingDialog } from '../../core/dialog/pending-dialog';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -58,8 +57,6 @@ afterEach(() => {
 });
 
 describe('a store card', () => {
-  let question: DialogHandle;
-
   async function tap(store: Json, inputs: Json = {}, asap = true): Promise<string> {
     const outcome: string[] = [];
     const service = TestBed.inject(DirectoryService);
@@ -70,7 +67,7 @@ describe('a store card', () => {
     vi.spyOn(service, 'confirmAndNavigateToStartQueue').mockImplementation(() => outcome.push('queue'));
     vi.spyOn(TestBed.inject(DialogService), 'openComponent').mockImplementation(<R>() => {
       outcome.push('time');
-      return (question = new PendingDialog<R>(new Promise(() => undefined)));
+      return new PendingDialog<R>(new Promise(() => undefined));
     });
     vi.spyOn(TestBed.inject(AgreementService), 'showAgreement').mockImplementation(() =>
       outcome.push('terms'),
@@ -96,14 +93,6 @@ describe('a store card', () => {
   ])('tapped twice: %s', async (_case, store, inputs, asap, outcome) => {
     startServices();
     expect(await tap(store, inputs, asap)).toBe(outcome);
-  });
-
-  it('asks for the time once, also where the question is slow to come', async () => {
-    startServices();
-    expect(await tap({}, {}, false)).toBe('time');
-    expect(await tap({}, {}, false)).toBe('');
-    question.close();
-    expect(await tap({}, {}, false)).toBe('time');
   });
 
   it('follows the clock while it is in view, also on a phone that slept', () => {
