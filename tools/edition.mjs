@@ -14,5 +14,8 @@ export async function readEdition(name) {
  * @param {string} [name]
  */
 export async function editionArgs(name) {
-  return name ? [`--define=OWN_EDITION=${JSON.stringify(await readEdition(name))}`] : [];
+  if (!name) return [];
+  const { payment, ...edition } = await readEdition(name);
+  const define = (constant, value) => `--define=${constant}=${JSON.stringify(value)}`;
+  return [define('OWN_EDITION', edition), define('OWN_GATEWAYS', payment)];
 }

@@ -89,11 +89,11 @@ export interface Edition {
   upsellPlusBrandId: number;
 }
 
-/** The demo's server plays every gateway. */
-const standIns = '/api/demo/pay';
+/** Without the gateways, which come with the payments: see `gateways.ts`. */
+type StartEdition = Omit<Edition, 'payment'>;
 
 /** The demo edition: everything comes from the server that gives the page. */
-const demo: Edition = {
+const demo: StartEdition = {
   production: false,
   brandId: 10,
   hosts: {
@@ -113,35 +113,6 @@ const demo: Edition = {
     product: 'pictures.example',
     maker: 'assets.example',
     makerTest: 'assets-test.example',
-  },
-  payment: {
-    scripts: {
-      stripe: `${standIns}/stripe.js`,
-      googlePay: `${standIns}/pay.js`,
-      googleMiniApp: `${standIns}/microapps.js`,
-      omise: `${standIns}/omise.js`,
-      xendit: `${standIns}/xendit.js`,
-      wechat: `${standIns}/wechat.js`,
-    },
-    hosts: {
-      mastercard: standIns,
-      adyen: standIns,
-      globalBlue: standIns,
-      nets: standIns,
-      netsTest: standIns,
-    },
-    globalBlueScriptPath: '/global-blue.js',
-    globalBlueKey: 'demoIntegrationKey00',
-    googleMerchantId: 'demo-merchant',
-    secureFrame: '/secure-frame.html',
-    gojekStorePages: { ios: 'https://apps.example/ios/gojek', android: 'https://apps.example/android/gojek' },
-    gcashSchemes: [
-      { brandId: 41, ios: 'qxphappa', other: 'qxphtokolvexsdk' },
-      { brandId: 0, ios: 'rostavelphilippinesapp', other: 'rostaveltokolvexsdk' },
-      { brandId: 0, ios: 'calvennephilippinesapp', other: 'calvennetokolvexsdk' },
-    ],
-    mayaBrandId: 0,
-    brandWithoutPhoneId: 0,
   },
   signInScripts: { google: '/api/demo/login/google.js', facebook: '/api/demo/login/facebook.js' },
   sdkTestAppId: 'com.example.forkly.sdktest',
@@ -164,6 +135,6 @@ const demo: Edition = {
 };
 
 /** Put in by a build that names another edition. */
-declare const OWN_EDITION: Edition | undefined;
+declare const OWN_EDITION: StartEdition | undefined;
 
-export const edition: Edition = typeof OWN_EDITION === 'undefined' ? demo : OWN_EDITION;
+export const edition: StartEdition = typeof OWN_EDITION === 'undefined' ? demo : OWN_EDITION;

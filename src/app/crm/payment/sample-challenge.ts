@@ -1,9 +1,9 @@
-import { edition } from '../../core/config/edition';
+import { gateways } from '../../core/config/gateways';
 
 /** A 3-D Secure page without a payment behind it, to try the frame with. */
 export function sampleChallenge(api: string): string {
   const query = new URLSearchParams({ redirectHost: location.origin, payment: 'sample', chargeId: 'sample' });
-  const server = new URL(`${edition.payment.hosts.mastercard}/acs/sample`, location.href);
+  const server = new URL(`${gateways.hosts.mastercard}/acs/sample`, location.href);
   return `<!doctype html><title>Process Secure Payment</title>
     <form method="post" action="${server}">
       <input type="hidden" name="PaReq" value="sample">

@@ -8,7 +8,7 @@ import {
   output,
 } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { edition } from '../../../core/config/edition';
+import { gateways } from '../../../core/config/gateways';
 import { isWebLink } from '../../../core/platform/outside-links';
 
 /** Shows a bank's page where its scripts can't reach the app's session, and passes on what that page posts. The host gives the size. */
@@ -49,7 +49,7 @@ export class SecureFrameComponent implements OnInit {
 
   /** A blank frame would inherit the app's content policy, which blocks the bank's inline scripts. */
   private write(html: string): void {
-    const page = new URL(edition.payment.secureFrame, location.href);
+    const page = new URL(gateways.secureFrame, location.href);
     const receiver = page.origin === location.origin ? '*' : page.origin;
     const handOver = () => this.frame.contentWindow?.postMessage({ html }, receiver);
     this.frame.addEventListener('load', handOver, { once: true });

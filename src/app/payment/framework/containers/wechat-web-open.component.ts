@@ -1,7 +1,7 @@
 import { Component, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom, timer } from 'rxjs';
-import { edition } from '../../../core/config/edition';
+import { gateways } from '../../../core/config/gateways';
 import { withoutSession } from '../../../model/links';
 import type { PostedAnswer } from '../../../model/order/payment';
 import type { PlacedOrder } from '../../../model/order/placed-order';
@@ -16,7 +16,7 @@ type PageSignature = Record<'timestamp' | 'nonceStr' | 'signature', string>;
 
 const BEFORE_REGISTERING = 200;
 
-const loadSdk = () => loadOutsideGlobal<WechatSdk>(edition.payment.scripts.wechat, 'wx');
+const loadSdk = () => loadOutsideGlobal<WechatSdk>(gateways.scripts.wechat, 'wx');
 
 /** WeChat Pay inside WeChat: in the browser's own sheet, or on the payment page of the mini-program around the app. */
 @Component({

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
 import { Subject, Subscription } from 'rxjs';
 import { ConfigService } from '../../../core/config/config.service';
-import { edition } from '../../../core/config/edition';
+import { gateways } from '../../../core/config/gateways';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import { MemberContext } from '../../../core/context/member-context';
@@ -200,7 +200,7 @@ export class GuestFormBuilder {
     usual: Record<'phone' | 'countryCode', string>,
   ): void {
     const isExempt =
-      this.context.brandId === edition.payment.brandWithoutPhoneId &&
+      this.context.brandId === gateways.brandWithoutPhoneId &&
       this.memberContext.isGuest() &&
       !BrowserService.isAliMiniApp();
     const checks = phone?.required && !isExempt ? [Validators.required] : [];

@@ -6,7 +6,7 @@ import type { PaymentConfig } from '../../../model/order/payment';
 import { StripeClients } from '../../gateways/stripe/stripe-clients';
 import { type Surroundings, rowsFor } from '../../payment-table';
 import PlainPaymentComponent from '../offline/plain-payment.component';
-import { edition } from '../../../core/config/edition';
+import { gateways } from '../../../core/config/gateways';
 import { removeOutsideScript } from '../base/outside-script';
 
 const cash = (fields: PaymentConfig) => ({ gateway: 'cash', method: 'cash', ...fields });
@@ -121,10 +121,10 @@ it("keeps a Stripe client for each account, and takes a wallet's failure as a no
   vi.stubGlobal('Stripe', Stripe);
   onTestFinished(() => {
     vi.unstubAllGlobals();
-    removeOutsideScript(edition.payment.scripts.stripe);
+    removeOutsideScript(gateways.scripts.stripe);
   });
   const first = TestBed.inject(StripeClients).get('pk_a');
-  document.querySelector(`script[src="${edition.payment.scripts.stripe}"]`)?.dispatchEvent(new Event('load'));
+  document.querySelector(`script[src="${gateways.scripts.stripe}"]`)?.dispatchEvent(new Event('load'));
   await first;
 
   const answers = [];

@@ -1,7 +1,7 @@
 import { Injectable, Injector, inject, runInInjectionContext } from '@angular/core';
 import { Subject, firstValueFrom, from, share, switchMap, timeout } from 'rxjs';
 import { ConfigService } from '../../../core/config/config.service';
-import { edition } from '../../../core/config/edition';
+import { gateways } from '../../../core/config/gateways';
 import { SettingManager } from '../../../core/config/setting-manager';
 import { AppContext } from '../../../core/context/app-context';
 import { DirectoryContext } from '../../../core/context/directory-context';
@@ -225,7 +225,7 @@ export class PaymentManager {
       container: platform.getContainer(),
       chope: this.configService.getLocal('miniContainer') === 'chope',
       genericCardIcon: this.settingManager.get('useGenericCreditCardIcon', false),
-      mayaBrand: this.context.brandId === edition.payment.mayaBrandId,
+      mayaBrand: this.context.brandId === gateways.mayaBrandId,
       ownIcon: this.getPaymentIconName(config),
     };
   }

@@ -1,5 +1,5 @@
 import { Component, type OnInit, inject } from '@angular/core';
-import { edition } from '../../../core/config/edition';
+import { gateways } from '../../../core/config/gateways';
 import { isOpenable } from '../../../core/platform/outside-links';
 import { navigationEnd } from '../../../core/routing/navigation-end';
 import type { PostedAnswer } from '../../../model/order/payment';
@@ -78,7 +78,7 @@ export default class AdyenCreditCardComponent extends BasePaymentComponent imple
   /** False when the SDK is out of reach; it is asked for again when the guest pays. */
   private async preloadScript(): Promise<boolean> {
     const { version, jsIntegrity, cssIntegrity } = this.paymentConfig;
-    const { hosts, scripts } = edition.payment;
+    const { hosts, scripts } = gateways;
     const files = `${hosts.adyen}/checkoutshopper/sdk/${version || DEFAULT_VERSION}/adyen`;
     const checkedBy = (integrity?: string) => ({ ...(integrity && { integrity }), crossorigin: 'anonymous' });
     try {

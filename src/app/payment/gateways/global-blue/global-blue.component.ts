@@ -1,5 +1,5 @@
 import { Component, type OnInit, signal } from '@angular/core';
-import { edition } from '../../../core/config/edition';
+import { gateways } from '../../../core/config/gateways';
 import { withoutSession } from '../../../model/links';
 import type { PaymentConfig, PostedAnswer } from '../../../model/order/payment';
 import { fieldParts } from '../../../ui/widgets/controls/field-parts';
@@ -82,7 +82,7 @@ export default class GlobalBlueComponent extends BasePaymentComponent implements
   }
 
   protected async preloadScript(): Promise<void> {
-    const { hosts, globalBlueScriptPath } = edition.payment;
+    const { hosts, globalBlueScriptPath } = gateways;
     const address = (this.paymentConfig.apiHost || hosts.globalBlue) + globalBlueScriptPath;
     this.loadFailed.set(false);
     try {
@@ -99,7 +99,7 @@ export default class GlobalBlueComponent extends BasePaymentComponent implements
     const { apikey, integrationKey } = this.paymentConfig;
     if (!apikey) return void this.dialogService.showAlert('', 'pls set the apiKey in payment config');
     script.init(
-      integrationKey || edition.payment.globalBlueKey,
+      integrationKey || gateways.globalBlueKey,
       `number_div${this.page}`,
       `cvv_div${this.page}`,
       (fields) => {

@@ -1,5 +1,5 @@
 /// <reference types="googlepay" />
-import { edition } from '../../../core/config/edition';
+import { gateways } from '../../../core/config/gateways';
 import { loadOutsideScript } from '../../framework/base/outside-script';
 import { API_VERSION, type CardMethod, type GooglePayRequest } from './google-pay-request';
 
@@ -13,7 +13,7 @@ type PaymentData = google.payments.api.PaymentData & { paymentMethodToken?: { to
 export class GooglePayClient {
   /** Fails when Google's script does not load. */
   static async load(environment: google.payments.api.Environment): Promise<GooglePayClient> {
-    await loadOutsideScript(edition.payment.scripts.googlePay);
+    await loadOutsideScript(gateways.scripts.googlePay);
     return new GooglePayClient(new google.payments.api.PaymentsClient({ environment }));
   }
 

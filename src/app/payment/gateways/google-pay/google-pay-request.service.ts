@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { edition } from '../../../core/config/edition';
+import { gateways } from '../../../core/config/gateways';
 import { KolvexSdk } from '../../../core/platform/kolvex-sdk';
 import { loadOnce } from '../../../core/platform/load-once';
 import { GooglePay } from '../../../device/native/payment-plugins';
@@ -51,7 +51,7 @@ export class GooglePayRequestService {
   getConfiguration(): GooglePayRequest {
     return {
       ...API_VERSION,
-      merchantInfo: { merchantId: edition.payment.googleMerchantId },
+      merchantInfo: { merchantId: gateways.googleMerchantId },
       allowedPaymentMethods: this.methods,
       transactionInfo: this.getTransaction(),
     };

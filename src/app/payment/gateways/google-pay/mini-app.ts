@@ -1,5 +1,5 @@
 /// <reference types="googlepay" />
-import { edition } from '../../../core/config/edition';
+import { gateways } from '../../../core/config/gateways';
 import type { Order } from '../../../model/order/order';
 import { loadOutsideScript } from '../../framework/base/outside-script';
 
@@ -17,7 +17,7 @@ export const MINI_APP_PLACE = { countryCode: 'SG', currencyCode: 'SGD' };
 const price = (amount = 0) => ({ currency: MINI_APP_PLACE.currencyCode, value: amount.toFixed(2) });
 
 export async function loadMicroapps(): Promise<Microapps> {
-  await loadOutsideScript(edition.payment.scripts.googleMiniApp);
+  await loadOutsideScript(gateways.scripts.googleMiniApp);
   return (window as unknown as { microapps: Microapps }).microapps;
 }
 

@@ -1,4 +1,4 @@
-import { edition } from '../../../core/config/edition';
+import { gateways } from '../../../core/config/gateways';
 import type { PaymentConfig, PostedCharge } from '../../../model/order/payment';
 import { reloadOutsideScript, removeOutsideScript } from '../../framework/base/outside-script';
 import type { CardField } from './card-fields';
@@ -17,7 +17,7 @@ export interface MpgsConfig extends PaymentConfig {
 const page = window as unknown as { PaymentSession?: PaymentSession };
 
 function scriptOf({ APIHost, version }: MpgsConfig, merchant = ''): string {
-  return `${APIHost || edition.payment.hosts.mastercard}/form/version/${version || 48}/merchant/${merchant}/session.js`;
+  return `${APIHost || gateways.hosts.mastercard}/form/version/${version || 48}/merchant/${merchant}/session.js`;
 }
 
 /** Each call runs the script anew: its object belongs to one merchant and one set of fields. */

@@ -1,4 +1,4 @@
-import { edition } from '../../../core/config/edition';
+import { gateways } from '../../../core/config/gateways';
 import type { PaymentConfig } from '../../../model/order/payment';
 import { loadOutsideGlobal } from '../../framework/base/outside-script';
 import type { OmiseScript, OmiseSource, OmiseToken } from './omise-script';
@@ -6,7 +6,7 @@ import type { OmiseScript, OmiseSource, OmiseToken } from './omise-script';
 export const NO_SCRIPT = 'Omise js loaded failed';
 export const INVALID_CARD = 'pay.components.omise.omise-credit-card-payment.invalid-credit-card';
 
-export const loadOmise = () => loadOutsideGlobal<OmiseScript>(edition.payment.scripts.omise, 'Omise');
+export const loadOmise = () => loadOutsideGlobal<OmiseScript>(gateways.scripts.omise, 'Omise');
 
 /** Omise's answer for a card or a wallet's token; null when its script does not load. */
 export async function askOmise({ key = '' }: PaymentConfig, source: OmiseSource): Promise<OmiseToken | null> {

@@ -1,4 +1,4 @@
-import { edition } from '../../../core/config/edition';
+import { gateways } from '../../../core/config/gateways';
 import type { PostedCharge } from '../../../model/order/payment';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import type RedirectPaymentComponent from './redirect-payment.component';
@@ -34,9 +34,7 @@ export const redirectHandle: Answer = (payment, order, charge) => {
   payment.dialogService.superloading(true);
 
   if (url.startsWith('gopay'))
-    return leaveApp.redirectToUrl(
-      edition.payment.gojekStorePages[browserService.isIos() ? 'ios' : 'android'],
-    );
+    return leaveApp.redirectToUrl(gateways.gojekStorePages[browserService.isIos() ? 'ios' : 'android']);
 
   const gateway = charge.gateway || order.gateway || '';
   if (gateway === 'paymentasia') {
@@ -80,7 +78,7 @@ export function follow(withoutAddress: Answer = ({ leaveApp }) => leaveApp.refus
 
 export const postToNets: Answer = (payment, _order, { paymentInfo }) => {
   if (!paymentInfo) return payment.leaveApp.refuse();
-  const { nets, netsTest } = edition.payment.hosts;
+  const { nets, netsTest } = gateways.hosts;
   payment.later(500, () => {
     payment.leaveApp.submitForm({
       id: 'eNETSRedirectForm',

@@ -1,4 +1,4 @@
-import { edition } from '../../../core/config/edition';
+import { gateways } from '../../../core/config/gateways';
 import { mapAddresses, throughAppScheme, withParameter } from '../../framework/base/return-addresses';
 import type Payment from './redirect-payment.component';
 
@@ -49,9 +49,7 @@ export function returnFromWechat(payment: Payment): void {
 }
 
 export function returnFromGcash(payment: Payment): void {
-  const schemes = edition.payment.gcashSchemes.find(
-    ({ brandId }) => brandId === Number(payment.context.brandId),
-  );
+  const schemes = gateways.gcashSchemes.find(({ brandId }) => brandId === Number(payment.context.brandId));
   if (!schemes || !payment.platformService.isSDK()) return;
   const scheme = isIos(payment) ? schemes.ios : schemes.other;
   returnThrough(payment, `${scheme}://localhost/sdk`, 'kolvex=true&alwayscheck=true&redirect=');

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { Stripe, StripeConstructor, StripeElementLocale } from '@stripe/stripe-js';
-import { edition } from '../../../core/config/edition';
+import { gateways } from '../../../core/config/gateways';
 import { AppContext } from '../../../core/context/app-context';
 import { loadOutsideGlobal } from '../../framework/base/outside-script';
 
@@ -14,7 +14,7 @@ export class StripeClients {
 
   /** Fails when Stripe's script does not load. */
   async get(key: string): Promise<Stripe> {
-    const create = await loadOutsideGlobal<StripeConstructor>(edition.payment.scripts.stripe, 'Stripe');
+    const create = await loadOutsideGlobal<StripeConstructor>(gateways.scripts.stripe, 'Stripe');
     const language = this.context.userLang;
     const locale = (locales[language] ?? (language || 'auto')) as StripeElementLocale;
     const name = `${key} ${locale}`;

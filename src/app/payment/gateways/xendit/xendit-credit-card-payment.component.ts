@@ -1,5 +1,5 @@
 import { Component, type OnDestroy, type OnInit } from '@angular/core';
-import { edition } from '../../../core/config/edition';
+import { gateways } from '../../../core/config/gateways';
 import type { DialogHandle } from '../../../core/dialog/dialog-controller';
 import type { PaymentCharge } from '../../../model/order/payment';
 import type { PaymentStarted } from '../../framework/base/host-contract';
@@ -11,7 +11,7 @@ import {
 import { SecureVerifyDialogComponent } from '../../framework/cards/secure-verify-dialog.component';
 import type { TokenRequest, XenditAnswer, XenditCallback, XenditScript } from './xendit-script';
 
-const loadXendit = () => loadOutsideGlobal<XenditScript>(edition.payment.scripts.xendit, 'Xendit');
+const loadXendit = () => loadOutsideGlobal<XenditScript>(gateways.scripts.xendit, 'Xendit');
 
 /** A card by Xendit's token. Its script runs 3-D Secure before the order is posted. */
 @Component({
