@@ -1,5 +1,5 @@
-import { Component, ElementRef, NgZone, type OnDestroy, type OnInit, inject } from '@angular/core';
-import { outputFromObservable, takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, ElementRef, NgZone, type OnDestroy, type OnInit, Output, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type Observable, of } from 'rxjs';
 import { Places } from '../../core/context/places';
 import { BaseOrderPage } from '../../engine/flow/base-order-page';
@@ -69,7 +69,7 @@ export class CheckoutPageComponent extends BaseOrderPage implements OnInit, OnDe
   private readonly page = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly zone = inject(NgZone);
 
-  readonly selected = outputFromObservable(this.recommendations.selected);
+  @Output() readonly selected = this.recommendations.selected;
 
   constructor() {
     super();
