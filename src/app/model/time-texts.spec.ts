@@ -4,8 +4,8 @@ import {
   convertNowDateToStoreTimeZone,
   fromStoreTimeZone,
   getDateStringLabel,
-  timeIn,
 } from './time-texts';
+import { timeIn } from './written-times';
 
 describe('the clock of the store', () => {
   it.each([

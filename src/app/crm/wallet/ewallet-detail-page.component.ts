@@ -1,7 +1,7 @@
 import { Component, type OnDestroy, type OnInit, inject } from '@angular/core';
 import { type Subscription, distinctUntilChanged, finalize, map, skip, switchMap, tap } from 'rxjs';
 import { EwalletService } from '../../core/member/ewallet.service';
-import { currentTimeString } from '../../model/time-texts';
+import { currentTimeString } from '../../model/written-times';
 import { NearEndDirective } from '../../ui/behaviours/near-end.directive';
 import { ownDateText } from '../../ui/formatters/date-text';
 import { screenParts } from '../../ui/widgets/screen-parts';

@@ -22,7 +22,8 @@ import { BaseOrderComponent } from '../../engine/flow/base-order-component';
 import { OrderFlowManager } from '../../engine/flow/order-flow-manager';
 import { STALL_ONLY, STORE_ONLY } from '../../engine/flow/store-only';
 import { DirectoryState } from '../../model/store/directory-state';
-import { clockText, timeIn } from '../../model/time-texts';
+import { clockText } from '../../model/time-texts';
+import { timeIn } from '../../model/written-times';
 import { screenParts } from '../../ui/widgets/screen-parts';
 import { ASAP_TEXT } from '../time/slot-times';
 

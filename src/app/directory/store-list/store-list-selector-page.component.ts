@@ -5,7 +5,7 @@ import { DELIVERY, TAKEAWAY } from '../../core/context/directory-context';
 import { STALL_ONLY, STORE_ONLY } from '../../engine/flow/store-only';
 import type { Address } from '../../model/member/member-records';
 import type { SearchRecord } from '../../model/store/search-record';
-import { timeIn } from '../../model/time-texts';
+import { timeIn } from '../../model/written-times';
 import { redrawWithApp } from '../../ui/services/redraw';
 import { screenParts } from '../../ui/widgets/screen-parts';
 import { DeliveryChoice } from '../address/delivery-choice';

@@ -8,7 +8,7 @@ import { DirectoryContext } from '../../core/context/directory-context';
 import { PlatformService } from '../../core/platform/platform.service';
 import { OrderFlowManager } from '../../engine/flow/order-flow-manager';
 import type { Store } from '../../model/store/store';
-import { timeIn } from '../../model/time-texts';
+import { timeIn } from '../../model/written-times';
 import { screenParts } from '../../ui/widgets/screen-parts';
 import { AgreementService } from '../../ui/services/agreement.service';
 import { DirectoryContextManager } from '../directory-context-manager';

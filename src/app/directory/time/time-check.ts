@@ -6,7 +6,8 @@ import { CATERING, DELIVERY, DirectoryContext } from '../../core/context/directo
 import { DialogService } from '../../core/dialog/dialog.service';
 import { type DirectoryState, scheduleTexts } from '../../model/store/directory-state';
 import type { Store } from '../../model/store/store';
-import { clockOn, dayFromText, timeIn } from '../../model/time-texts';
+import { clockOn, dayFromText } from '../../model/time-texts';
+import { timeIn } from '../../model/written-times';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { StallQuestion } from '../stall-question';
 import type { DirectoryTimes } from './directory-times';

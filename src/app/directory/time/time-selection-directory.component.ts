@@ -10,7 +10,7 @@ import { loadOnce } from '../../core/platform/load-once';
 import { RoutingService } from '../../core/routing/routing.service';
 import { OrderContextManager } from '../../engine/store-entry/order-context-manager';
 import type { Store } from '../../model/store/store';
-import { timeIn } from '../../model/time-texts';
+import { timeIn } from '../../model/written-times';
 import { screenParts } from '../../ui/widgets/screen-parts';
 import { DirectoryContextManager } from '../directory-context-manager';
 import { DirectoryService } from '../directory.service';

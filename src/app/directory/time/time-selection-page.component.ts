@@ -10,7 +10,7 @@ import {
 } from '../../core/context/directory-context';
 import { OrderContext } from '../../core/context/order-context';
 import type { Store } from '../../model/store/store';
-import { timeIn } from '../../model/time-texts';
+import { timeIn } from '../../model/written-times';
 import { BasePage } from '../../ui/bases/base-page';
 import { AnswerOnce } from '../../ui/behaviours/answer-once';
 import { screenParts } from '../../ui/widgets/screen-parts';

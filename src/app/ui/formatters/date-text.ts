@@ -1,5 +1,6 @@
 // Angular's `formatDate` lies in a file of the first download: one use on any page would make every guest wait for it.
-import { type Moment, dayFromText, MINUTE, writtenIn } from '../../model/time-texts';
+import { type Moment, dayFromText, MINUTE } from '../../model/time-texts';
+import { writtenIn } from '../../model/written-times';
 
 type Locale = 'en' | 'zh';
 

@@ -1,5 +1,5 @@
 import { Pipe, PipeTransform } from '@angular/core';
-import { timeStringLabel } from '../../model/time-texts';
+import { timeStringLabel } from '../../model/written-times';
 
 /** The clock time "9:05" or "9:05:30" on the device; without a value that of now. */
 @Pipe({ name: 'timeStringLabel' })

@@ -8,7 +8,7 @@ import { DialogService } from '../../../core/dialog/dialog.service';
 import { RoutingService } from '../../../core/routing/routing.service';
 import type { Offer } from '../../../model/discounts/offer';
 import { isMember } from '../../../model/member/member';
-import { timeIn } from '../../../model/time-texts';
+import { timeIn } from '../../../model/written-times';
 import { NavBarService } from '../../../ui/services/nav-bar.service';
 import { Benefits } from '../calculation/benefits';
 import { confirmOrderDialog } from '../dialogs/order-dialogs';

@@ -6,7 +6,7 @@ import { CATERING, DirectoryContext, isDelivered } from '../../../core/context/d
 import { CateringService } from '../../../engine/choices/catering.service';
 import type { Store } from '../../../model/store/store';
 import type { Location } from '../../../model/store/store-records';
-import { timeIn } from '../../../model/time-texts';
+import { timeIn } from '../../../model/written-times';
 import { LocaleStringPipe } from '../../../ui/formatters/locale-string.pipe';
 import { DetailEdits } from '../edits/detail-edits';
 import { CheckoutState } from '../state/checkout-state';

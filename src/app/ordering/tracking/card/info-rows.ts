@@ -1,5 +1,5 @@
 import type { PlacedOrder, PlacedStore } from '../../../model/order/placed-order';
-import { timeStringLabel } from '../../../model/time-texts';
+import { timeStringLabel } from '../../../model/written-times';
 import { stoppedDelivery } from '../status/order-state';
 
 /** What the rows are worked out from. */

@@ -11,7 +11,8 @@ import { ModeSelectorDirectoryComponent } from '../../../directory/mode-selector
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
 import { ownerIdOf } from '../../../model/member/member';
 import { type PlacedOrder, forgetPerson } from '../../../model/order/placed-order';
-import { MINUTE, currentTimeString } from '../../../model/time-texts';
+import { MINUTE } from '../../../model/time-texts';
+import { currentTimeString } from '../../../model/written-times';
 import { MiniAppService } from '../../../payment/framework/containers/mini-app.service';
 import { SpecicalPayService } from '../../../payment/framework/containers/specical-pay.service';
 import { ThrottleClickDirective } from '../../../ui/behaviours/throttle-click.directive';

@@ -24,7 +24,7 @@ import { OrderContextManager } from '../../../engine/store-entry/order-context-m
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import type { OrderSession } from '../../../model/store/order-session';
 import type { Store } from '../../../model/store/store';
-import { currentTimeString } from '../../../model/time-texts';
+import { currentTimeString } from '../../../model/written-times';
 import { SpecicalPayService } from '../../../payment/framework/containers/specical-pay.service';
 import { afterDrawing } from '../../../ui/behaviours/after-drawing';
 import { NearEndDirective } from '../../../ui/behaviours/near-end.directive';

@@ -3,7 +3,7 @@ import { Component, Input } from '@angular/core';
 import type { LayoutElement } from '../../../core/config/settings';
 import type { PlacedPayment } from '../../../model/order/placed-order';
 import { type TaxLists, type TaxType, orderTaxType } from '../../../model/order/tax-summary';
-import { timeIn } from '../../../model/time-texts';
+import { timeIn } from '../../../model/written-times';
 import { PointDisplayPipe } from '../../../ui/formatters/point-display.pipe';
 import { SafeHtmlPipe } from '../../../ui/formatters/safe-html.pipe';
 import { screenParts } from '../../../ui/widgets/screen-parts';

@@ -5,7 +5,8 @@ import { MemberContextManager } from '../../../core/member/member-context-manage
 import { BaseOrderPage } from '../../../engine/flow/base-order-page';
 import type { PlacedOrder } from '../../../model/order/placed-order';
 import { pageGlobal } from '../../../model/page-global';
-import { currentTimeString, isSameDay } from '../../../model/time-texts';
+import { isSameDay } from '../../../model/time-texts';
+import { currentTimeString } from '../../../model/written-times';
 import { screenParts } from '../../../ui/widgets/screen-parts';
 import { AppNavBarComponent } from '../../../ui/widgets/nav-bar/app-nav-bar.component';
 import { OrderAgain } from '../detail/order-again';
