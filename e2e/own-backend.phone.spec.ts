@@ -230,6 +230,8 @@ test.describe('the whole example shop', () => {
 
   test('a table pays its bill with the service charge that the button has shown', async ({ page }) => {
     await page.goto(`${app}/order/store/1/mode/byod?spot=A5`);
+    // The brand has no other picture than its logo.
+    await expect(page.getByRole('img', { name: 'Corner Bakery' })).toBeVisible();
     await addSet(page);
     await goToCheckout(page);
     await expect(placeOrderButton(page)).toContainText('$ 11.55');
