@@ -1,6 +1,7 @@
 import { Component, inject, input, output, signal } from '@angular/core';
 import { pictureOf } from '../../core/config/picture-address';
 import { AppContext } from '../../core/context/app-context';
+import { MemberContext } from '../../core/context/member-context';
 import { imageExists } from '../../ui/widgets/nav-bar/bag-picture';
 import { SearchButtonComponent } from '../../ui/widgets/nav-bar/search-button.component';
 import { UserButtonComponent } from '../../ui/widgets/account/user-button.component';
@@ -22,7 +23,9 @@ import { screenParts } from '../../ui/widgets/screen-parts';
       <h1>{{ name }}</h1>
     }
     <app-search-button [brandId]="context.brandId" [storeId]="storeId()" [mode]="mode()" />
-    <app-user-button />
+    @if (memberContext.crmAvailable()) {
+      <app-user-button />
+    }
     <button type="button" class="icon-button relative" (click)="bag.emit()">
       <span class="sr-only">{{ 'ux.nav-bar.cart' | translate }}</span>
       <span class="w-5"><app-img constrain="contain" [src]="bagImageUrl()" [ratio]="100 / 130" /></span>
@@ -45,6 +48,7 @@ export class PhHeaderComponent {
   readonly bag = output();
 
   protected readonly context = inject(AppContext);
+  protected readonly memberContext = inject(MemberContext);
   protected readonly hasLogo = !!pictureOf(this.context.brand?.images, 'logo');
   protected readonly bagImageUrl = signal<string | null>(null);
 
