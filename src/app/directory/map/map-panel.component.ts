@@ -30,7 +30,7 @@ import type { PlaceLookup } from './place-lookup';
         } @else if (places.mapState() === 'failed') {
           <app-state
             class="absolute inset-0 bg-surface"
-            [kind]="places.isAvailable ? 'failed' : 'error'"
+            kind="failed"
             [text]="'directory.components.map.no-map' | translate"
             (retried)="places.initMap(map)"
           />

@@ -40,7 +40,7 @@ export class PlaceLookup {
   readonly integration = (this.context.brand?.integrations as MapIntegration[] | undefined)?.find(
     ({ type }) => type === 'location-based-services',
   );
-  /** Without a key there is neither a map nor an address search. */
+  /** Without a key there is neither a map nor an address search, and the pages offer none. */
   readonly isAvailable = !!(this.mapType === 'Grab' ? this.integration?.apiKey : this.context.gmapKey);
   readonly markerDragOrCentered = inject(SettingManager).get('markerDragOrCentered', false);
 
@@ -80,8 +80,7 @@ export class PlaceLookup {
 
   async initMap(mapContainer: HTMLElement): Promise<void> {
     const { mapService } = this;
-    this.mapState.set(this.isAvailable ? 'loading' : 'failed');
-    if (!this.isAvailable) return;
+    this.mapState.set('loading');
     try {
       const lngLat = this.format(this.markerLngLat);
       if (!(await mapService.loadMap({ ...this.integration, mapContainer, lngLat }))) return;

@@ -82,7 +82,7 @@ export default class StoreListSelectorPageComponent extends BaseModePage impleme
     if (this.storeSelectionOnly) this.holdPendingActions(({ action }) => action === 'openCart');
     // The search bar repeats a saved search by itself.
     if (!this.isDelivery && !this.directoryContext.searchState) this.search.search();
-    void this.places.getCurrentLocation(false, true);
+    if (this.places.isAvailable) void this.places.getCurrentLocation(false, true);
     const { deliveryAddress } = this.directoryContext.tempState;
     if (this.staysAtAddress && deliveryAddress) void this.delivery.choose(deliveryAddress, true);
   }
