@@ -454,7 +454,7 @@ export interface Settings {
   'form.receiptOptionFields': Setting<ReceiptOptionField[]>;
 
   // Home pages and frame
-  /** The side menu; a web shop without it has that of a phone app. Also `nav.side-menu-sticky` (its foot), `nav.navbar-menu`, `nav.footer-directory` and `nav.tabbar`. */
+  /** [Entries](records.md#entry-of-a-menu) of the side menu; a web shop without it has that of a phone app. Also `side-menu-sticky` (its foot), `navbar-menu`, `footer-directory` and `tabbar`. */
   'nav.side-menu': Setting<string[]>;
   /** The brand's own texts: `translations.en` and so on, nested as in `public/assets/i18n`. They replace those under the same key: `{ "byod": { "components": { "cart": { "checkout": "Pay" } } } }`. */
   [language: `translations.${string}`]: Setting<unknown, unknown>;

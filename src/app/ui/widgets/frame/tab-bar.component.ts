@@ -16,9 +16,8 @@ import { screenParts } from '../screen-parts';
 
 /** A tab as the navigation lists describe it. */
 export interface Tab extends MenuItem {
-  icon?: { name?: string; src?: string };
   activeIcon?: { name?: string };
-  /** "bigBtn": a raised round button. */
+  /** In the tab bar, "bigBtn" is a raised round button. */
   displayType?: string;
 }
 
