@@ -1,13 +1,15 @@
 import { md5 } from '@noble/hashes/legacy.js';
-import { concatBytes, randomBytes } from '@noble/hashes/utils.js';
+import { concatBytes } from '@noble/hashes/utils.js';
 import { AES } from '@stablelib/aes';
 
 const MARKER = new TextEncoder().encode('Salted__');
 const BLOCK = 16;
 
+const newSalt = () => crypto.getRandomValues(new Uint8Array(8));
+
 /** What `openssl enc -aes-256-cbc -md md5 -a -A` writes. */
 export function encrypt(text: string, passphrase: string): string {
-  const salt = randomBytes(8);
+  const salt = newSalt();
   const bytes = encryptBlocks(new TextEncoder().encode(text), deriveKey(passphrase, salt));
   return toBase64(concatBytes(MARKER, salt, bytes));
 }
@@ -16,7 +18,7 @@ export function encrypt(text: string, passphrase: string): string {
 export async function encryptInBackground(text: string, passphrase: string): Promise<string> {
   // The answer that brought so long a text has kept the page busy enough.
   await new Promise((done) => setTimeout(done));
-  const salt = randomBytes(8);
+  const salt = newSalt();
   const { key, iv } = deriveKey(passphrase, salt);
   const secret = await crypto.subtle.importKey('raw', key, 'AES-CBC', false, ['encrypt']);
   const bytes = await crypto.subtle.encrypt({ name: 'AES-CBC', iv }, secret, new TextEncoder().encode(text));
