@@ -28,7 +28,7 @@ interface Gift {
     ResortOrFilterUnlockItemPipe,
     screenParts,
   ],
-  host: { class: 'block' },
+  host: { class: 'block', '[class]': "byodMode ? 'pt-2 desktop:pt-13' : ''" },
   templateUrl: './cart-checkout.component.html',
 })
 export class CartCheckoutComponent extends BaseOrderComponent {
@@ -38,6 +38,7 @@ export class CartCheckoutComponent extends BaseOrderComponent {
   readonly displayTotal = input(true);
   readonly addCartTips = output<number>();
 
+  /** At a table it has no heading, and on a wide screen begins beside what lies below one. */
   protected readonly byodMode = this.orderContext.mode === 'byod';
   protected readonly isCustomEgift = isCustomEgift(this.context.store, this.orderContext.mode);
   protected readonly itemUrl = this.cartService.getItemUrl();

@@ -39,7 +39,6 @@ import { CheckoutState } from '../state/checkout-state';
         @if (wasOpened) {
           <app-cart-checkout
             class="pb-1"
-            [class.mt-2]="state.mode === 'byod'"
             [selectedConfig]="state.selectedConfig"
             [displayOrder]="state.displayOrder"
             (addCartTips)="benefits.addingTips($event)"
