@@ -4,6 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { startCore } from '../../../testing/core';
 import { SettingManager } from '../../core/config/setting-manager';
 import { TimeService } from '../../core/config/time.service';
+import { AppContext } from '../../core/context/app-context';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { OrderContext } from '../../core/context/order-context';
 import { LAZY_CODE } from '../../core/routing/lazy-code-table';
@@ -23,7 +24,13 @@ const texts = (element: Element) =>
   );
 
 describe('ModeSelectorDirectoryComponent', () => {
-  const start = (mode: string, state: DirectoryState | null, spot?: string, settings = {}) => {
+  const start = (
+    mode: string,
+    state: DirectoryState | null,
+    spot?: string,
+    settings = {},
+    court?: AppContext['court'],
+  ) => {
     startCore({ groupId: 1, brandId: 2 }, [
       { provide: LAZY_CODE, useValue: {} },
       { provide: ActivatedRoute, useValue: { snapshot: { queryParams: {}, params: {} } } },
@@ -34,6 +41,7 @@ describe('ModeSelectorDirectoryComponent', () => {
     Object.assign(TestBed.inject(SettingManager).merged, settings);
     TestBed.inject(DirectoryContext).state = state;
     TestBed.inject(OrderContext).spot = spot;
+    TestBed.inject(AppContext).court = court;
     const flow = TestBed.inject(OrderFlowManager);
     const opened: string[] = [];
     vi.spyOn(flow, 'smartShowModeSelector').mockImplementation(() => void opened.push('modes'));
@@ -51,6 +59,7 @@ describe('ModeSelectorDirectoryComponent', () => {
     state: DirectoryState | null;
     spot?: string;
     settings?: object;
+    court?: AppContext['court'];
     rows: string[];
     opens: string[];
   }
@@ -100,8 +109,15 @@ describe('ModeSelectorDirectoryComponent', () => {
       rows: ['dinein: now', 'store Marina', 'no-table-no'],
       opens: ['modes', 'stores', 'table'],
     },
-  ])('tells and changes $case', ({ state, spot, settings, rows, opens }) => {
-    const { element, opened } = start(state?.mode ?? 'takeaway', state, spot, settings);
+    {
+      case: "a food court's pre-order",
+      state: { ...takeaway, mode: 'preorder' },
+      court: { id: 50 } as never,
+      rows: ['store Marina'],
+      opens: ['stores'],
+    },
+  ])('tells and changes $case', ({ state, spot, settings, court, rows, opens }) => {
+    const { element, opened } = start(state?.mode ?? 'takeaway', state, spot, settings, court);
     expect(texts(element)).toEqual(rows);
     element.querySelectorAll<HTMLElement>('button').forEach((button) => button.click());
     expect(opened).toEqual(opens);

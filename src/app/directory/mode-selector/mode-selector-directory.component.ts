@@ -196,7 +196,8 @@ export class ModeSelectorDirectoryComponent extends BaseOrderComponent implement
       const action = () => this.orderFlowManager.showAddressSelector();
       rows.push({ icon: 'person_pin', text: address, action, endIcon: 'edit' });
     }
-    if (storeName && (mode === TAKEAWAY || mode === DINE_IN || deliveryAddress)) {
+    // For other modes the store stands here where the bar says nothing else, as in a food court.
+    if (storeName && (mode === TAKEAWAY || mode === DINE_IN || deliveryAddress || !rows.length)) {
       const store = { icon: 'store', label: this.text('store'), text: storeName };
       rows.push({ ...store, action: openStores, endIcon: openStores && !tableNo ? 'edit' : undefined });
     }
