@@ -14,6 +14,9 @@ type Id = number | string;
 /** As the texts name it that say so. */
 export type Shortage = 'soldout' | 'making';
 
+/** The second one leaves out choices that are being prepared. */
+type GroupTest = 'isAvailableGroup' | 'isAvailableGroupCheckPrep';
+
 interface Themed {
   themes?: { byod?: { 'item-fb'?: { url?: string }[] } };
 }
@@ -74,10 +77,21 @@ export class ItemOffer {
     return this.inventoryManager.isPreparing(item);
   }
 
-  /** Why nobody can take the item now. */
-  findShortage(item: Item): Shortage | null {
-    if (this.isSoldout(item)) return 'soldout';
-    return this.isPreparing(item) ? 'making' : null;
+  /** Why nobody can take the item now. Only with its category can a set tell whether it can still be filled. */
+  findShortage(item: Item, category?: Category | null): Shortage | null {
+    if (this.isSoldout(item) || !this.isFilledBy('isAvailableCombo', item, category)) return 'soldout';
+    const isReady =
+      !this.isPreparing(item) &&
+      this.hasAvailableModifiers(item, category, 'isAvailableGroupCheckPrep') &&
+      this.isFilledBy('isAvailableComboCheckPrep', item, category);
+    return isReady ? null : 'making';
+  }
+
+  /** Why neither a dish of the menu nor any of its variations can be had. */
+  findShortageOfAll(item: Item, category?: Category | null): Shortage | null {
+    const found = [item, ...(item.variations ?? [])].map((one) => this.findShortage(one, category));
+    if (found.includes(null)) return null;
+    return found.includes('making') ? 'making' : 'soldout';
   }
 
   /** Whether every modifier group that must be chosen from can be. */
@@ -88,12 +102,13 @@ export class ItemOffer {
     takeout: boolean,
     time: number,
     asModifiers: boolean,
+    test: GroupTest = 'isAvailableGroup',
   ): boolean {
     const mode = this.orderManager.mode;
     return (groups ?? []).every(
       (group) =>
         !(group.min > 0 && !group.items?.length) &&
-        this.menuManager.isAvailableGroup(store, category, group, takeout, time, asModifiers, mode),
+        this.menuManager[test](store, category, group, takeout, time, asModifiers, mode),
     );
   }
 
@@ -108,7 +123,22 @@ export class ItemOffer {
     return ofStore || ofBrand || '';
   }
 
-  private hasAvailableModifiers(item: Item, category: Category | ItemGroup | null | undefined): boolean {
+  private isFilledBy(
+    test: 'isAvailableCombo' | 'isAvailableComboCheckPrep',
+    item: Item,
+    category: Category | null | undefined,
+  ): boolean {
+    const { store, mode } = this.orderManager;
+    if (!store || !category) return true;
+    const takeout = this.orderManager.isTakeout();
+    return this.menuManager[test](store, category, item, takeout, this.menuManager.getTime(), mode);
+  }
+
+  private hasAvailableModifiers(
+    item: Item,
+    category: Category | ItemGroup | null | undefined,
+    test?: GroupTest,
+  ): boolean {
     const store = this.orderManager.store;
     return (
       !store ||
@@ -119,6 +149,7 @@ export class ItemOffer {
         this.orderManager.isTakeout(),
         this.menuManager.getTime(),
         true,
+        test,
       )
     );
   }

@@ -77,7 +77,7 @@ describe('UnlockItemHandlerService', () => {
   });
 
   const sizes = { variations: [{ id: 900, name: 'Large', price: 12 }] };
-  const courses = { groups: [{ id: 21, min: 1, items: [] }] };
+  const courses = { groups: [{ id: 21, min: 1, items: [{ id: 210, published: true }] }] };
   it.each([
     ['choices', {}, ['alacarte']],
     ['courses', courses, ['combo']],

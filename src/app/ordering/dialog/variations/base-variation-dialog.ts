@@ -1,10 +1,10 @@
 import { Directive, inject } from '@angular/core';
 import { OrderContext } from '../../../core/context/order-context';
+import { ItemOffer, type Shortage } from '../../../engine/cart/item-offer';
 import type { Category } from '../../../model/items/category';
 import { Item } from '../../../model/items/item';
 import { BasePage } from '../../../ui/bases/base-page';
 import { TapPause } from '../tap-pause';
-import { VariationAvailability } from './variation-availability';
 
 /** Base of the dialogs that ask which variation is wanted. They answer `{ item }`; their opener makes the line and closes them. */
 @Directive({ host: { class: 'ui-page bg-surface' } })
@@ -16,7 +16,7 @@ export abstract class BaseVariationDialog extends BasePage {
   readonly showBack = this.routingService.auxDepth > 1;
 
   protected readonly orderContext = inject(OrderContext);
-  private readonly availability = inject(VariationAvailability);
+  protected readonly cartService = inject(ItemOffer);
   /** The opener may leave the dialog open, so it has to answer more than once. */
   private readonly pause = new TapPause();
 
@@ -24,13 +24,13 @@ export abstract class BaseVariationDialog extends BasePage {
     return Item.isSet(this.category, item);
   }
 
-  isSoldOut(item: Item): boolean {
-    return this.availability.isSoldOut(this.category, item);
+  protected shortageOf(item: Item): Shortage | null {
+    return this.cartService.findShortage(item, this.category);
   }
 
   /** Guests who only browse can still look into a set. */
   protected canChoose(item: Item): boolean {
-    return !this.isSoldOut(item) && (!this.orderContext.viewMode || this.isCombo(item));
+    return !this.shortageOf(item) && (!this.orderContext.viewMode || this.isCombo(item));
   }
 
   protected choose(item: Item): void {

@@ -1,5 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { CartService } from '../../../engine/cart/cart.service';
+import { ChangeDetectionStrategy, Component, computed, signal } from '@angular/core';
 import type { ItemGroup } from '../../../model/items/item';
 import { dishParts } from '../widgets/dish-parts';
 import { BaseVariationDialog } from './base-variation-dialog';
@@ -23,7 +22,7 @@ export class FilterVariationsComponent extends BaseVariationDialog {
       .filter(({ type }) => type === 'variation-filter')
       .map((badge) => [badge.tag, badge]),
   );
-  protected readonly logoUrl = inject(CartService).getItemUrl();
+  protected readonly logoUrl = this.cartService.getItemUrl();
 
   protected readonly selectedFilters = signal<Record<string, string | undefined>>({});
   protected readonly answers = computed(() =>

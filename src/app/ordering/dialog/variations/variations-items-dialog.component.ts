@@ -26,7 +26,7 @@ import { BaseVariationDialog } from './base-variation-dialog';
             [attr.aria-disabled]="!row.canChoose || null"
             (click)="clickVariationsItem(item)"
           >
-            <span class="ui-row-text flex flex-col gap-1" [class.ui-dim]="row.isSoldOut">
+            <span class="ui-row-text flex flex-col gap-1" [class.ui-dim]="row.shortage">
               <span class="font-semibold">{{ item | i18n: context.userLang }}</span>
               @if (item.desc) {
                 <span class="ui-note">{{ item | i18n: context.userLang : 'desc' }}</span>
@@ -45,7 +45,7 @@ import { BaseVariationDialog } from './base-variation-dialog';
               </span>
             }
             @if (hasImage(item)) {
-              <span class="w-20 flex-none" [class]="row.isSoldOut ? 'ui-dim grayscale' : ''">
+              <span class="w-20 flex-none" [class]="row.shortage ? 'ui-dim grayscale' : ''">
                 <app-img
                   class="rounded-md"
                   background="var(--sunken)"
@@ -54,9 +54,9 @@ import { BaseVariationDialog } from './base-variation-dialog';
                 />
               </span>
             }
-            @if (row.isSoldOut) {
+            @if (row.shortage) {
               <span class="ui-tag ui-tag-dark absolute top-1/2 right-10 translate-x-1/2 -translate-y-1/2">
-                {{ 'byod.components.mg-item-list.soldout' | translate }}
+                {{ 'byod.components.mg-item-list.' + row.shortage | translate }}
               </span>
             }
           </button>
@@ -72,7 +72,7 @@ export class VariationsItemsDialogComponent extends BaseVariationDialog {
     this.redrawService.changes();
     return this.variationsItems.map((item) => ({
       item,
-      isSoldOut: this.isSoldOut(item),
+      shortage: this.shortageOf(item),
       canChoose: this.canChoose(item),
     }));
   });

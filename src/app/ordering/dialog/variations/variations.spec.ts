@@ -16,6 +16,7 @@ function show(dialog: Type<unknown>, viewMode = false) {
     { name: 'Gone', filters: ['Iced', 'Small'], inventory: 0 },
     { name: 'Set', filters: ['Hot', 'Large'], groupIds: [20] },
     { name: 'Empty set', groupIds: [30] },
+    { name: 'Still cooking', inventory: -999 },
   ];
   const groups = [
     { id: 20, items: [{ id: 21 }] },
@@ -43,7 +44,12 @@ function show(dialog: Type<unknown>, viewMode = false) {
 
 it.each([
   ['a double tap counts once', ['Plain', 'Dearer'], false, ['Plain']],
-  ['what is sold out, or has nothing left to choose, takes no tap', ['Gone', 'Empty set'], false, []],
+  [
+    'what is sold out or being prepared, or has nothing left to choose, takes no tap',
+    ['Gone', 'Still cooking', 'Empty set'],
+    false,
+    [],
+  ],
   ['a guest who browses only opens sets', ['Plain', 'Set'], true, ['Set']],
 ])('in the list %s', (_case, taps, viewMode, expected) => {
   const { tap, answers } = show(VariationsItemsDialogComponent, viewMode);

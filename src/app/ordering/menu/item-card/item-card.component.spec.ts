@@ -132,6 +132,37 @@ describe('ItemCardComponent', () => {
     },
   );
 
+  const making = { inventory: -999 };
+  const soldOut = { inventory: 0 };
+  const needing = (...choices: Json[]) => ({
+    groups: [{ id: 90, min: 1, items: choices.map((choice, at) => ({ id: 45 + at, ...choice })) }],
+  });
+  const withVariation = (item: Json, variation: Json) => ({
+    item: { parentId: 100, ...item },
+    others: [{ id: 101, parentId: 100, ...variation }],
+  });
+  it.each<[string | undefined, string, Given]>([
+    [
+      'making',
+      'all of whose needed choices are',
+      { item: { mgroupIds: [90] }, menu: needing(making, making) },
+    ],
+    [
+      'making',
+      'that needs one of two, sold out',
+      { item: { mgroupIds: [90] }, menu: needing(making, soldOut) },
+    ],
+    [undefined, 'with one choice left', { item: { mgroupIds: [90] }, menu: needing(making, {}) }],
+    ['soldout', 'with none left', { item: { mgroupIds: [90] }, menu: needing(soldOut, soldOut) }],
+    ['making', 'that is a set without a course', { item: { groupIds: [90] }, menu: needing(making, making) }],
+    ['making', 'whose other variation is sold out', withVariation(making, soldOut)],
+    [undefined, 'with one variation left', withVariation(making, {})],
+  ])('says "%s" of a dish %s', async (reason, _case, given) => {
+    const { element } = await draw({ others: [{}], ...given });
+    const said = ['making', 'soldout'].filter((name) => element.querySelector(`.div-${name}`));
+    expect(said).toEqual(reason ? [reason] : []);
+  });
+
   it('names tags by their published badges', async () => {
     const badges = [
       { id: 1, tag: 'hot', name: 'Spicy', bgColor: '#b71818', published: true },

@@ -25,7 +25,6 @@ import { IconComponent } from '../../../ui/widgets/pictures/icon.component';
 import { ImgComponent } from '../../../ui/widgets/pictures/img.component';
 import { NutriGradeComponent } from '../nutri-grade/nutri-grade.component';
 import { findBadge, findPublished, memberTiers, membershipBadges, updateVariationPrice } from './card-facts';
-import { ItemAvailability } from './item-availability';
 import { ItemSpecialPriceComponent } from './item-special-price.component';
 
 /** A tap where the minus button was still means that button for so long, in milliseconds. */
@@ -140,7 +139,6 @@ export class ItemCardComponent extends BaseOrderComponent {
   protected readonly isFirst = !this.navBarService.isPageDrawn();
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly availability = inject(ItemAvailability);
   private readonly redrawService = inject(RedrawService);
   private lastRemoved = 0;
 
@@ -151,11 +149,11 @@ export class ItemCardComponent extends BaseOrderComponent {
   }
 
   isVariationsAllSoldout(item: Item, category?: Category): boolean {
-    return this.availability.isAllSoldout(item, category);
+    return this.cartService.findShortageOfAll(item, category) === 'soldout';
   }
 
   isVariationsPreparing(item: Item, category?: Category): boolean {
-    return this.availability.isAllPreparing(item, category);
+    return this.cartService.findShortageOfAll(item, category) === 'making';
   }
 
   getTagBackGroundColor(value: string | number): string {

@@ -345,11 +345,11 @@ export class ItemGridComponent extends BaseOrderComponent implements OnInit, OnD
   }
 
   isVariationsAllSoldout(item: Item | undefined, category: Category): boolean {
-    return this.marks.isVariationsAllSoldout(item, category);
+    return !!item && this.marks.findShortage(item, category) === 'soldout';
   }
 
   isVariationsPreparing(item: Item | undefined, category: Category): boolean {
-    return this.marks.isVariationsPreparing(item, category);
+    return !!item && this.marks.findShortage(item, category) === 'making';
   }
 
   /** Where only one category is shown: the one that the guest has chosen, as far as it is available. */

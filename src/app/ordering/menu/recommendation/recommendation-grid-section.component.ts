@@ -10,7 +10,6 @@ import type { Recommendation } from '../../../model/store/store-records';
 import { RedrawService } from '../../../ui/services/redraw';
 import { AppSwiperComponent } from '../../../ui/widgets/lists/app-swiper.component';
 import { screenParts } from '../../../ui/widgets/screen-parts';
-import { ItemAvailability } from '../item-card/item-availability';
 import { NutriGradeComponent } from '../nutri-grade/nutri-grade.component';
 
 const usualCount = 6;
@@ -33,7 +32,6 @@ export class RecommendationGridSectionComponent extends BaseOrderComponent {
 
   private readonly recommendationManager = inject(RecommendationManager);
   private readonly menuService = inject(MenuService);
-  private readonly availability = inject(ItemAvailability);
   private readonly appChanges = inject(RedrawService).changes;
   private readonly stock = toSignal(inject(InventoryService).invChange$, { equal: () => false });
   /** The same record is published after each change of it. */
@@ -47,7 +45,9 @@ export class RecommendationGridSectionComponent extends BaseOrderComponent {
   protected readonly shown = computed(() => {
     this.appChanges();
     this.stock();
-    return this.outsideCart().filter(({ category, item }) => !this.availability.isAllSoldout(item, category));
+    return this.outsideCart().filter(
+      ({ category, item }) => !this.cartService.findShortageOfAll(item, category),
+    );
   });
 
   /** Whether there is an item to show; told once the menu around the row has been drawn. */
