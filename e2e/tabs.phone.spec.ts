@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { CHALLENGED, enterCard, ledgerOf, payWithoutWayBack } from './card-steps';
-import { endSession, logIn, loginInBar } from './login-steps';
+import { PASSWORD, endSession, logIn, loginInBar } from './login-steps';
 import { emailOf, expect, ownMember, signedIn, test } from './shop';
 import {
   applyPayment,
@@ -486,7 +486,7 @@ test('a log-out takes the member from the receipt and the profile that other tab
   context,
 }) => {
   await arriveSignedIn(page);
-  const [receipt, profile, rewards] = [
+  const [receipt, profile, deletion] = [
     await context.newPage(),
     await context.newPage(),
     await context.newPage(),
@@ -499,15 +499,16 @@ test('a log-out takes the member from the receipt and the profile that other tab
   await expect(receipt.getByText('Thanks Mei Lin')).toBeVisible();
   await profile.goto('/crm/brand/10/membership/edit');
   await expect(profile.getByLabel('First name')).toHaveValue(/Mei/);
-  await rewards.goto('/crm/brand/10/reward');
-  await button(rewards, /^Redeem: .*Green tea/).click();
-  await expect(rewards.getByText('Redeem this reward')).toBeVisible();
+  await deletion.goto('/crm/brand/10/membership/delete');
+  await deletion.getByLabel('Password', { exact: true }).fill(PASSWORD);
+  await button(deletion, 'Delete my account').click();
+  await expect(button(deletion, 'Yes, delete it')).toBeVisible();
 
   await logOut(page);
   await expect(receipt.getByText(/Mei|8123/)).toHaveCount(0);
   await expect(receipt.locator('app-order-card')).toContainText('Nasi Lemak');
-  for (const left of [profile, rewards]) await expect(left).toHaveURL(/\/home\/brand\/10/);
-  await expect(rewards.getByText('Redeem this reward')).toHaveCount(0);
+  for (const left of [profile, deletion]) await expect(left).toHaveURL(/\/home\/brand\/10/);
+  await expect(button(deletion, 'Yes, delete it')).toHaveCount(0);
 });
 
 test('a page that comes back from the memory of the browser has heard of the log-out, too', async ({

@@ -92,7 +92,7 @@ export default class DeleteAccountPageComponent extends BaseCrmPage implements O
 
   private verifyAction(): void {
     this.isConfirming = true;
-    // A step back in the history closes the question too, and must not open another page.
+    // A step back in the history closes the question too, as the end of the login does, and must not open another page.
     const hasLeft = this.visit.watch();
     const ariaLabel = this.t.instant('crm.membership.delete-account-page.confirm-title');
     this.dialogService
@@ -102,7 +102,7 @@ export default class DeleteAccountPageComponent extends BaseCrmPage implements O
       .subscribe((answer) => {
         this.isConfirming = false;
         if (answer?.action === 'confirm') this.deleteMember();
-        else if (!hasLeft()) this.routingService.goEditProfile();
+        else if (!hasLeft() && this.context.isMember()) this.routingService.goEditProfile();
       });
   }
 
