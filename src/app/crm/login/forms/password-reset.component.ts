@@ -154,6 +154,7 @@ export class PasswordResetComponent implements OnInit, OnDestroy {
   protected resendOtpCode(): void {
     if (!this.variant().plainCode) return this.getOtp();
     if (this.countdown.left()) return;
+    const hasLeft = this.visit.watch();
     this.isResending.set(true);
     this.countdown.start(RESEND_SECONDS);
     this.requests()
@@ -162,7 +163,7 @@ export class PasswordResetComponent implements OnInit, OnDestroy {
       .subscribe({
         error: (error: unknown) => {
           this.countdown.stop();
-          if (this.stage() === 2) this.dialogService.showError(error, false);
+          if (this.stage() === 2 && !hasLeft()) this.dialogService.showError(error, false);
         },
       });
   }
