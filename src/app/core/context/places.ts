@@ -64,8 +64,8 @@ export class Places {
   private readonly settings = inject(SettingManager);
   private readonly lateCode = inject(LateCode);
   private readonly begun = new Set<string>();
-  /** Where the guest was when they left the page to which a step in the history leads. */
-  private seen?: PlaceRecord;
+  /** The place whose cart was on the page to which a step in the history leads. */
+  private seen?: string;
   /** The latest write of each home. */
   private readonly turns = new Map<string, object>();
   /** The address that a link or code has opened last, if a home's names a menu, until the pages that it leads to are open. */
@@ -113,13 +113,13 @@ export class Places {
     // Until the first page has opened, redirects belong to its address.
     let hasOpened = !!router.lastSuccessfulNavigation();
     let left: PlaceRecord | undefined;
-    // By the number of the navigation, which the browser's history keeps.
-    const visited: (PlaceRecord | undefined)[] = [];
     router.events.subscribe((event) => {
       if (event instanceof NavigationStart) {
         left = undefined;
-        this.seen = visited[event.restoredState?.navigationId ?? 0];
-      } else if (event instanceof NavigationEnd) visited[event.id] = this.book.here;
+        this.seen = event.restoredState?.['menuPlace'] as string | undefined;
+      } else if (event instanceof NavigationEnd && this.book.here)
+        // A reload forgets all else.
+        history.replaceState({ ...history.state, menuPlace: placeOf(this.book.here.menu) }, '');
       // The page that was asked for doesn't come: the menu is still in view.
       if (left && (event instanceof NavigationCancel || event instanceof NavigationError))
         this.book.stay(left);

@@ -237,14 +237,16 @@ export class PlaceBook {
    * To a cart whose address names no mode: that of the menu in view, or on a step back the one that was `seen` there, or from no table's the
    * last one with dishes.
    */
-  resume(menu: MenuPlace, isReturn: boolean, seen?: PlaceRecord): PlaceRecord | undefined {
+  resume(menu: MenuPlace, isReturn: boolean, seen?: string): PlaceRecord | undefined {
     const isOwner = (record: PlaceRecord) => isSameOwner(record.menu, menu);
     const current = this.current && isOwner(this.current) ? this.current : undefined;
     const filled = this.own().filter((record) => isOwner(record) && hasDishes(record));
     // The round is ordered, and the guest still sits there.
     const isAtTable = !!menu.spot && menu.spot === current?.menu.spot;
     const staysHere = !!current && (!isReturn || isAtTable || hasDishes(current));
-    const there = filled.find((record) => record === seen) ?? (staysHere ? current : (filled[0] ?? current));
+    const there =
+      filled.find((record) => placeOf(record.menu) === seen) ??
+      (staysHere ? current : (filled[0] ?? current));
     if (there) this.stay(there);
     return there;
   }
