@@ -25,8 +25,7 @@ export class SavedOrderWay {
     const { mode, storeId } = orderContext;
     if (mode !== 'preorder') return;
     const { url } = router;
-    preorderContext.renew();
-    await preorderContext.restored;
+    await preorderContext.renew();
     if (router.url === url && !router.currentNavigation() && !isAtWork(orderContext, router))
       this.open(storeId);
   }

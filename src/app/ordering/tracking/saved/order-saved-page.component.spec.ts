@@ -9,7 +9,7 @@ import { CHANGE_LOCATION } from '../../../payment/framework/base/leave-app';
 import OrderSavedPageComponent from './order-saved-page.component';
 
 const PREFIX = 'byod.pages.order-saved-page.';
-const posted = { order: { qrcodeUrl: 'code.svg' } };
+const posted = { data: { uuid: 'abc' }, order: { qrcodeUrl: 'code.svg' } };
 
 function open(config: Json, saved: Json = {}, tickets: Json[] = []) {
   const visited: string[] = [];
@@ -90,13 +90,13 @@ it.each([
   ['fails', 500, null, 0],
 ])(
   'a posted pre-order that is not there yet is never edited as an empty cart: it %s',
-  (_case, status, order, opened) => {
-    const { tap, http, navigate, orderContext, alert } = open({}, { orderId: 'abc' });
+  async (_case, status, order, opened) => {
+    const { tap, http, navigate, orderContext, alert } = open({}, { data: { uuid: 'abc' } });
     vi.spyOn(console, 'error').mockReturnValue();
     tap('view-order');
-    http
-      .expectOne(({ url }) => url.includes('order/abc.json'))
-      .flush({ data: order }, { status, statusText: '-' });
+    const question = await vi.waitFor(() => http.expectOne(({ url }) => url.includes('order/abc.json')));
+    question.flush({ data: order }, { status, statusText: '-' });
+    await vi.waitFor(() => expect(navigate.mock.calls.length + alert.mock.calls.length).toBe(1));
     expect(orderContext.previousOrder?.id).toBe(order?.id);
     expect([navigate.mock.calls.length, alert.mock.calls.length]).toEqual([opened, 1 - opened]);
   },
