@@ -483,9 +483,13 @@ for (const [way, address, dish] of [
     await page.locator('.bag-btn').click();
     await expect(page.locator('.cart-line')).toHaveText([new RegExp(dish)]);
     const later = way.includes('tab') ? await context.newPage() : page;
-    await later.goto(way.includes('tab') ? address : page.url());
-    await expect(bag(later)).toHaveText('1');
-    await later.locator('.bag-btn').click();
+    // The cart opens by itself again.
+    if (later === page) await page.reload();
+    else {
+      await later.goto(address);
+      await later.locator('.bag-btn').click();
+    }
+    await expect(later.locator('.cart-line')).toHaveText([new RegExp(dish)]);
     const post = later.waitForRequest(
       (request) => request.method() === 'POST' && /order\.json/.test(request.url()),
     );

@@ -12,6 +12,7 @@ export async function fillCart(
   await page.goto(menu);
   for (const name of dishes)
     await page.locator('app-item-card').filter({ hasText: name }).first().locator('.add-btn').click();
+  if (dishes.length) await expect(page.locator('.bag-count')).toBeVisible();
 }
 
 /** The line stays down after a lost answer, so that the app can't look for the order either. The answer brings it back. */

@@ -13,6 +13,8 @@ test('after a log-out a step back opens the login once, and the next ones lead o
   await button(page, 'My account').click();
   await page.getByText('Log out').click();
   await expect(button(page, 'My account')).toHaveCount(0);
+  // Nobody steps back while the log-out is still at work.
+  await page.waitForLoadState('networkidle');
 
   await page.goBack();
   await expect(page).toHaveURL(/modal:auth\/login/);
