@@ -81,6 +81,8 @@ async function answerAlert(guest: Guest, screen: Screen): Promise<boolean | void
     guest.isAdding = true;
     guest.hasAllDishes = false;
   }
+  // One that was paid before a reload: whoever reads it buys no other.
+  guest.books.isKnownPaid ||= screen.text.includes('Top-up successful');
   guest.hasJustOrdered = /^(Continue|Pay$|Order as Guest$)/.test(label);
   if (guest.hasJustOrdered) return;
   if (screen.text.includes('declined')) {
