@@ -5,6 +5,7 @@ import { SettingManager } from '../../core/config/setting-manager';
 import { DirectoryContext } from '../../core/context/directory-context';
 import { MemberContext } from '../../core/context/member-context';
 import { PreorderContext } from '../../core/context/preorder-context';
+import type { DialogService } from '../../core/dialog/dialog.service';
 import type { Json } from '../../model/data';
 import type { Member } from '../../model/member/member';
 import { OrderLimits } from './order-limits';
@@ -131,5 +132,24 @@ describe('orders made ahead', () => {
     question.flush({ data: { status: 'pending' } });
     await vi.waitFor(() => expect(posts.hasFailed).toBe(true));
     expect(findPosts()).toEqual([]);
+  });
+
+  it('go to a kiosk once, also for a second tap before their code shows', async () => {
+    const { orderManager } = enterStore([{ price: 5 }], {}, 'prekiosk');
+    orderManager.addSingleItemById(100);
+    const page = { superloading: vi.fn(), showError: vi.fn() } as unknown as DialogService;
+    const showCode = vi.fn();
+    const tap = () => TestBed.inject(PreorderPosting).handlePrekiosk(orderManager.order!, page, showCode);
+    const findPosts = () => TestBed.inject(HttpTestingController).match(({ method }) => method === 'POST');
+    tap();
+    const [post] = await vi.waitFor(() => {
+      const posts = findPosts();
+      expect(posts).toHaveLength(1);
+      return posts;
+    });
+    post.flush({ data: { id: 5 } });
+    tap();
+    await settle();
+    expect([showCode.mock.calls.length, findPosts()]).toEqual([1, []]);
   });
 });

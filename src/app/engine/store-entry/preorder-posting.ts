@@ -9,7 +9,7 @@ import type { DialogService } from '../../core/dialog/dialog.service';
 import type { Envelope } from '../../core/http/request-builder';
 import { LoginEnd } from '../../core/member/login-end';
 import { OwnPost } from '../../core/member/own-post';
-import { placePost } from '../../core/storage/posts';
+import { isOrdered, placePost } from '../../core/storage/posts';
 import type { Json } from '../../model/data';
 import { Order } from '../../model/order/order';
 import type { PlacedOrder } from '../../model/order/placed-order';
@@ -94,6 +94,8 @@ export class PreorderPosting {
 
   /** The dialog service is the one of the page, whose overlay and errors are shown. */
   handlePrekiosk(order: Order, dialogService: DialogService, callback: (order: Order) => void): void {
+    // The kiosk has it, and the page with its code is on the way.
+    if (isOrdered(order)) return;
     const body = this.makeBody(Order.toOrderData(order), 'prekiosk', this.orderContext.mode);
     dialogService.superloading(true);
     this.post(body)
