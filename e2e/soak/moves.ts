@@ -110,7 +110,7 @@ async function readMembersPages(guest: Guest): Promise<void> {
     // The address comes first, and the page before has a heading, too.
     const former = await heading.elementHandle();
     await goWithin(page, `/crm/brand/${place.brandId ?? 10}/${name}`);
-    await former!.waitForElementState('hidden');
+    await former.waitForElementState('hidden');
     await heading.waitFor();
     await guest.checkReach(name);
   }
