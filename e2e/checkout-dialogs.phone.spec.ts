@@ -10,7 +10,7 @@ import {
   placeOrderButton,
 } from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { menuOf, modal, modeBar, takeMoment } from './steps';
+import { menuOf, modal, modeBar } from './steps';
 import { pickTomorrowAt } from './time-steps';
 
 const inModal = (page: Page, name: string | RegExp) => modal(page).getByRole('button', { name, exact: true });
@@ -96,7 +96,6 @@ test('a table and seats that were passed over are asked for again, and go with t
   await page.getByRole('button', { name: 'Checkout' }).click();
   await enter(page, '4');
   await expect(modal(page)).toBeHidden();
-  await takeMoment(page);
   await page.getByRole('button', { name: 'Checkout' }).click();
   expect(await payCash(page, '8.90')).toMatchObject({ spot: '7', seats: 4 });
 });

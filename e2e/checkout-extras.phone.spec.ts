@@ -11,7 +11,7 @@ import {
   placeOrderButton,
 } from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { button, menuOf, takeMoment } from './steps';
+import { button, menuOf } from './steps';
 
 const codeField = (page: Page) => page.getByRole('textbox', { name: 'Promo Code' });
 
@@ -89,7 +89,6 @@ test('a guest can order without a code that nobody can check', async ({ page, pr
   await expect(page.getByText("Your promo code can't be checked right now.")).toBeVisible();
   await button(page, 'Remove').click();
   await expect(codeField(page)).toHaveValue('');
-  await takeMoment(page);
   await placeOrderButton(page).click();
   await landedOrder(page);
 });
@@ -187,7 +186,6 @@ test('after a failed calculation, removed points are not spent and the next tap 
   await expect(codeField(page)).toHaveValue('WELCOME10');
   await placeOrderButton(page).click();
   await expect(appliedCodes(page)).toHaveText(['WELCOME10']);
-  await takeMoment(page);
   await payCash(page, '23.76');
 });
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { watchSettling } from './settling';
 import { checkAccessibility, expect, test } from './shop';
-import { bag, menuOf, modal, takeMoment } from './steps';
+import { bag, menuOf, modal } from './steps';
 
 const button = (page: Page, name: string | RegExp) => modal(page).getByRole('button', { name });
 const searchField = (page: Page) => page.getByRole('combobox', { name: 'Search for your favourite item' });
@@ -40,7 +40,6 @@ test('variations and modifiers each end as one line at the right price', async (
   await page.keyboard.press('Tab');
   await page.keyboard.press('Space');
   await button(page, 'Avocado').click();
-  await takeMoment(page);
   await button(page, 'Confirm').dblclick({ delay: 60 });
   await expect(modal(page)).toBeHidden();
   await expect(page).toHaveURL(menuOf(414));

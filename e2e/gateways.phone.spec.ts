@@ -9,7 +9,7 @@ import {
   placeOrderButton,
 } from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { alert, button, dismiss, takeMoment } from './steps';
+import { alert, button, dismiss } from './steps';
 
 const menuOf = (store: number, query = '') => `/order/store/${store}/mode/takeaway${query}`;
 const overlay = (page: Page) => page.locator('app-progress-layer');
@@ -261,12 +261,10 @@ test.describe("Adyen's drop-in", () => {
     await button(page, 'OK').click();
 
     await page.unroute('**/adyen.js');
-    await takeMoment(page);
     await placeOrderButton(page).click();
     await button(page, 'OK').click();
     await expect(page.locator('app-adyen-payment-dialog')).toBeHidden();
 
-    await takeMoment(page);
     await placeOrderButton(page).click();
     await button(page, 'Continue to GrabPay').click();
     await button(page, 'Pay').click();

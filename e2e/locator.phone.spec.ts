@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { openCheckout, payCash } from './checkout-steps';
 import { enterShell } from './shell';
 import { checkAccessibility, emailOf, expect, ownMember, signedIn, test } from './shop';
-import { button, goWithin, takeMoment } from './steps';
+import { button, goWithin } from './steps';
 import { landedId } from './tracking-steps';
 
 const names = (page: Page, block = '') => page.locator(`${block} .store-name`);
@@ -145,7 +145,6 @@ test('a new guest orders from the locator without an account', async ({ page }) 
   await names(page).getByText('Orchard Court').click({ timeout: 60_000 });
   await button(page, 'Takeaway').click();
   await button(page, 'Continue as guest').click();
-  await takeMoment(page);
   await button(page, 'Takeaway').click();
   await expect(page).toHaveURL(/order\/store\/3005\/mode\/takeaway$/);
   await page.locator('app-item-card').filter({ hasText: 'Nasi Lemak' }).first().locator('.add-btn').click();
@@ -216,7 +215,6 @@ test.describe('in the phone app', () => {
     await expect(page.locator('app-ordering-page')).toBeHidden();
     await button(page, 'Close').click();
     await expect.poll(() => calls(page, 'BarcodeScanner.stopScan')).toHaveLength(1);
-    await takeMoment(page);
 
     await openScanner(page);
     await scan(page, 'https://forkly.example.elsewhere.example/table?spot=4');

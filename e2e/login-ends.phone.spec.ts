@@ -15,7 +15,6 @@ import {
   menuOf,
   modal,
   savedAddress,
-  takeMoment,
 } from './steps';
 import { sleep } from './time-steps';
 import { landedId } from './tracking-steps';
@@ -204,7 +203,6 @@ for (const goesOn of ['as a guest', 'with the next login'])
     await placeOrderButton(page).click();
     if (goesOn === 'as a guest') {
       await button(page, 'Continue as guest').click();
-      await takeMoment(page);
       await placeOrderButton(page).click();
       return dismiss(page, 'Please enter your address');
     }

@@ -3,7 +3,7 @@ import { CHALLENGED, PAYS, enterCard, enterHostedCard } from './card-steps';
 import { hideOrders } from './checkout-steps';
 import { enterShell } from './shell';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
-import { button, dismiss, goWithin, takeMoment } from './steps';
+import { button, dismiss, goWithin } from './steps';
 import { answerOnce, loseAnswer, postedOrders } from './wallet-steps';
 
 const ORDER = /menu\/order\.json/;
@@ -135,7 +135,6 @@ test('the hosted page is opened only at a sound address, and not for a paid orde
     await answerOnce(page, ORDER, 200, { data: { paid: false, charge } });
     await button(page, ACTIVATE).click();
     await dismiss(page, 'Payment failed');
-    await takeMoment(page);
   }
   await answerOnce(page, ORDER, 200, { data: { paid: true } });
   await button(page, ACTIVATE).click();

@@ -4,7 +4,7 @@ import { enterCard, ledgerOf } from './card-steps';
 import { fillCart, openCheckout, orderUnpaid, passCart, payCash, placeOrderButton } from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
 import { clearTable, ownStore } from './staff-steps';
-import { button, dismiss, goWithin, takeMoment } from './steps';
+import { button, dismiss, goWithin } from './steps';
 import { closePopup, copyOf, landedId } from './tracking-steps';
 
 const HISTORY = '/order/brand/10/order-history';
@@ -405,7 +405,6 @@ test('a reload, or an old entry of the history, leads from a second payment back
   await expect(page).toHaveURL(address);
   await expect(page.locator('.order-status')).toHaveText('Failed');
 
-  await takeMoment(page);
   await button(page, 'Retry Payment').click();
   await payBy(page, 'PayNow');
   await expect(page.locator('#paynowQrcode')).toBeVisible();

@@ -34,7 +34,7 @@ export async function goWithin(page: Page, address: string): Promise<void> {
   }, address);
 }
 
-/** A button takes a tap that follows its last one too soon for half of a double tap, whatever came between. */
+/** For a look at what has just come or moved, before a key, a step back or a tap answers it. */
 export const takeMoment = (page: Page): Promise<void> => page.waitForTimeout(300);
 
 /** Nothing may stay over the page. */
