@@ -226,6 +226,9 @@ test('whoever asks for a code after a login without one reads that it was sent, 
   await field(page, 'Verification code').blur();
   await expect(missing).toHaveCount(0);
   await expect(sent).toBeVisible();
+  // None has gone to an address that is corrected now.
+  await field(page, 'Email').fill(emailOf('demo-lapsed'));
+  await expect(sent).toHaveCount(0);
 });
 
 test('a code is still asked for when the tab was dropped on the way to the mail app', async ({ page }) => {

@@ -64,8 +64,7 @@ export class LoginFlow {
   readonly passiveAgreement = signal<AgreementRecord[]>([]);
   readonly passiveTickAgreement = signal<AgreementRecord[]>([]);
   readonly passiveTickMap = new Map<unknown, boolean>();
-  /** The address that a code has gone to. */
-  readonly codeSentTo = signal('');
+  private readonly codeSentTo = signal('');
 
   constructor(
     readonly exit: LoginExit,
@@ -76,6 +75,11 @@ export class LoginFlow {
     this.emailPasswordForm.controls.email.setValue(contact.email);
     this.takeCheck(contact.email, check);
     this.codeSentTo.set(contact.email);
+  }
+
+  /** To the address in the field, and not to one that the guest has corrected since. */
+  get isCodeSent(): boolean {
+    return !!this.codeSentTo() && this.codeSentTo() === this.emailPasswordForm.controls.email.value;
   }
 
   containsChannel(channel: string): boolean {
