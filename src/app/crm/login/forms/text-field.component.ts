@@ -138,10 +138,10 @@ export class TextFieldComponent {
   /** An empty field then says this name followed by "is required", with emphasis. */
   readonly requiredName = input('');
 
-  /** Whoever has been sent a code reads that, and not that it is missing, until they type. */
+  /** A code is missing once the guest goes on without it, and not while they look for it, or read that it was sent. */
   protected readonly judge: ErrorStateMatcher = {
     isErrorState: (control, form) =>
-      !(this.kind() === 'code' && this.hint() && control?.hasError('required')) &&
+      !(this.kind() === 'code' && control?.hasError('required') && (this.hint() || !form?.submitted)) &&
       this.matcher().isErrorState(control, form),
   };
   protected readonly id = nextFieldId();
