@@ -2,6 +2,7 @@ import { Component, DestroyRef, type OnInit, inject, viewChild } from '@angular/
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormGroup, FormGroupDirective, Validators } from '@angular/forms';
 import type { Observable } from 'rxjs';
+import { Owners } from '../../../core/events/owners';
 import { isSessionRefused, isRefusal } from '../../../core/http/request-builder';
 import { localText } from '../../../ui/formatters/locale-string.pipe';
 import { AgreementService } from '../../../ui/services/agreement.service';
@@ -46,6 +47,11 @@ export default class DeleteAccountPageComponent extends BaseCrmPage implements O
   private readonly visit = new ModalVisit();
   private readonly destroyRef = inject(DestroyRef);
   private isConfirming = false;
+
+  constructor() {
+    super();
+    inject(Owners).onEnd('person', () => this.startOver());
+  }
 
   override ngOnInit(): void {
     super.ngOnInit();
@@ -93,6 +99,7 @@ export default class DeleteAccountPageComponent extends BaseCrmPage implements O
   private verifyAction(): void {
     this.isConfirming = true;
     // A step back in the history closes the question too, as the end of the login does, and must not open another page.
+    const { member } = this.context;
     const hasLeft = this.visit.watch();
     const ariaLabel = this.t.instant('crm.membership.delete-account-page.confirm-title');
     this.dialogService
@@ -102,7 +109,7 @@ export default class DeleteAccountPageComponent extends BaseCrmPage implements O
       .subscribe((answer) => {
         this.isConfirming = false;
         if (answer?.action === 'confirm') this.deleteMember();
-        else if (!hasLeft() && this.context.isMember()) this.routingService.goEditProfile();
+        else if (!hasLeft() && this.context.isCurrent(member)) this.routingService.goEditProfile();
       });
   }
 
