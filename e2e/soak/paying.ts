@@ -14,9 +14,10 @@ async function checkOut(guest: Guest, { buttons, text }: Screen): Promise<boolea
   if (ends) return (await takeOut(guest)) || guest.leave(button(page, ends), ends);
   // Where a phone's wallet comes first, its button stands there until the guest has chosen.
   if (!buttons.some((label) => /^(Place Order.*\d|Pay with(?! points))/i.test(label))) {
-    // A sum that was refused is asked for again with a tap.
+    // A sum that was refused is asked for again with a tap. One that has come meanwhile is to be read first.
     const isRefused = buttons.includes('Place Order') && Date.now() - guest.waitingSince > 3000;
-    return isRefused && guest.leave(placeOrderButton(page), 'Place Order without a sum', 0);
+    const withoutSum = placeOrderButton(page).filter({ hasNotText: /\d/ });
+    return isRefused && guest.leave(withoutSum, 'Place Order without a sum', 0);
   }
   if (plan.sale) return payBill(guest);
   // An overlay may go a moment before the page does.
