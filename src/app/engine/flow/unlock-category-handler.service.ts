@@ -119,7 +119,11 @@ export class UnlockCategoryHandlerService extends BaseService {
       for (const { store, category } of offered) {
         if (!entries.has(category.id) && unlocksCategory(benefit, category)) {
           const max = getUnlockMax(benefit.max || 1, applications, category.unlockBenefitMax);
-          const min = Math.min(category.unlockBenefitMin || 0, max);
+          // Nobody can pick where all is sold out or being prepared, and the dialog waits for the least.
+          const isAnyLeft = category.groups[0]?.parentItems?.some(
+            (item) => !this.cartService.findShortageOfAll(item, category),
+          );
+          const min = isAnyLeft ? Math.min(category.unlockBenefitMin || 0, max) : 0;
           entries.set(category.id, { store, category, min, max, unlockDiscount: discount, offerId });
         }
       }

@@ -102,6 +102,24 @@ describe('UnlockItemHandlerService', () => {
     expect(closeAll).toHaveBeenCalledOnce();
   });
 
+  const making = { inventory: -999 };
+  it.each([
+    ['being prepared', [{}, {}, { mgroupIds: [20], ...making }], sauce],
+    [
+      'without a choice that it needs',
+      items,
+      { ...sauce, items: sauce.items.map((item) => ({ ...item, ...making })) },
+    ],
+  ])(
+    'offers no single item that is %s: the guest could neither take nor leave it',
+    (_case, dishes, group) => {
+      TestBed.resetTestingModule();
+      start(dishes, { discounts, groups: [group] });
+      expect(offer({ 3: {} })).toEqual([]);
+      expect(dialogs).toEqual([]);
+    },
+  );
+
   it('takes an item whose choices are free at once where the menu adds items by a tap', () => {
     TestBed.resetTestingModule();
     start(items, { discounts, groups: [{ ...sauce, min: 0 }], settings: { quickAlacarte: true } });
@@ -199,6 +217,12 @@ describe('UnlockCategoryHandlerService', () => {
     ]);
     expect(offer([3])).toEqual([]);
     expect(dialogs).toHaveLength(1);
+  });
+
+  it('asks nobody for the least of a category of which nothing can be had', () => {
+    TestBed.resetTestingModule();
+    start([{ price: 4, inventory: -999 }], { discounts, unlocks: [unlock(50, { unlockBenefitMin: 1 })] });
+    expect(offer([1])).toEqual([[50, 0, 6, 1, null]]);
   });
 
   it('starts an edit from the picks of their own offer, so that it replaces them', () => {

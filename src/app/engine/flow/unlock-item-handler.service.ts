@@ -145,7 +145,7 @@ export class UnlockItemHandlerService extends BaseService {
     const time = this.directoryContext.getUnixTime();
     return (
       this.menuManager.isAvailableItem(store, c, ig, i, mode === 'takeaway', time, mode) &&
-      !this.cartService.isSoldout(i)
+      !this.cartService.findShortage(i, c)
     );
   }
 

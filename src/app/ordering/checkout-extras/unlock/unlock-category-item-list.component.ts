@@ -32,7 +32,12 @@ const DOUBLE_TAP = 300;
     }
     @for (item of itemGroup()?.items | removeItemVariations; track item) {
       @let units = unitsOf(item);
-      <app-unlock-item-cell [item]="item" [selected]="units > 0" (tapped)="itemclicked(item)">
+      <app-unlock-item-cell
+        [item]="item"
+        [category]="unlock().category"
+        [selected]="units > 0"
+        (tapped)="itemclicked(item)"
+      >
         @if (units) {
           <app-quantity-stepper
             class="relative z-2"

@@ -16,6 +16,7 @@ import { UnlockItemCellComponent } from './unlock-item-cell.component';
     @if (unlock().item; as item) {
       <app-unlock-item-cell
         [item]="item"
+        [category]="unlock().category"
         [selected]="!!unlock().fulfilled"
         [disabled]="!itemCanClicked"
         (tapped)="itemclicked()"

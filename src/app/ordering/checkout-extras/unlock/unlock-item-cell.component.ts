@@ -1,5 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { BaseOrderComponent } from '../../../engine/flow/base-order-component';
+import type { Category } from '../../../model/items/category';
 import type { Item } from '../../../model/items/item';
 import { screenParts } from '../../../ui/widgets/screen-parts';
 import { findBadge } from '../../menu/item-card/card-facts';
@@ -16,8 +17,8 @@ import { findBadge } from '../../menu/item-card/card-facts';
   template: `
     @let dish = item();
     @let lang = context.userLang;
-    @let isSoldout = cartService.isSoldout(dish);
-    <div class="flex min-w-0 flex-1 flex-col gap-1" [class.ui-dim]="isSoldout">
+    @let shortage = cartService.findShortageOfAll(dish, category());
+    <div class="flex min-w-0 flex-1 flex-col gap-1" [class.ui-dim]="shortage">
       <!-- This button reaches over the whole cell. -->
       <button
         type="button"
@@ -44,19 +45,20 @@ import { findBadge } from '../../menu/item-card/card-facts';
       </div>
     </div>
     @if (hasImage(dish)) {
-      <div class="w-22 flex-none" [class.ui-dim]="isSoldout">
+      <div class="w-22 flex-none" [class.ui-dim]="shortage">
         <app-img class="rounded-md" background="var(--sunken)" [content]="dish" [pw]="200" [locale]="lang" />
       </div>
     }
-    @if (isSoldout) {
+    @if (shortage) {
       <div class="center pointer-events-none absolute inset-0">
-        <span class="ui-tag ui-tag-dark">{{ 'byod.components.mg-item-list.soldout' | translate }}</span>
+        <span class="ui-tag ui-tag-dark">{{ 'byod.components.mg-item-list.' + shortage | translate }}</span>
       </div>
     }
   `,
 })
 export class UnlockItemCellComponent extends BaseOrderComponent {
   readonly item = input.required<Item>();
+  readonly category = input.required<Category>();
   readonly selected = input(false);
   readonly disabled = input(false);
   readonly tapped = output();
