@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { AppContext } from '../../core/context/app-context';
+import { MemberContext } from '../../core/context/member-context';
 import { screenParts } from '../../ui/widgets/screen-parts';
 
 /** The top bar of a brand's home: menu, logo and inbox. Content takes the place of the inbox. */
@@ -21,19 +22,24 @@ import { screenParts } from '../../ui/widgets/screen-parts';
         [alt]="name"
       />
     </h1>
-    <ng-content
-      ><button
-        type="button"
-        class="icon-button"
-        [attr.aria-label]="'app.tabs.inbox' | translate"
-        (click)="inbox.emit()"
-      >
-        @if (inboxIcon(); as icon) {
-          <app-icon [name]="icon" [size]="19" />
-        } @else {
-          <app-icon source="mat" name="mail_outline" [size]="20" />
-        }</button
-    ></ng-content>
+    <ng-content>
+      <div class="size-11 flex-none">
+        @if (hasMembers) {
+          <button
+            type="button"
+            class="icon-button"
+            [attr.aria-label]="'app.tabs.inbox' | translate"
+            (click)="inbox.emit()"
+          >
+            @if (inboxIcon(); as icon) {
+              <app-icon [name]="icon" [size]="19" />
+            } @else {
+              <app-icon source="mat" name="mail_outline" [size]="20" />
+            }
+          </button>
+        }
+      </div>
+    </ng-content>
   `,
 })
 export class HomeHeaderComponent {
@@ -46,4 +52,6 @@ export class HomeHeaderComponent {
   readonly inbox = output();
 
   protected readonly context = inject(AppContext);
+  /** Nobody else has an inbox. */
+  protected readonly hasMembers = inject(MemberContext).crmAvailable();
 }
