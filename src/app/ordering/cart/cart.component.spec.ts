@@ -18,7 +18,7 @@ import { ZeppaMembershipLinkCardComponent } from './zeppa-membership-link-card.c
 const key = (name: string) => `byod.components.cart.${name}`;
 const suggestions = {
   recommendation: { id: 2, groupIds: [20], published: true },
-  groups: [{ id: 20, items: [200, 201, 202].map((id) => ({ id, name: `Side ${id}`, price: 1 })) }],
+  groups: [{ id: 20, items: [200, 201, 202, 203].map((id) => ({ id, name: `Side ${id}`, price: 1 })) }],
 };
 
 let orders: OrderManager;
@@ -89,7 +89,7 @@ describe('the way from the cart to the checkout', () => {
   it('leads through suggestions that can be had, the agreements and the payment methods', () => {
     const config = { upSellItemPopup: true, cartPaymentMethodPrompt: true };
     const { aux, modal, navigate, orderContext } = start([100, 200], { ...suggestions, config });
-    stock[201] = 0;
+    Object.assign(stock, { 201: 0, 203: -999 });
     const agreements = vi.spyOn(TestBed.inject(AgreementService), 'showListofAgreements').mockReturnValue();
     orderContext.next('availableCategories', []);
     const { page, checkOut } = showPage();

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { DirectoryContext } from '../../core/context/directory-context';
-import { InventoryManager } from '../../engine/menu/inventory-manager';
+import { ItemOffer } from '../../engine/cart/item-offer';
 import { MenuManager } from '../../engine/menu/menu-manager';
 import { OrderManager } from '../../engine/order/order-manager';
 import type { Category } from '../../model/items/category';
@@ -15,11 +15,11 @@ export interface Suggestions {
 /** What the store suggests beside the order. */
 export class UpsellItems {
   private readonly orderManager = inject(OrderManager);
-  private readonly inventoryManager = inject(InventoryManager);
+  private readonly itemOffer = inject(ItemOffer);
   private readonly menuManager = inject(MenuManager);
   private readonly directoryContext = inject(DirectoryContext);
 
-  /** Unless told otherwise, those that are in stock and not in the cart yet; null when there is none. */
+  /** Unless told otherwise, those that can be had and are not in the cart yet; null when there is none. */
   find(isWanted = (item: Item) => this.isMissing(item)): Suggestions | null {
     const { store, mode } = this.orderManager;
     const category = store?.menu?.recommendation;
@@ -35,6 +35,7 @@ export class UpsellItems {
   }
 
   private isMissing(item: Item): boolean {
-    return !this.inventoryManager.isSoldout(item) && !this.orderManager.isItemExistInCart(item);
+    const category = this.orderManager.store?.menu?.recommendation;
+    return !this.itemOffer.findShortage(item, category) && !this.orderManager.isItemExistInCart(item);
   }
 }
