@@ -86,6 +86,7 @@ export class PreorderPosting {
       uuid,
       storeId: data.storeId ?? storeId,
       courtId: data.courtId,
+      cartId: data.order?.cartId,
       waitsAs: data.waitsAs ?? status,
     };
     preorderContext.order = order;

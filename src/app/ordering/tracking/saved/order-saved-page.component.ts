@@ -1,11 +1,14 @@
 import { Component, DestroyRef, type OnInit, effect, inject, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { type Observable, finalize, firstValueFrom, race, take, timer } from 'rxjs';
+import { type Observable, filter, finalize, firstValueFrom, fromEvent, merge, race, take, timer } from 'rxjs';
 import type { LayoutElement } from '../../../core/config/settings';
+import { isAtWork } from '../../../core/context/at-work';
 import { OrderContext } from '../../../core/context/order-context';
 import { Places } from '../../../core/context/places';
 import { PreorderContext } from '../../../core/context/preorder-context';
 import { isTrustedLink } from '../../../core/member/trusted-link';
+import { wokenWithLine } from '../../../core/platform/wake-ups';
+import { isOfPosts } from '../../../core/storage/posts';
 import { OrderManager } from '../../../engine/order/order-manager';
 import { OrderContextManager } from '../../../engine/store-entry/order-context-manager';
 import { PreorderPosting } from '../../../engine/store-entry/preorder-posting';
@@ -39,7 +42,7 @@ export default class OrderSavedPageComponent extends BasePage implements OnInit 
 
   protected readonly preorders = inject(PreorderPosting);
   private readonly orderContextManager = inject(OrderContextManager);
-  protected readonly preOrderContext = inject(PreorderContext);
+  private readonly preOrderContext = inject(PreorderContext);
   private readonly changeLocation = inject(CHANGE_LOCATION);
   private readonly destroyRef = inject(DestroyRef);
   private readonly orderContext = inject(OrderContext);
@@ -48,6 +51,8 @@ export default class OrderSavedPageComponent extends BasePage implements OnInit 
   private readonly menuPage = inject(MenuPageWay);
   private readonly places = inject(Places);
   private readonly storeId: string = this.navParams.get('storeId');
+  /** The next page is on its way. */
+  private isLeaving = false;
 
   constructor() {
     super();
@@ -56,6 +61,13 @@ export default class OrderSavedPageComponent extends BasePage implements OnInit 
       const { taken } = this.preOrderContext;
       if (taken && !this.isElsewhere) untracked(() => this.showTaken(taken));
     });
+    // A table may have ordered it in another tab: a code here would bring it to the kitchen a second time.
+    merge(fromEvent<StorageEvent>(window, 'storage').pipe(filter(isOfPosts)), wokenWithLine)
+      .pipe(
+        filter(() => !isAtWork(this.orderContext, this.router)),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void this.preOrderContext.renew().then(() => this.leaveWithoutOrder()));
   }
 
   /** After a step back from there: it is changed in that cart, and no code may bring it to the kitchen a second time. */
@@ -136,24 +148,30 @@ export default class OrderSavedPageComponent extends BasePage implements OnInit 
   }
 
   private async findOrder(isReload: boolean): Promise<void> {
-    const { destroyRef, dialogService, places, preOrderContext, preorders, storeId } = this;
+    const { dialogService, preOrderContext, preorders } = this;
     if (!preOrderContext.order) {
       dialogService.superloading(true);
       await firstValueFrom(race(preOrderContext.restored, timer(LONGEST_WAIT)));
       dialogService.superloading(false);
-      if (destroyRef.destroyed) return;
     }
-    // After a step back from the table that has ordered it there is none any more, or since then one was saved for another restaurant.
-    if (!preOrderContext.data || this.isElsewhere) {
-      const { menu } = places;
-      this.menuPage.open(`${menu.storeId}` === storeId ? menu : { storeId, mode: 'preorder' });
-    }
-    // That may have cut the post short, or its answer.
-    else if (isReload && this.lacksPost) void preorders.postPreOrderSameAsPreKioskOrder();
+    this.leaveWithoutOrder();
+    // A reload may have cut the post short, or its answer.
+    if (isReload && !this.isLeaving && this.lacksPost) void preorders.postPreOrderSameAsPreKioskOrder();
+  }
+
+  /** A table has ordered it, or since then one was saved for another restaurant. */
+  private leaveWithoutOrder(): void {
+    const { destroyRef, places, preOrderContext, storeId } = this;
+    this.isLeaving ||= destroyRef.destroyed;
+    if (this.isLeaving || (preOrderContext.data && !this.isElsewhere)) return;
+    this.isLeaving = true;
+    const { menu } = places;
+    this.menuPage.open(`${menu.storeId}` === storeId ? menu : { storeId, mode: 'preorder' });
   }
 
   private showTaken({ id }: Order): void {
     const { dialogService, orderManager, preOrderContext, routingService, storeId } = this;
+    this.isLeaving = true;
     const isCooking = preOrderContext.hasLeft(storeId);
     preOrderContext.endTaken();
     // The menu begins anew, with what is left.
