@@ -42,11 +42,11 @@ export class PreorderContext extends BaseContext {
   data: PreorderData | null = null;
   /** Settles once `order` is what the last visit left, or with what keeps it from being known: a posted one has to be fetched first. */
   restored: Promise<unknown> = Promise.resolve();
+  isRenewing = false;
 
   private readonly places = inject(Places);
   /** As the store has answered last. */
   private readonly known = signal<Order | null>(null);
-  private isRenewing = false;
 
   constructor() {
     super();
