@@ -48,6 +48,23 @@ test("a table's bill that has grown meanwhile is paid with its new sum at the ne
   expect(await ledgerOf(page, await landedOrder(page))).toMatchObject([{ amount, status: 'paid' }]);
 });
 
+test("a tap that pays a table's bill waits, for all to see, until the card can be typed", async ({
+  page,
+}) => {
+  let load = () => {};
+  const hasTapped = new Promise<void>((resolve) => (load = resolve));
+  await page.route('**/stripe.js', (route) => hasTapped.then(() => route.continue()));
+  await orderAtTable(page, 'A6');
+  await page.goto('/order/brand/10/order-history?mode=byod&storeId=602&spot=A6&back=true');
+  await button(page, 'Pay Now').click();
+  await page.getByRole('textbox', { name: 'Email' }).fill('maya@example.com');
+  await placeOrderButton(page).click();
+  await expect(placeOrderButton(page)).toHaveAttribute('data-awaited');
+  load();
+  await enterCard(page);
+  await expect(placeOrderButton(page)).not.toHaveAttribute('data-awaited');
+});
+
 test('whoever sits at a table finds the bill in a menu that was open before, and nothing once a friend has paid', async ({
   page,
 }) => {

@@ -43,6 +43,37 @@ export async function offerOnly(page: Page, payment: object): Promise<void> {
   });
 }
 
+/** The wallet that is offered says whether it can pay only when the answer is called, and from then on the truth. */
+export async function holdWallet(page: Page): Promise<(canPay: boolean) => Promise<void>> {
+  const hold = () => {
+    type Ask = (options: { total: { label: string } }) => { canMakePayment: () => Promise<unknown> };
+    const shop = window as unknown as {
+      Stripe: () => { paymentRequest: Ask };
+      answer: (canPay: boolean) => void;
+    };
+    let answer: Promise<boolean> | undefined = new Promise((resolve) => (shop.answer = resolve));
+    const stripe = shop.Stripe();
+    const paymentRequest: Ask = (options) => {
+      const request = stripe.paymentRequest(options);
+      // The app has first asked with a made-up sum whether there is a wallet.
+      if (options.total.label === 'Kolvex') return request;
+      const canMakePayment = async () => {
+        const canPay = (await answer) ?? true;
+        answer = undefined;
+        return canPay ? request.canMakePayment() : null;
+      };
+      return { ...request, canMakePayment };
+    };
+    shop.Stripe = () => ({ ...stripe, paymentRequest });
+  };
+  await page.route('**/stripe.js', async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: `${await response.text()}\n;(${hold})();` });
+  });
+  return (canPay) =>
+    page.evaluate((can) => (window as unknown as { answer: (canPay: boolean) => void }).answer(can), canPay);
+}
+
 /** Pays the order of a QR code in the demo's banking app. */
 export async function payByCode(page: Page, orderId: number): Promise<void> {
   const bank = await page.context().newPage();

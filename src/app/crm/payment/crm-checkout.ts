@@ -139,6 +139,8 @@ export class CrmCheckout {
     if (!method || this.destroyRef.destroyed || isSamePayment(method, this.selectedConfig())) return;
     this.selectedConfig.set(method);
     this.slot.load(this.sale.place(), method, {
+      preStartPaymentCallback: () => this.payClicked(),
+      mayOpenSheet: () => this.maySell(),
       payClickCallback: (result) => this.placeOrder(result),
       secureVerifyCallback: (body) => this.verify(body),
       paidedCallback: (order) => this.finish(order),
@@ -150,10 +152,9 @@ export class CrmCheckout {
   }
 
   payClicked(): void {
-    const component = this.slot.component();
     // Nobody should fill in a card first.
-    if (this.posting.isBusy || this.isPaid || this.isLeaving || this.salePost.asksForLogin()) return;
-    if (this.salePost.findsSold(this.sale.bought(), this.posting)) return;
+    if (!this.maySell()) return;
+    const component = this.slot.component();
     if (!component) return this.lookAgain();
     component.touchFields();
     if (!component.isValid()) {
@@ -202,6 +203,12 @@ export class CrmCheckout {
   /** The order has been paid in another app. */
   paidElsewhere(order: PlacedOrder): void {
     this.finish(order);
+  }
+
+  /** Else the member is told why, or led on. */
+  private maySell(): boolean {
+    if (this.posting.isBusy || this.isPaid || this.isLeaving || this.salePost.asksForLogin()) return false;
+    return !this.salePost.findsSold(this.sale.bought(), this.posting);
   }
 
   private reloadPayment(): void {

@@ -122,6 +122,7 @@ export class PlaceOrder {
   payLaterClicked(): void {
     this.noticeTap();
     if (this.checks.updatesSumFirst()) return;
+    this.state.paymentInstance?.touchFields();
     if (this.state.lockCheckoutBtn) this.state.calculationWanted.next();
     else if (this.checks.validateGuestInfo()) this.displayAgreement();
   }

@@ -17,6 +17,7 @@ import type { Envelope } from '../../../core/http/request-builder';
 import { EwalletService } from '../../../core/member/ewallet.service';
 import { BrowserService } from '../../../core/platform/browser.service';
 import { normalCheckout } from '../../../core/routing/normal-checkout';
+import { TapSign } from '../../../core/routing/tap-sign';
 import { OrderManager } from '../../../engine/order/order-manager';
 import type { Member } from '../../../model/member/member';
 import { SavedCard } from '../../../model/member/member-records';
@@ -58,7 +59,11 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   /** For example "app-cash-payment". */
   readonly selector = inject(PAYMENT_SELECTOR, { optional: true }) ?? '';
 
+  /** Ends when the gateway's fields or button are there, or have failed. Until then the host's button shows that a tap on it waits. */
+  protected ready?: Promise<void>;
+
   protected readonly destroyRef = inject(DestroyRef);
+  private readonly tapSign = inject(TapSign);
   private readonly ewallet = inject(EwalletService);
   private readonly guestOptions = inject(GuestOptions);
   private readonly guestForms = inject(GuestFormBuilder);
@@ -159,6 +164,7 @@ export abstract class BasePaymentComponent extends BaseView implements PaymentHo
   touchFields(): void {
     this.guestInputForm.markAllAsTouched();
     this.ownView.markForCheck();
+    if (this.ready && !this.savedCard) void this.tapSign.during(this.ready);
   }
 
   touchFieldsCreditCard(): void {

@@ -5,6 +5,7 @@ import type { PaymentConfig } from '../../../model/order/payment';
 import { HostButton } from '../../framework/base/host-button';
 import type { PaymentFailed, PaymentStarted } from '../../framework/base/host-contract';
 import { GooglePayService } from '../../framework/containers/host-bridges';
+import { GatewayTroubleComponent } from '../../framework/cards/gateway-trouble.component';
 import { GuestInfoComponent } from '../../framework/guest/guest-info.component';
 import { GOOGLE_PAY_BUTTON, type GooglePayClient } from '../google-pay/google-pay-client';
 import { type GooglePayRequest, parseToken } from '../google-pay/google-pay-request';
@@ -14,8 +15,13 @@ import { BaseMpgsComponent } from './base-mpgs.component';
 /** Google's token goes with the order: from the phone app's own sheet, or from Google's button on the web. */
 @Component({
   selector: 'app-mpgs-google',
-  imports: [GuestInfoComponent],
-  template: '<app-guest-info [guestInfoFormGroup]="guestInputForm" [options]="guestInputOptions" />',
+  imports: [GatewayTroubleComponent, GuestInfoComponent],
+  template: `
+    @if (loadFailed()) {
+      <app-gateway-trouble (retry)="ready = preloadScript()" />
+    }
+    <app-guest-info [guestInfoFormGroup]="guestInputForm" [options]="guestInputOptions" />
+  `,
 })
 export default class MpgsGoogleComponent extends BaseMpgsComponent implements OnInit {
   static override async isAvailable(config: PaymentConfig): Promise<boolean> {
@@ -39,8 +45,7 @@ export default class MpgsGoogleComponent extends BaseMpgsComponent implements On
     super.ngOnInit();
     this.listenCalculateJson();
     if (this.inShell) this.paymentInfoIsValid = true;
-    else
-      this.initGooglePay().catch((error: Error) => console.warn('Google Pay is not ready:', error?.message));
+    else this.ready = this.preloadScript();
   }
 
   async startPayment(ok: PaymentStarted, fail: PaymentFailed): Promise<void> {
@@ -52,6 +57,11 @@ export default class MpgsGoogleComponent extends BaseMpgsComponent implements On
     } finally {
       this.isPaying = false;
     }
+  }
+
+  protected preloadScript(): Promise<void> {
+    this.loadFailed.set(false);
+    return this.initGooglePay().catch(() => this.loadFailed.set(true));
   }
 
   /** Built each time: tips and codes change the total. */

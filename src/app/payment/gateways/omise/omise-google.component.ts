@@ -21,7 +21,7 @@ import { INVALID_CARD, NO_SCRIPT, askOmise, loadOmise } from './omise-tokens';
   imports: [GatewayTroubleComponent, GuestInfoComponent],
   template: `
     @if (loadFailed()) {
-      <app-gateway-trouble (retry)="preloadScript()" />
+      <app-gateway-trouble (retry)="ready = preloadScript()" />
     }
     <app-guest-info [guestInfoFormGroup]="guestInputForm" [options]="guestInputOptions" />
   `,
@@ -41,7 +41,7 @@ export default class OmiseGoogleComponent extends BasePaymentComponent implement
   override ngOnInit(): void {
     super.ngOnInit();
     this.listenCalculateJson();
-    void this.preloadScript();
+    this.ready = this.preloadScript();
   }
 
   startPayment(ok: PaymentStarted): Promise<void> {

@@ -1,6 +1,5 @@
-import { Directive, type ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Directive, type ElementRef, signal, viewChild } from '@angular/core';
 import type { StripeCardElement, StripeCardElementChangeEvent, Token } from '@stripe/stripe-js';
-import { TapSign } from '../../../core/routing/tap-sign';
 import type { PaymentFailed } from '../../framework/base/host-contract';
 import { BaseStripeComponent } from './base-stripe.component';
 
@@ -14,7 +13,6 @@ export abstract class BaseStripeCardComponent extends BaseStripeComponent {
   protected readonly card = signal<StripeCardElement | undefined>(undefined);
   protected readonly cardError = signal('');
 
-  private readonly tapSign = inject(TapSign);
   private readonly cardPlace = viewChild.required<ElementRef<HTMLElement>>('cardPlace');
   private isCardComplete = false;
   private isCardEmpty = true;
@@ -22,7 +20,7 @@ export abstract class BaseStripeCardComponent extends BaseStripeComponent {
   override ngOnInit(): void {
     this.paymentConfig = this.findPaymentConfig({ gateway: this.gateway, method: 'creditcard' });
     super.ngOnInit();
-    if (this.paymentConfig.gateway) void this.preloadScript();
+    if (this.paymentConfig.gateway) this.ready = this.preloadScript();
   }
 
   override ngOnDestroy(): void {
@@ -59,12 +57,10 @@ export abstract class BaseStripeCardComponent extends BaseStripeComponent {
     if (isOn) this.paymentInfoIsValid = true;
   }
 
-  /** The gateway says itself what the card lacks. Until its field is there, the pay button shows that the tap waits for it. */
+  /** The gateway says itself what the card lacks. */
   override touchFields(): void {
     super.touchFields();
-    if (this.savedCard || this.isNewCardValid()) return;
-    if (this.card()) void this.createToken(() => undefined);
-    else if (!this.loadFailed()) void this.tapSign.during(this.loadStripeJs().catch(() => undefined));
+    if (this.card() && !this.savedCard && !this.isNewCardValid()) void this.createToken(() => undefined);
   }
 
   protected override isNewCardValid(): boolean {

@@ -2,7 +2,6 @@ import { Component, type OnInit } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PaymentRequest, PaymentRequestTokenEvent, Stripe } from '@stripe/stripe-js';
 import { HostButton } from '../../framework/base/host-button';
-import type { PaymentStarted } from '../../framework/base/host-contract';
 import { GatewayTroubleComponent } from '../../framework/cards/gateway-trouble.component';
 import { GuestInfoComponent } from '../../framework/guest/guest-info.component';
 import { BaseStripeComponent } from './base-stripe.component';
@@ -16,7 +15,7 @@ import { walletOf, walletTitles } from './stripe-wallets';
   template: `
     <h3 class="mb-3 text-sm text-ink-soft">{{ title | translate }}</h3>
     @if (loadFailed()) {
-      <app-gateway-trouble (retry)="preloadScript()" />
+      <app-gateway-trouble (retry)="ready = preloadScript()" />
     }
     <app-guest-info [guestInfoFormGroup]="guestInputForm" [options]="guestInputOptions" />
   `,
@@ -30,22 +29,20 @@ export default class StripeWalletButtonComponent extends BaseStripeComponent imp
   /** The one with the current total, once Stripe has said that it can be paid. */
   private request?: PaymentRequest;
   private lastRun = 0;
-  private started?: PaymentStarted;
 
   override ngOnInit(): void {
     this.paymentConfig = this.findPaymentConfig({ gateway: 'stripe', method: this.wallet });
     super.ngOnInit();
     if (!this.paymentConfig.gateway) return;
-    void this.preloadScript();
-    this.listenCalculateJson(() => void this.preloadScript());
+    this.ready = this.preloadScript();
+    this.listenCalculateJson(() => {
+      this.ready = this.preloadScript();
+    });
   }
 
-  /** Only a host without a place for the wallet's button starts the payment itself. */
-  startPayment(ok: PaymentStarted): void {
+  /** Browsers open the sheet only within a tap, and this one may have waited too long: the wallet's button takes the next. */
+  startPayment(): void {
     this.dialogService.superloading(false);
-    if (this.isJsCreateCheckoutBtn) return;
-    this.started = ok;
-    this.request?.show();
   }
 
   protected async preloadScript(): Promise<void> {
@@ -63,6 +60,7 @@ export default class StripeWalletButtonComponent extends BaseStripeComponent imp
       if (isOutdated()) return;
       this.paymentInfoIsValid = canPay;
       if (canPay) this.offer(request, stripe);
+      else this.loadFailed.set(true);
     } catch {
       if (isOutdated()) return;
       this.paymentInfoIsValid = false;
@@ -88,7 +86,7 @@ export default class StripeWalletButtonComponent extends BaseStripeComponent imp
 
   private offer(paymentRequest?: PaymentRequest, stripe?: Stripe): void {
     this.request = paymentRequest;
-    if (!paymentRequest || !stripe || !this.payClickCallback) return this.button.show();
+    if (!paymentRequest || !stripe) return this.button.show();
     this.button.show((place) => {
       const element = stripe.elements().create('paymentRequestButton', {
         paymentRequest,
@@ -107,7 +105,7 @@ export default class StripeWalletButtonComponent extends BaseStripeComponent imp
 
   private tokenCB(event: PaymentRequestTokenEvent): void {
     const token = event.token?.id;
-    const post = this.payClickCallback ?? this.started;
+    const post = this.payClickCallback;
     if (!token || !post || !this.isValid()) return event.complete('fail');
     let isOpen = true;
     const close = (status: 'success' | 'fail') => () => {
