@@ -241,8 +241,14 @@ test('a way to pay that is taken away leaves the list with the refusal', async (
   const { data } = await (await page.request.get(`/api/v1/menu/store/${store}.json`)).json();
   const payments = data.brand.payments.filter(({ method }: { method: string }) => method !== 'cash');
   await changeStore(page.request, store, { brand: { payments } });
+  // The sum is worked out once more beneath the message, which can be closed meanwhile.
+  let answer = () => {};
+  const isDismissed = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('**/menu/calculate.json*', (route) => isDismissed.then(() => route.continue()));
   await placeOrderButton(page).click();
+  await expect(page.locator('app-progress-layer')).toBeVisible();
   await dismiss(page, 'no such way to pay');
+  answer();
   await page.locator('#section-payment').getByRole('button').first().click();
   await expect(page.locator('app-payment-step').getByRole('radio').first()).toBeVisible();
   await expect(

@@ -125,10 +125,17 @@ export class OwnNotices implements SnackBarController {
     for (const dialog of [...this.dialogs.keys()].reverse()) dialog.close();
   }
 
-  /** Stands among the dialogs, so that the next one comes after it. On a line that hangs the guest reads and hears the hint, too. */
+  /**
+   * Stands among the dialogs, so that the next one comes after it. So does a message that is there already: it can be closed at any
+   * time. On a line that hangs the guest reads and hears the hint, too.
+   */
   openProgress(label: string, hint: string): DialogHandle {
-    const dialogs = document.querySelector('.cdk-overlay-container') ?? document.body;
-    const component = this.show(ProgressLayerComponent, { label }, dialogs);
+    const container = '.cdk-overlay-container';
+    const message = document
+      .querySelector('[role=alertdialog]')
+      ?.closest(`${container} > *, body > :not(${container})`);
+    const place = message?.parentElement ?? document.querySelector(container) ?? document.body;
+    const component = this.show(ProgressLayerComponent, { label }, place, message);
     const late = setTimeout(() => {
       component.setInput('hint', hint);
       component.changeDetectorRef.detectChanges();
@@ -144,10 +151,15 @@ export class OwnNotices implements SnackBarController {
   }
 
   /** Beside the root component, which an open dialog hides from screen readers. */
-  private show<T>(type: Type<T>, inputs: object, place: Element = document.body): ComponentRef<T> {
+  private show<T>(
+    type: Type<T>,
+    inputs: object,
+    place: Element = document.body,
+    next: Element | null = null,
+  ): ComponentRef<T> {
     const component = createComponent(type, { environmentInjector: this.app.injector });
     for (const [name, value] of Object.entries(inputs)) component.setInput(name, value);
-    place.append(component.location.nativeElement);
+    place.insertBefore(component.location.nativeElement as Node, next);
     this.app.attachView(component.hostView);
     component.changeDetectorRef.detectChanges();
     return component;

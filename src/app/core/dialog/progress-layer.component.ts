@@ -20,7 +20,7 @@ import type { DialogHandle } from './dialog-controller';
   host: {
     role: 'progressbar',
     popover: 'manual',
-    class: `pointer-events-auto fixed inset-0 z-[1001] grid size-full place-items-center bg-black/32 transition-opacity
+    class: `pointer-events-auto fixed inset-0 z-[1000] grid size-full place-items-center bg-black/32 transition-opacity
       starting:opacity-0`,
     '[attr.aria-label]': 'label()',
     // A tap beside a field takes the focus from it.
@@ -54,8 +54,8 @@ export class ProgressLayerComponent implements OnInit, DialogHandle {
   }
 
   ngOnInit(): void {
-    // Above open dialogs.
-    this.host.showPopover?.();
+    // Above open dialogs, unless a message is among them.
+    if (!this.host.nextSibling) this.host.showPopover?.();
   }
 
   close(): void {
