@@ -104,8 +104,11 @@ test('a checkout that wakes up a moment before its line shows the sum that is th
 test('a cart that was looked at for too long is told of once, and can be ordered then', async ({ page }) => {
   await page.clock.install();
   await fillCart(page, `${menuOf(602, 'byod')}?spot=A8`);
+  // Asked before the clock is moved, and answered after it, the sum would be out of reach.
+  const isSummedUp = page.waitForResponse('**/menu/calculate.json*');
   await passCart(page);
-  await expect(placeOrderButton(page)).toContainText('.');
+  await isSummedUp;
+  await expect(page.locator('app-progress-layer')).toHaveCount(0);
   await page.clock.fastForward('01:01:00');
   await placeOrderButton(page).click();
   await dismiss(page, 'Page timed out');
