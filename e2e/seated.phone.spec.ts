@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { applyPayment, fillContact, openCheckout, passCart, placeOrderButton } from './checkout-steps';
 import { enterShell } from './shell';
 import { expect, signedIn, test } from './shop';
-import { button, goWithin, takeMoment, menuOf, modal, modeBar } from './steps';
+import { button, goWithin, menuOf, modal, modeBar } from './steps';
 import { sleep } from './time-steps';
 import { landedId } from './tracking-steps';
 import { postedOrders } from './wallet-steps';
@@ -182,7 +182,6 @@ test('a table that the restaurant has closed keeps nobody from ordering elsewher
   await orderNow(page).click();
   await expect(page.getByText('This table is closed')).toBeVisible();
   await page.goBack();
-  await takeMoment(page);
   await orderNow(page).click();
   await expect(page.locator('app-item-card').first()).toBeVisible();
   await expect(page).not.toHaveURL(/byod|B1/);

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { checkAccessibility, expect, test } from './shop';
-import { button, modal, takeMoment } from './steps';
+import { button, modal } from './steps';
 
 const group = (page: Page, name: string) => modal(page).getByRole('group', { name });
 const lines = (page: Page) => page.locator('app-cart:visible .cart-line');
@@ -73,7 +73,6 @@ test('equal hotpots share a line, and an edit keeps its quantity', async ({ page
       'ADD TO MY CART - $ 67.00',
     );
     await expect(modal(page)).toBeHidden();
-    await takeMoment(page);
   };
   await openMenu(page, 332);
   await addHotpot('Soy eggs', 'Stir-fried greens');

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { fillCart, passCart, payCash } from './checkout-steps';
 import { expect, ownMember, signedIn, test } from './shop';
-import { bag, button, menuOf, modal, takeMoment } from './steps';
+import { bag, button, menuOf, modal } from './steps';
 import { landedId } from './tracking-steps';
 
 const BRAND_HOME = /\/home\/brand\/10/;
@@ -25,7 +25,6 @@ test('the arrow above a menu that a link has opened leads home, whatever was loo
 
   await bag(page).click();
   await expect(page).toHaveURL(/\/cart/);
-  await takeMoment(page);
   await arrow(page).click();
   await expect(page).toHaveURL(BRAND_HOME);
 });
