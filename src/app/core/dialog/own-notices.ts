@@ -131,8 +131,9 @@ export class OwnNotices implements SnackBarController {
    */
   openProgress(label: string, hint: string): DialogHandle {
     const container = '.cdk-overlay-container';
+    // One that has just opened has no role yet.
     const message = document
-      .querySelector('[role=alertdialog]')
+      .querySelector('.alert-dialog')
       ?.closest(`${container} > *, body > :not(${container})`);
     const place = message?.parentElement ?? document.querySelector(container) ?? document.body;
     const component = this.show(ProgressLayerComponent, { label }, place, message);
