@@ -10,6 +10,7 @@ import {
 } from './checkout-steps';
 import { checkAccessibility, expect, ownMember, signedIn, test } from './shop';
 import { alert, button, dismiss } from './steps';
+import { offerOnly } from './wallet-steps';
 
 const menuOf = (store: number, query = '') => `/order/store/${store}/mode/takeaway${query}`;
 const overlay = (page: Page) => page.locator('app-progress-layer');
@@ -163,6 +164,37 @@ test.describe('a card by token', () => {
       expect(await ledgerOf(page, id)).toMatchObject([{ gateway: 'xendit', status: 'open' }]);
     });
 });
+
+for (const [gateway, fields, script] of [
+  ['mpgs', { merchantId: 'DEMO1' }, 'session.js'],
+  ['globalblue', { apikey: 'demo' }, 'global-blue.js'],
+] as const)
+  test(`a tap waits, for all to see, for the card fields of ${gateway}, also at another try`, async ({
+    page,
+    problems,
+  }) => {
+    problems.expect(script);
+    let end: (how: 'abort' | 'continue') => void = () => {};
+    await page.route(`**/${script}`, async (route) => {
+      const how = await new Promise<'abort' | 'continue'>((resolve) => (end = resolve));
+      await route[how]();
+    });
+    await offerOnly(page, { gateway, method: 'creditcard', ...fields });
+    await page.goto(signedIn('/crm/brand/10/membership/purchase/checkout/6004', ownMember()));
+    if (gateway === 'mpgs') await page.getByText('Use a new card').click();
+    const pay = button(page, 'Purchase ($48.00)');
+
+    await pay.click();
+    await expect(pay).toHaveAttribute('data-awaited');
+    end('abort');
+    await expect(pay).not.toHaveAttribute('data-awaited');
+    await button(page, 'Try again').click();
+    await pay.click();
+    await expect(pay).toHaveAttribute('data-awaited');
+    end('continue');
+    await page.frameLocator('iframe').first().getByRole('textbox').fill(PAYS);
+    await expect(pay).not.toHaveAttribute('data-awaited');
+  });
 
 test.describe("Adyen's drop-in", () => {
   const openDropIn = async (page: Page) => {

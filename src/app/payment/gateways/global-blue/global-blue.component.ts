@@ -58,8 +58,7 @@ export default class GlobalBlueComponent extends BasePaymentComponent implements
 
   override ngOnInit(): void {
     super.ngOnInit();
-    this.paymentInfoIsValid = true;
-    void this.preloadScript();
+    this.ready = this.preloadScript();
   }
 
   startPayment(ok: PaymentStarted, fail: PaymentFailed): void {
@@ -102,15 +101,16 @@ export default class GlobalBlueComponent extends BasePaymentComponent implements
       integrationKey || gateways.globalBlueKey,
       `number_div${this.page}`,
       `cvv_div${this.page}`,
-      (fields) => {
+      this.inZone((fields: HostedFields) => {
         this.fields = fields;
+        this.paymentInfoIsValid = true;
         fields.setNumberStyle(FIELD_STYLE);
         fields.setCvvStyle(FIELD_STYLE);
         fields.setNumberPlaceholder(
           this.t.instant('pay.components.mpgs.credit-card-payment.credit-card-number'),
         );
         fields.setCvvPlaceholder(this.t.instant('pay.components.mpgs.credit-card-payment.cvv'));
-      },
+      }),
     );
   }
 

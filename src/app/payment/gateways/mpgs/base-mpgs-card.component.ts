@@ -1,4 +1,4 @@
-import { Directive, ElementRef, type OnDestroy, inject } from '@angular/core';
+import { Directive, ElementRef, type OnDestroy, type OnInit, inject } from '@angular/core';
 import { withoutSession } from '../../../model/links';
 import type { PaymentCharge, PostedAnswer } from '../../../model/order/payment';
 import type { PaymentStarted } from '../../framework/base/host-contract';
@@ -9,7 +9,7 @@ import type { FieldKey, PaymentSession, SessionUpdate } from './payment-session'
 
 /** The card is typed into the gateway's own fields; the order carries only the id of the session that holds it. */
 @Directive()
-export abstract class BaseMpgsCardComponent extends BaseMpgsComponent implements OnDestroy {
+export abstract class BaseMpgsCardComponent extends BaseMpgsComponent implements OnInit, OnDestroy {
   readonly hideMpgsCreditCardCvvInput = !!this.settingManager.get('hideMpgsCreditCardCvvInput', false);
   /** True for a field whose check has failed, false for one that has passed. */
   readonly mpgsFormErrMap: Partial<Record<FieldKey, boolean>> = {};
@@ -24,6 +24,11 @@ export abstract class BaseMpgsCardComponent extends BaseMpgsComponent implements
   private session?: PaymentSession;
   private isTyping = false;
   private payclickCallbackIncheckoutPage?: (sessionId: string | undefined) => void;
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    this.ready = this.loadFields();
+  }
 
   override ngOnDestroy(): void {
     super.ngOnDestroy();
@@ -61,6 +66,11 @@ export abstract class BaseMpgsCardComponent extends BaseMpgsComponent implements
 
   protected override hasTypedCard(): boolean {
     return this.isTyping;
+  }
+
+  /** Who turns from a saved card to a new one may come before its fields. */
+  protected override isNewCardValid(): boolean {
+    return !!this.session && super.isNewCardValid();
   }
 
   protected closePages(query = 'v=445'): { returnUrl: string; cancelUrl: string } {

@@ -1,4 +1,4 @@
-import { Component, type OnInit } from '@angular/core';
+import { Component } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { finalize, timer } from 'rxjs';
 import type { PostedAnswer, PostedCharge } from '../../../model/order/payment';
@@ -24,7 +24,7 @@ interface Authentication {
   imports: [cardParts],
   templateUrl: './mpgs-card.component.html',
 })
-export default class MpgsCreditcardV2Component extends BaseMpgsCardComponent implements OnInit {
+export default class MpgsCreditcardV2Component extends BaseMpgsCardComponent {
   protected readonly fields = this.withSecurityCode(
     [
       nameOnCard,
@@ -43,11 +43,6 @@ export default class MpgsCreditcardV2Component extends BaseMpgsCardComponent imp
   protected readonly hasLabels = false;
 
   private readonly gatewaySession = new GatewaySession();
-
-  override ngOnInit(): void {
-    super.ngOnInit();
-    void this.loadFields();
-  }
 
   override paymentUniqueHandle(posted: PostedAnswer): void {
     const { paid, paymentInfo } = posted.charge ?? {};

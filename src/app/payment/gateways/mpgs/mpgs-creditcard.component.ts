@@ -18,7 +18,6 @@ export default class MpgsCreditcardComponent extends BaseMpgsCardComponent imple
   override ngOnInit(): void {
     this.paymentConfig = this.findPaymentConfig({ gateway: 'mpgs', method: 'creditcard' });
     super.ngOnInit();
-    void this.loadFields();
   }
 
   override paymentUniqueHandle(answer: PostedAnswer): void {

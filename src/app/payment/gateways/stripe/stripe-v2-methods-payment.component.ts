@@ -19,7 +19,7 @@ interface Intent {
   imports: [GatewayTroubleComponent, GuestInfoComponent],
   template: `
     @if (loadFailed()) {
-      <app-gateway-trouble (retry)="getClientSecretAndLoadStripeJs()" />
+      <app-gateway-trouble (retry)="ready = getClientSecretAndLoadStripeJs()" />
     }
     <form id="stripe-v2-payment-form" [hidden]="loadFailed()">
       <div #place id="stripe-v2-payment-element">Card details</div>
@@ -44,7 +44,7 @@ export default class StripeV2MethodsPaymentComponent
   override ngOnInit(): void {
     super.ngOnInit();
     this.initPaymentConfig();
-    void this.getClientSecretAndLoadStripeJs();
+    this.ready = this.getClientSecretAndLoadStripeJs();
   }
 
   override ngOnDestroy(): void {
