@@ -54,8 +54,8 @@ test("a tap that pays a table's bill waits, for all to see, until the card can b
   let load = () => {};
   const hasTapped = new Promise<void>((resolve) => (load = resolve));
   await page.route('**/stripe.js', (route) => hasTapped.then(() => route.continue()));
-  await orderAtTable(page, 'A6');
-  await page.goto('/order/brand/10/order-history?mode=byod&storeId=602&spot=A6&back=true');
+  await orderAtTable(page, 'B2');
+  await page.goto('/order/brand/10/order-history?mode=byod&storeId=602&spot=B2&back=true');
   await button(page, 'Pay Now').click();
   await page.getByRole('textbox', { name: 'Email' }).fill('maya@example.com');
   await placeOrderButton(page).click();

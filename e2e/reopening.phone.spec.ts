@@ -55,7 +55,10 @@ test('a tablet that was left on a closed store overnight has the menu of the mor
 
 test('the menu comes back by itself when staff have closed for ten minutes', async ({ page }) => {
   const store = await findClosed(page, { closed: true }, 'closed for now');
+  // Answered late, the page's own look would find the store open.
+  const hasLooked = page.waitForResponse(`**/store/store/${store}.json*`);
   await page.clock.fastForward('00:06:00');
+  await hasLooked;
   await changeStore(page.request, store, { closed: false });
   // Nobody looks.
   await turnAway(page, true);
