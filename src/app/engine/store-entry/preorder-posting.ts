@@ -87,6 +87,7 @@ export class PreorderPosting {
       storeId: data.storeId ?? storeId,
       courtId: data.courtId,
       cartId: data.order?.cartId,
+      isOwn: data.isOwn,
       waitsAs: data.waitsAs ?? status,
     };
     preorderContext.order = order;
