@@ -36,8 +36,6 @@ export interface PlaceRecord {
   cart: Order | null;
   /** Of the order in work, which may still be empty, or have ended in another tab while a dish was being chosen. */
   cartId?: string;
-  /** The cart that an order made ahead has joined at this table. */
-  joined?: string;
   /** When the cart was last changed. */
   filled?: number;
   /** Where it was to be delivered to a member whose login has ended. It comes back with them, and nobody else sees it. */
