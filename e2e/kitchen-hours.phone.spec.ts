@@ -50,6 +50,21 @@ test('a menu between two meals asks for a later time at once, and leads to its d
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
+test('the question for a later time comes above the news of its store, which have opened first', async ({
+  page,
+}) => {
+  const store = await ownStore(page.request, 101, serving([-180, -60], [90, 600]));
+  await page.route('**/store/article.json*', async (route) => {
+    const { data } = await (await route.fetch()).json();
+    await route.fulfill({ json: { data: data.map((article: object) => ({ ...article, periods: null })) } });
+  });
+  const showDialog = await holdTimeDialog(page);
+  await page.goto(menuOf(store));
+  await expect(page.getByRole('dialog')).toContainText('New this week');
+  await showDialog();
+  await expect(timeDialog(page)).toBeVisible();
+});
+
 test('who has a dish in the bag when the kitchen stops hears of it there, and orders for later', async ({
   page,
 }) => {

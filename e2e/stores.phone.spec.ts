@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { checkAccessibility, expect, signedIn, test } from './shop';
-import { pickTomorrowAt, tomorrow } from './time-steps';
+import { takeMoment } from './steps';
+import { holdTimeDialog, pickTomorrowAt, tomorrow } from './time-steps';
 
 const MENU = '/order/store/700/mode/takeaway?brandId=70';
 const tabs = (brandId: number) => `/crm/brand/${brandId}/directory?brandId=${brandId}`;
@@ -88,6 +89,20 @@ test.describe('a guest at Marina Bay', () => {
         await expect(bar(page)).toContainText(noon);
       });
     });
+
+  test('is asked for no time once they have stepped back from the stores', async ({ page }) => {
+    const showDialog = await holdTimeDialog(page);
+    await page.goto(MENU);
+    await openStores(page, 'Schedule for later');
+    await card(page, 'Jurong').click();
+    await page.goBack();
+    await expect(page.locator('app-schedule-choice')).toBeVisible();
+    await page.goBack();
+    await expect(page.getByRole('dialog')).toBeHidden();
+    await showDialog();
+    await takeMoment(page);
+    await expect(page.getByRole('dialog')).toBeHidden();
+  });
 
   test('pages through 2,000 stores, and is told when the line drops', async ({ page, problems }) => {
     problems.expect('store.json');
