@@ -269,10 +269,10 @@ describe('PreorderContext', () => {
       benefits: { promoCode: 'ANA' },
       receiptOption: { type: 'carrier', value: '/ANA1234' },
     } as unknown as Order;
-    Object.assign(context, { data: { order, storeId: 101 }, order });
+    Object.assign(context, { data: { order, storeId: 101, ownerId: '7' }, order });
     TestBed.inject(Owners).begin('person');
     const left = { orderitems: [{ quantity: 1 }] };
-    expect([context.data, context.order]).toEqual([{ order: left, storeId: 101 }, left]);
+    expect([context.data, context.order]).toEqual([{ order: left, storeId: 101, ownerId: '7' }, left]);
   });
 
   it.each([
