@@ -164,7 +164,8 @@ for (const [what, changes, words] of [
       const store = await ownStore(page.request, 414);
       await fillCart(page, `${menuOf(store)}?brandId=10`);
       await changeStore(page.request, store, changes);
-      await openCheckout(page);
+      // It may lead back to the menu before anybody sees it.
+      await goWithin(page, `/order/store/${store}/checkout?brandId=10`);
       await expect(panel(page)).toContainText(words);
       await expect(panel(page).getByRole('button')).toBeVisible();
       await changeStore(page.request, store, { closed: false, suspended: [] });
