@@ -1,6 +1,8 @@
 import type { Router } from '@angular/router';
 import type { OrderContext } from './order-context';
 
+/** A dialog that has closed hands its dish over a moment later. */
+export const BEFORE_DISH = 100;
 /** Those of a payment that has left the checkout. */
 const PAYING = /\/(pendingOrder|secure-verify)\b/;
 
