@@ -225,19 +225,19 @@ export class OrderManager extends ActiveStoreOrder {
   }
 
   /**
-   * Adds the lines of a stored order; in a food court they replace those of their store. The guest hears when points are lacking, and
-   * what the menu no longer has.
+   * Adds the lines of a stored order; in a food court they replace those of their store, unless told otherwise. The guest hears when points
+   * are lacking, and what the menu no longer has.
    */
-  reconstructOrder(saved: SavedOrder | null | undefined, skipUnlockLines = true): void {
+  reconstructOrder(saved: SavedOrder | null | undefined, skipUnlockLines = true, replace = this.multi): void {
     if (this.multi) {
       const isOwnCart = saved?.cartId === this.order?.cartId;
       for (const sub of saved?.subs ?? []) {
         const manager = this.findOrOpenCourtStore(sub.storeId);
         const cartId = isOwnCart ? manager?.order?.cartId : undefined;
-        manager?.reconstructOrder({ ...sub, cartId }, true, skipUnlockLines);
+        manager?.reconstructOrder({ ...sub, cartId }, replace, skipUnlockLines);
       }
     } else {
-      this.manager?.reconstructOrder(saved, false, skipUnlockLines);
+      this.manager?.reconstructOrder(saved, replace, skipUnlockLines);
     }
     this.takeRebuilt();
   }

@@ -36,7 +36,12 @@ export class PreorderPosting {
   private turn = Promise.resolve();
 
   savePreOrder(): void {
-    this.preorderContext.keep(this.orderContext.makeSaveData());
+    const { orderContext, preorderContext } = this;
+    const { order } = this.orderManager;
+    preorderContext.keep(orderContext.makeSaveData());
+    // The table of a food court goes on with this very cart.
+    if (order) order.ahead = preorderContext.data?.version;
+    orderContext.save();
     if (this.settingManager.get('preOrderSameAsPrekiosk', false)) void this.postPreOrderSameAsPreKioskOrder();
   }
 
@@ -122,7 +127,7 @@ export class PreorderPosting {
 
   /** What only this device's copies of the cart need stays here. */
   private makeBody(
-    { cartId, ownerId, benefits, wishes, news, ...order }: Json,
+    { cartId, ownerId, benefits, wishes, news, ahead, ...order }: Json,
     type: 'preorder' | 'prekiosk',
     mode: string | null | undefined,
   ): Json {
