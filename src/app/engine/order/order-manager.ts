@@ -171,6 +171,8 @@ export class OrderManager extends ActiveStoreOrder {
     }
     // Only the cart takes up a store.
     this.endStandIn();
+    // The staff may have taken what was saved ahead: it doesn't go on to the next stall.
+    if (this.order && isOrdered(this.order)) this.forgetCart();
     this.court = court;
     this.store = store;
     this.mode = mode;
