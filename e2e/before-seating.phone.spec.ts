@@ -727,7 +727,7 @@ test("what the staff have taken leaves a food court's cart for all stalls, howev
   await expect(bag(table)).toHaveText('1');
 });
 
-test("a food court's saved order joins the dishes of its table as another tab has changed it", async ({
+test("a food court's saved order keeps what was added in another mode, and joins the dishes of its table", async ({
   page,
   context,
 }) => {
@@ -737,9 +737,12 @@ test("a food court's saved order joins the dishes of its table as another tab ha
   await add(table, 'Grilled Prawns');
   await expect(bag(table)).toHaveText('3');
 
-  await button(page, 'View / Edit Order').click();
-  await add(page, 'Scallion Pancake');
+  await goWithin(page, menuOf(0, 'takeaway'));
+  await add(page, 'Ketupat');
   await expect(bag(page)).toHaveText('3');
+  await page.goBack();
+  await button(page, 'View / Edit Order').click();
+  await expect(page).toHaveURL(/mode\/preorder/);
   await save(page);
   await table.goto(menuOf(0, 'byod', 'A1'));
   await expect(bag(table)).toHaveText('4');

@@ -171,8 +171,10 @@ export class OrderContext extends BaseContext {
   /** One that goes on, at the menu that it was made at. */
   set previousOrder(order: Order | null) {
     if (!order) return;
-    const { storeId, courtId, type: mode } = order;
-    this.places.book.arrive({ storeId, courtId, mode }, 'link').cart = order;
+    const { storeId, courtId, type: mode, ahead } = order;
+    const there = this.places.book.arrive({ storeId, courtId, mode }, 'link');
+    // The modes of a food court have one cart, which may have more by now than what was saved ahead.
+    if (!ahead || there.cart?.ahead !== ahead) there.cart = order;
   }
 
   /** Once the menu has come: brings the saved cart back, unless it is too old, and an order that was made ahead for this store. */
