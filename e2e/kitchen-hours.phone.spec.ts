@@ -62,6 +62,7 @@ test('the question for a later time comes above the news of its store, which hav
   await page.goto(menuOf(store));
   await expect(page.getByRole('dialog')).toContainText('New this week');
   await showDialog();
+  await page.unrouteAll({ behavior: 'wait' });
   await expect(timeDialog(page)).toBeVisible();
 });
 

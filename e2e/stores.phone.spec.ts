@@ -100,6 +100,7 @@ test.describe('a guest at Marina Bay', () => {
     await page.goBack();
     await expect(page.getByRole('dialog')).toBeHidden();
     await showDialog();
+    await page.unrouteAll({ behavior: 'wait' });
     await takeMoment(page);
     await expect(page.getByRole('dialog')).toBeHidden();
   });
