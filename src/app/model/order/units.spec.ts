@@ -19,3 +19,13 @@ it.each([
   expect(restOf(cart, ordered).orderitems).toMatchObject(left.orderitems);
   expect(restOf(cart, ordered).orderitems).toHaveLength(left.orderitems.length);
 });
+
+it('takes those choices from the cart that were ordered, which a placed order lists once more', () => {
+  const line = (choice: number) => ({
+    quantity: 1,
+    groups: [{ items: [{ id: 1, quantity: 1, mgroups: [{ items: [{ id: choice, quantity: 1 }] }] }] }],
+  });
+  const cart = { orderitems: [line(8), line(9)] } as unknown as Order;
+  const placed = { ...line(9), items: [1, 9].map((id) => ({ id, quantity: 1 })) };
+  expect(restOf(cart, { orderitems: [placed] }).orderitems).toMatchObject([line(8)]);
+});
