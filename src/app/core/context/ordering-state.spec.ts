@@ -275,6 +275,19 @@ describe('PreorderContext', () => {
     expect([context.data, context.order]).toEqual([{ order: left, storeId: 101, ownerId: '7' }, left]);
   });
 
+  it('lets a guest take off at their table what an earlier version of the app has saved', async () => {
+    startCore(place);
+    const context = TestBed.inject(PreorderContext);
+    await context.restored;
+    context.data = { uuid: 'a', saved: 1000 };
+    const order = (context.order = { orderitems: [{ quantity: 1, items: [{ id: 1 }] }] } as unknown as Order);
+    const left = {
+      ahead: order.ahead,
+      orderitems: [{ quantity: 1, items: [{ id: 2 }] }],
+    } as unknown as Order;
+    expect(context.isIn(left)).toBe(true);
+  });
+
   it.each([
     ['has none of it once they have left', { version: 1000 }, 1],
     ['has none of it where an earlier version of the app has saved it', { saved: 1000 }, 1],
