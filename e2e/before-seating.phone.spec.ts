@@ -672,6 +672,11 @@ test('a table orders a saved order as it was changed last, and its old code brin
   await order.click();
   await dismiss(table, 'Your total has changed');
   await expect(bag(table)).toHaveText('2');
+  await table.locator('.bag-btn').click();
+  await button(table.locator('.cart-line').filter({ hasText: 'Paella' }), 'One fewer').click();
+  await button(table, 'OK').click();
+  await expect(table.locator('.cart-line')).toHaveText([/Nasi Lemak/]);
+  await table.goBack();
   await openCheckout(table);
   await expect(remark).toHaveValue('No peanuts');
   await order.click();
