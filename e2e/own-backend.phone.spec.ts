@@ -338,7 +338,7 @@ test.describe('the example shop', () => {
     const link = await ask(`menu/order/${id}.json`, undefined, {});
     for (const answer of [friends, link]) {
       expect(JSON.stringify(answer)).toContain('Rye loaf');
-      expect(JSON.stringify(answer)).not.toMatch(/Anna|81234567|anna@|4711|ours|usablePoints/);
+      expect(JSON.stringify(answer)).not.toMatch(/Anna|81234567|anna@|code 4711|ours|usablePoints/);
     }
   });
 

@@ -53,6 +53,8 @@ test('a delivery to a friend goes out as the guest has said it, whatever comes b
   });
 
   await page.goBack();
+  // A reload on the way there would open the menu.
+  await expect(page.locator('.cart-line').first()).toBeVisible();
   await page.reload();
   await button(page.locator('.cart-line').filter({ hasText: 'Nasi Lemak' }), 'One more').click();
   await button(page, 'Checkout').click();
